@@ -24,7 +24,7 @@ void AudioAmbience::update() {
 }
 
 void AudioAmbience::stop() {
-  if (std::exchange(followsSettings_, false)) Dispatcher::UnregisterHandler(this, &AudioAmbience::OnSettingsChanged);
+  if (std::exchange(m_followsSettings, false)) Dispatcher::UnregisterHandler(this, &AudioAmbience::OnSettingsChanged);
   AudioManager::End(m_audioId);
 }
 

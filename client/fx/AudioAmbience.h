@@ -25,5 +25,5 @@ class AudioAmbience {
   const Table<std::string>& m_night;
   std::optional<DayPhase> m_lastPhase;
   int m_audioId = 0;
-  bool followsSettings_ = true;
+  bool m_followsSettings = true;
 };

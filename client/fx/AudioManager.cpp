@@ -36,7 +36,7 @@ static std::string_view SoundOf(const AudioSetConfig& set, std::string_view even
 }
 
 AudioManager* AudioManager::GetInstance() {
-  return instance_ && instance_->m_audioManagerBehavior ? instance_ : nullptr;
+  return m_instance && m_instance->m_audioManagerBehavior ? m_instance : nullptr;
 }
 
 void AudioManager::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
@@ -44,11 +44,11 @@ void AudioManager::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
   object->KeepAcrossScenes();
   m_audioManagerBehavior = object->Add<audio::AudioManagerBehavior>();
   mgrCogs.CogMgr_GetCog<SimEventDispatcher>()->AttachEarlobe(this);
-  instance_ = this;
+  m_instance = this;
 }
 
 void AudioManager::Cog_Finish(WylCommon::CogManager& mgrCogs) {
-  instance_ = nullptr;
+  m_instance = nullptr;
   mgrCogs.CogMgr_GetCog<SimEventDispatcher>()->DetachEarlobe(this);
   if (m_audioManagerBehavior) engine::Destroy(&m_audioManagerBehavior->Owner());
 }
@@ -134,10 +134,10 @@ void AudioManager::FadeTo(const Audio::SnapshotInfo& mix, std::string_view step,
   if (mix.Snapshot.empty()) return;
   const std::string& url = BalanceDataFacade::Instance().Section(&BalanceData::audio).MixerUrl;
   BundleManager::LoadAsync<engine::AudioMixer>(url, [mix, step](const engine::AudioMixer* mixer) {
-    if (!mixer || !instance_) return;
+    if (!mixer || !m_instance) return;
     if (mixer->HasSnapshot(mix.Snapshot)) return mixer->TransitionTo(mix.Snapshot, mix.Transition);
     AudioLog().Error(fmt::format("On {}: snapshot= {} not found mixer={}", step, mix.Snapshot, mixer->Name()));
-    instance_->m_transitionTimeout = 0;
+    m_instance->m_transitionTimeout = 0;
   });
 }
 

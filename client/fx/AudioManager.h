@@ -65,7 +65,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
  private:
   void FadeTo(const Audio::SnapshotInfo& mix, std::string_view step, float rest);
 
-  static inline AudioManager* instance_ = nullptr;
+  static inline AudioManager* m_instance = nullptr;
   engine::Ref<audio::AudioManagerBehavior> m_audioManagerBehavior;
   int m_transitionId = 0;         // the music that fades out; 0: none
   float m_transitionTimeout = 0;  // seconds until it is stopped

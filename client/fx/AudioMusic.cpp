@@ -21,7 +21,7 @@ void AudioMusic::stop() {
 }
 
 void AudioMusic::dispose() {
-  if (std::exchange(followsSettings_, false)) Dispatcher::UnregisterHandler(this, &AudioMusic::OnSettingsChanged);
+  if (std::exchange(m_followsSettings, false)) Dispatcher::UnregisterHandler(this, &AudioMusic::OnSettingsChanged);
   m_audioId = 0;
 }
 

@@ -21,5 +21,5 @@ class AudioMusic {
 
   const std::string m_eventId;
   int m_audioId = 0;
-  bool followsSettings_ = true;
+  bool m_followsSettings = true;
 };

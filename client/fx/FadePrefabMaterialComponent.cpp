@@ -15,7 +15,7 @@ static const int kStippled = engine::Property("_enable_stipple").Id(),
                  kStippleKeyword = engine::Property("ENABLE_STIPPLE").Id();
 
 void FadePrefabMaterialComponent::Collect() {
-  if (std::exchange(isCollected_, true)) return;
+  if (std::exchange(m_isCollected, true)) return;
   std::vector<Renderer*> renderers;
   Owner().GetAllInChildren(renderers, true);
   for (Renderer* renderer : renderers) {
@@ -73,7 +73,7 @@ void FadePrefabMaterialComponent::Enable() {
 
 void FadePrefabMaterialComponent::Disable() {
   m_fadeDuration = 0;
-  if (!isCollected_) return;  // it has never dissolved
+  if (!m_isCollected) return;  // it has never dissolved
   Show(0);
   for (const auto& material : m_materials) {
     if (material) material->DisableKeyword(kStippleKeyword);

@@ -24,7 +24,7 @@ class FadePrefabMaterialComponent : public engine::Component {
   std::vector<engine::Held<engine::Material>> m_materials;
   std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // as it throws them
   std::vector<engine::Ref<engine::Renderer>> m_shadowDecals;                                   // painted on the ground
-  bool isCollected_ = false, m_fadeOut = false;
+  bool m_isCollected = false, m_fadeOut = false;
   float m_timeElapsed = 0, m_fadeDelay = 0;
   float m_fadeDuration = 0;  // 0: it rests
 };

@@ -118,12 +118,12 @@ static const Vector3 kToFront[] = {{0, -90, 0}, {0, 90, 0}, {90, 0, 0}, {-90, 0,
 
 void VelocityOrient::OnStart() {
   m_previousPosition = Owner().Position();
-  turn_ = engine::FromEuler(kToFront[static_cast<std::size_t>(Orient)]);
+  m_turn = engine::FromEuler(kToFront[static_cast<std::size_t>(Orient)]);
 }
 
 void VelocityOrient::OnUpdate() {
   const Vector3 place = Owner().Position();
   if (place == m_previousPosition) return;
-  Owner().SetRotation(engine::LookRotation(place - m_previousPosition) * turn_);
+  Owner().SetRotation(engine::LookRotation(place - m_previousPosition) * m_turn);
   m_previousPosition = place;
 }

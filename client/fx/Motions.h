@@ -160,6 +160,6 @@ class VelocityOrient : public engine::Component {
   void OnUpdate() override;
 
  private:
-  engine::Quaternion turn_ = engine::kNoRotation;
+  engine::Quaternion m_turn = engine::kNoRotation;
   engine::Vector3 m_previousPosition{0};
 };

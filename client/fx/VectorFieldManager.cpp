@@ -23,10 +23,10 @@ Vector3 VectorFieldManager::Coord2World(int x, int y) {
 
 void VectorFieldManager::OnStart() {
   m_vfxObj = engine::World::Instance().Find("BioVFX");
-  std::ranges::fill(pixels_.pixels, engine::Pixel(engine::Color{0.5f, 0.5f, 0, 1}));
+  std::ranges::fill(m_pixels.pixels, engine::Pixel(engine::Color{0.5f, 0.5f, 0, 1}));
   m_texture = engine::MakeAsset<engine::Texture>(FIELD_SIZE, FIELD_SIZE, engine::Texture::Format::RGBA32, false);
   m_texture->SetWrap(engine::Texture::Wrap::Clamp);
-  m_texture->SetPixels(pixels_);
+  m_texture->SetPixels(m_pixels);
   m_texture->Apply();
   engine::render::Globals().SetTexture("_VectorFieldTexture", m_texture);
   TouchBehavior::Instance().OnTouchMove += {this, &VectorFieldManager::OnTouch};
@@ -79,10 +79,10 @@ bool VectorFieldManager::Step(VectorInstance& cell, engine::Pixel& pixel) {
 void VectorFieldManager::OnUpdate() {
   if (IsAtRest()) return;
   const auto begin = std::chrono::steady_clock::now();
-  std::erase_if(m_activeInstances, [this](std::size_t place) { return !Step(m_field[place], pixels_.pixels[place]); });
-  m_texture->SetPixels(pixels_);
+  std::erase_if(m_activeInstances, [this](std::size_t place) { return !Step(m_field[place], m_pixels.pixels[place]); });
+  m_texture->SetPixels(m_pixels);
   m_texture->Apply();
-  elapsed_ = std::chrono::steady_clock::now() - begin;
+  m_elapsed = std::chrono::steady_clock::now() - begin;
 }
 
 void VectorFieldManager::Draw() {
@@ -91,5 +91,5 @@ void VectorFieldManager::Draw() {
   const engine::DevGui::Panel panel("Ripples", {16, 600});
   engine::DevGui::Picture(*m_texture, {256, 256});
   engine::DevGui::Text("Active Instances: " + std::to_string(m_activeInstances.size()));
-  engine::DevGui::Text("Elapsed Ticks: " + std::to_string(std::chrono::duration_cast<Ticks>(elapsed_).count()));
+  engine::DevGui::Text("Elapsed Ticks: " + std::to_string(std::chrono::duration_cast<Ticks>(m_elapsed).count()));
 }

@@ -49,9 +49,9 @@ class VectorFieldManager : public engine::DevTool {
 
   std::array<VectorInstance, FIELD_SIZE * FIELD_SIZE> m_field;  // row by row
   std::vector<std::size_t> m_activeInstances;                   // the places of those that move
-  engine::Picture pixels_{FIELD_SIZE, FIELD_SIZE};
+  engine::Picture m_pixels{FIELD_SIZE, FIELD_SIZE};
   engine::Held<engine::Texture> m_texture;
   engine::Ref<engine::SceneObject> m_vfxObj;  // goes where the finger is
   Vector3 m_previousPosition{0};
-  std::chrono::steady_clock::duration elapsed_{};  // in the last frame in which something moved
+  std::chrono::steady_clock::duration m_elapsed{};  // in the last frame in which something moved
 };

@@ -19,14 +19,14 @@ void ModeAudio::startAudio(const Table<std::string>& music, const Table<std::str
 
 void ModeAudio::stopAudio(bool isCrossFading) {
   if (!m_audioMusic) {
-    engine::log::Error("{} m_audioMusic == null", mode_);
+    engine::log::Error("{} m_audioMusic == null", m_mode);
   } else if (isCrossFading) {
     AudioManager::GetInstance()->TransitionOut(m_audioMusic->AudioID());
   } else {
     m_audioMusic->stop();
   }
   m_audioMusic = nullptr;
-  if (!m_audioAmbience) engine::log::Error("{} m_audioAmbience == null", mode_);
+  if (!m_audioAmbience) engine::log::Error("{} m_audioAmbience == null", m_mode);
   m_audioAmbience = nullptr;
 }
 

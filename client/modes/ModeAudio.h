@@ -15,7 +15,7 @@ namespace WylGameplay {
 // What a mode sounds like: its music, and what is heard around by day and by night.
 class ModeAudio {
  public:
-  explicit ModeAudio(std::string mode) : mode_(std::move(mode)) {}  // its class, for the log
+  explicit ModeAudio(std::string mode) : m_mode(std::move(mode)) {}  // its class, for the log
 
   // Sounds of AudioConfig by faction; a faction without music hears nothing.
   void startAudio(const Table<std::string>& music, const Table<std::string>& day, const Table<std::string>& night,
@@ -26,7 +26,7 @@ class ModeAudio {
   void stopAudio(bool isCrossFading);  // whether the music fades while that of the next mode comes
 
  private:
-  const std::string mode_;
+  const std::string m_mode;
   std::unique_ptr<AudioMusic> m_audioMusic;
   std::unique_ptr<AudioAmbience> m_audioAmbience;
 };

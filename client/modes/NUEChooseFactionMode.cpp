@@ -70,7 +70,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   worldManager = Hux::Zentro::Hub::Find<WorldManager>();
   percentProgress = kBarBefore;
   m_loadedScenes.clear();
-  homeAt_.reset();
+  m_homeAt.reset();
   Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last film may be that of the player before him
   const Loading stage = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
   while (stage && !stage->IsDone()) co_await engine::NextFrame();
@@ -98,8 +98,8 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
 
 // Who left the game during the films after his choice has seen enough of them.
 void NUEChooseFactionMode::ShowChoice() {
-  isTownThere_ = WylApp::FactionSelectScreen::UserHasBeenCreated();
-  if (!isTownThere_) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
+  m_isTownThere = WylApp::FactionSelectScreen::UserHasBeenCreated();
+  if (!m_isTownThere) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
   const auto tutorial = NUEDataManager::Tutorial();
   if (tutorial && tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
   GoHome();
@@ -118,8 +118,8 @@ void NUEChooseFactionMode::startAudio() {
 NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   PrepareTown();
   WatchFilms();
-  if (isTownThere_ && homeAt_ && engine::time::Game() >= *homeAt_) {
-    homeAt_.reset();
+  if (m_isTownThere && m_homeAt && engine::time::Game() >= *m_homeAt) {
+    m_homeAt.reset();
     if (!LocalPlayerUtils::HasBase()) {  // it could not be fetched
       WylApp::NoxCriticalError::ShowError();
       return Result::Continue;
@@ -133,26 +133,26 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
 
 // What there was before the choice is nobody's.
 void NUEChooseFactionMode::PrepareTown() {
-  if (isTownThere_ || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
+  if (m_isTownThere || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
   const std::string_view scene = RegionMode::GetFactionSceneName();
   if (std::ranges::find(m_loadedScenes, scene) == m_loadedScenes.end()) LoadScene(scene);
-  isTownThere_ = prepareContinentWorker.UpdateUntilDone();
+  m_isTownThere = prepareContinentWorker.UpdateUntilDone();
 }
 
 // Where no tutorial leads on, the last film begins when the second one is over, or when he taps; then he comes home. One
 // that is missing keeps nobody here.
 void NUEChooseFactionMode::WatchFilms() {
-  if (homeAt_ || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
+  if (m_homeAt || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
   CinematicManager& films = CinematicManager::Instance();
   const std::string film = CinematicStore::CinematicName();
   if (film == films.FACTION_SELECT_CINE_03) return GoHome();
   if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;
   if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // it loads
-  if (!greeting_) {
-    greeting_ = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
+  if (!m_greeting) {
+    m_greeting = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
     ListenToTaps(true);
   }
-  if (!greeting_ || !greeting_->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
+  if (!m_greeting || !m_greeting->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
 }
 
 void NUEChooseFactionMode::ListenToTaps(bool on) {
@@ -164,7 +164,7 @@ void NUEChooseFactionMode::ListenToTaps(bool on) {
 }
 
 void NUEChooseFactionMode::OnTap(engine::Vector2) {
-  if (greeting_) greeting_->Stop();
+  if (m_greeting) m_greeting->Stop();
 }
 
 void NUEChooseFactionMode::GoHome() {
@@ -172,7 +172,7 @@ void NUEChooseFactionMode::GoHome() {
   if (auto* overlay = TransitionOverlay::Instance()) {
     overlay->TransitionFadeOut(kFadeSeconds, engine::Color(0, 0, 0, 1), true);
   }
-  homeAt_ = engine::time::Game() + kFadeSeconds;
+  m_homeAt = engine::time::Game() + kFadeSeconds;
 }
 
 // ---- On the way out

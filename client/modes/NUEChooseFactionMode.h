@@ -55,9 +55,9 @@ class NUEChooseFactionMode : public GameMode {
   float percentProgress = 0;  // of the loading bar
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
-  engine::Ref<WylApp::CinematicTracks> greeting_;
-  bool isTownThere_ = false;                     // and the continent is known
-  static inline std::optional<float> homeAt_;  // when the screen is black
+  engine::Ref<WylApp::CinematicTracks> m_greeting;
+  bool m_isTownThere = false;                   // and the continent is known
+  static inline std::optional<float> m_homeAt;  // when the screen is black
 };
 
 }  // namespace WylGameplay

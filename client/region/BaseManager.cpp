@@ -80,7 +80,7 @@ void BaseManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().A
 
 void BaseManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) bases.clear();
+  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) bases.clear();
   if (const Json& found = login.LoginData()["bases"]; found.IsList()) {
     OnFetchedBases({}, found);
     return SetState(Hux::Zentro::SubSystemState::Connected);

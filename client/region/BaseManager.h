@@ -59,6 +59,6 @@ class BaseManager : public Hux::Zentro::SubSystem {
   static void OnItemHelp(const Json& payload);
 
   BaseList bases;
-  Hux::Zentro::Id owner_;
+  Hux::Zentro::Id _owner;
   std::optional<BaseAPI> _api;
 };

@@ -79,5 +79,5 @@ void RegionManager::SetInitialCameraPosition(std::string_view fromMode) {
   if (!isSomewhere(place)) place = QuestLocation(false);
   if (!isSomewhere(place)) place = EventLocation();
   if (!isSomewhere(place)) place = AverageBuildingLocation();
-  if (isSomewhere(place)) cameraDirector_->ForceUpdate(*place);
+  if (isSomewhere(place)) m_cameraDirector->ForceUpdate(*place);
 }

@@ -40,13 +40,13 @@ REGISTER_CLASS(RegionManager, engine::Component);
 
 void RegionManager::OnCreate() {
   constexpr float kDragSqrThreshold = 800;  // in pixels
-  instance_ = this;
+  m_instance = this;
   m_modeProperties = engine::resources::Load<GameModePropertiesConfig>(
       "Config/ScriptableObjects/RegionGameModePropertiesConfig");
-  cameraDirector_ = Owner().Add<GroundCameraDirector>();
+  m_cameraDirector = Owner().Add<GroundCameraDirector>();
   const auto* properties = GameModePropertiesInitializer::Instance();
-  cameraDirector_->Initialize(properties ? properties->GameCamera.Get() : nullptr, CamMount.Get(), CameraConfig.Get(),
-                              kDragSqrThreshold);
+  m_cameraDirector->Initialize(properties ? properties->GameCamera.Get() : nullptr, CamMount.Get(), CameraConfig.Get(),
+                               kDragSqrThreshold);
   PushGameMode(std::make_shared<RegionGameModeDefault>(*this), false);
 
   m_vistaViewController = Owner().Add<VistaViewCameraController>();
@@ -54,11 +54,11 @@ void RegionManager::OnCreate() {
   m_vistaViewController->LookAtHeight = 38;
   m_vistaViewController->ForwardDist = 10;
   m_vistaViewController->MountBackDist = 75;
-  m_vistaViewController->Initialize(*cameraDirector_);
+  m_vistaViewController->Initialize(*m_cameraDirector);
 }
 
 void RegionManager::OnDestroy() {
-  beingDestroyed_ = true;
+  m_beingDestroyed = true;
   while (!m_gameModeStack.empty()) PopGameMode(true);
 }
 
@@ -89,8 +89,8 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
 
 void RegionManager::RegionShutdown() {
   QuestCameraController::RegionShutdown();
-  if (celebrations_) engine::DestroyNow(celebrations_);
-  cameraDirector_->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
+  if (m_celebrations) engine::DestroyNow(m_celebrations);
+  m_cameraDirector->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
   for (const auto& [id, model] : buildPopupBuildingLookup) engine::Destroy(model);
   buildPopupBuildingLookup.clear();
   engine::Destroy(buildPopupBuildingPool);
@@ -103,24 +103,24 @@ void RegionManager::RegionShutdown() {
 
 engine::Camera* RegionManager::GUICamera() { return CameraUtils::UICamera(); }
 
-::SkyreaverRoostController* RegionManager::SkyreaverRoostController() const { return skyreaverRoostController_.Get(); }
+::SkyreaverRoostController* RegionManager::SkyreaverRoostController() const { return m_skyreaverRoostController.Get(); }
 
 void RegionManager::RegisterSkyreaverRoostController(::SkyreaverRoostController& controller) {
-  skyreaverRoostController_ = &controller;
+  m_skyreaverRoostController = &controller;
   Dispatcher::Dispatch(SkyreaverRoostRegistered());
 }
 
-NewEnvArtHelper* RegionManager::EnvHelper() const { return envHelper_.Get(); }
-void RegionManager::InitBlobLight(NewEnvArtHelper& helper) { envHelper_ = &helper; }
+NewEnvArtHelper* RegionManager::EnvHelper() const { return m_envHelper.Get(); }
+void RegionManager::InitBlobLight(NewEnvArtHelper& helper) { m_envHelper = &helper; }
 TerrainToggleMaterialManager* RegionManager::TerrainManager() const {
   return Owner().Get<TerrainToggleMaterialManager>();
 }
 
 void RegionManager::InitUnlockCelebrationControllers() {
-  engine::Destroy(celebrations_);
+  engine::Destroy(m_celebrations);
   const auto* source = BundleManager::Load(LocalPlayerUtils::IsKovant() ? "kovant_unlock_celebration_controller_pre"
                                                                         : "tl_unlock_celebration_controller_pre");
-  celebrations_ = source ? source->Instantiate(&Owner()) : nullptr;
+  m_celebrations = source ? source->Instantiate(&Owner()) : nullptr;
 }
 
 template <class T>
@@ -131,13 +131,13 @@ static T* ControllerOf(const RegionManager::Model& celebrations) {
 namespace Components = Wyl::UI::Region::Components;
 
 ::SkyreaverUnlockCelebrationController* RegionManager::SkyreaverUnlockCelebrationController() const {
-  return ControllerOf<::SkyreaverUnlockCelebrationController>(celebrations_);
+  return ControllerOf<::SkyreaverUnlockCelebrationController>(m_celebrations);
 }
 Components::StrongholdUnlockCelebrationController* RegionManager::StrongholdUnlockCelebrationController() const {
-  return ControllerOf<Components::StrongholdUnlockCelebrationController>(celebrations_);
+  return ControllerOf<Components::StrongholdUnlockCelebrationController>(m_celebrations);
 }
 Components::ChallengerUnlockCelebrationController* RegionManager::ChallengerUnlockCelebrationController() const {
-  return ControllerOf<Components::ChallengerUnlockCelebrationController>(celebrations_);
+  return ControllerOf<Components::ChallengerUnlockCelebrationController>(m_celebrations);
 }
 
 void RegionManager::HideHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None}); }
@@ -193,7 +193,7 @@ void RegionManager::MoveToPos(const engine::Vector3& pos, Hux::Action<> complete
                               float duration) {
   constexpr float kSameZoom = -1;
   const engine::Curve& curve = CurveManager::Instance().ZoomInToTarget;
-  cameraDirector_->MoveTo(pos, kSameZoom, duration, curve, curve, std::move(completed), std::move(cancelled));
+  m_cameraDirector->MoveTo(pos, kSameZoom, duration, curve, curve, std::move(completed), std::move(cancelled));
 }
 
 void RegionManager::MoveTo(engine::SceneObject& target, Hux::Action<> completed, Hux::Action<> cancelled) {
@@ -204,14 +204,14 @@ void RegionManager::MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTar
   m_moveToTarget = &moveToTarget;
   m_delayedFindTargetPos = moveToTarget.Position();
   ForgetReturnToRig();
-  if (!needDelay || cameraDirector_->IsOnRig()) return CameraDirector_OnReturnToRigComplete();
-  cameraDirector_->OnReturnToRigComplete += {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
-  cameraDirector_->OnReturnToRigInterrupted += {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
+  if (!needDelay || m_cameraDirector->IsOnRig()) return CameraDirector_OnReturnToRigComplete();
+  m_cameraDirector->OnReturnToRigComplete += {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
+  m_cameraDirector->OnReturnToRigInterrupted += {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
 }
 
 void RegionManager::ForgetReturnToRig() {
-  cameraDirector_->OnReturnToRigComplete -= {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
-  cameraDirector_->OnReturnToRigInterrupted -= {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
+  m_cameraDirector->OnReturnToRigComplete -= {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
+  m_cameraDirector->OnReturnToRigInterrupted -= {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
 }
 
 void RegionManager::CameraDirector_OnReturnToRigComplete() {

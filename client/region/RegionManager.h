@@ -35,7 +35,7 @@ class RegionManager : public engine::Component {
  public:
   using Model = engine::Ref<engine::SceneObject>;
 
-  static RegionManager* Instance() { return instance_.Get(); }  // null elsewhere
+  static RegionManager* Instance() { return m_instance.Get(); }  // null elsewhere
 
   engine::Held<GroundCameraConfig> CameraConfig;
   engine::Ref<engine::SceneObject> CamMount;  // carries the camera; without it the camera itself moves
@@ -45,7 +45,7 @@ class RegionManager : public engine::Component {
   bool StateReady = false;  // the base is there as its player last left it
   float DebugMouseZoomDeltaFactor = 1;
   const GameModePropertiesConfig* ModeProperties() const { return m_modeProperties.Get(); }
-  GroundCameraDirector* CameraDirector() const { return cameraDirector_.Get(); }
+  GroundCameraDirector* CameraDirector() const { return m_cameraDirector.Get(); }
   VistaViewCameraController* VistaView() const { return m_vistaViewController.Get(); }
   ::SkyreaverRoostController* SkyreaverRoostController() const;  // null until its scene is there
   void RegisterSkyreaverRoostController(::SkyreaverRoostController& controller);
@@ -57,7 +57,7 @@ class RegionManager : public engine::Component {
   Wyl::UI::Region::Components::StrongholdUnlockCelebrationController* StrongholdUnlockCelebrationController() const;
   Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;
   engine::Camera* GUICamera();  // that sees the widgets
-  bool BeingDestroyed() const { return beingDestroyed_; }
+  bool BeingDestroyed() const { return m_beingDestroyed; }
 
   // ---- For its mode. `fromMode` is the one that the player has left.
   void RefreshMapPre(std::string_view fromMode);             // the base is about to be seen
@@ -133,14 +133,14 @@ class RegionManager : public engine::Component {
   engine::Routine PreloadBuildPopupBuildings(std::vector<const BuildingConfig*> configs);
   void MakeBuildingGeo(const BuildingConfig& config, const engine::SceneObject* source);
 
-  static inline engine::Ref<RegionManager> instance_;
+  static inline engine::Ref<RegionManager> m_instance;
   engine::Held<GameModePropertiesConfig> m_modeProperties;
-  engine::Ref<GroundCameraDirector> cameraDirector_;
+  engine::Ref<GroundCameraDirector> m_cameraDirector;
   engine::Ref<VistaViewCameraController> m_vistaViewController;
-  engine::Ref<::SkyreaverRoostController> skyreaverRoostController_;
-  Model celebrations_;
+  engine::Ref<::SkyreaverRoostController> m_skyreaverRoostController;
+  Model m_celebrations;
   std::vector<std::shared_ptr<RegionGameMode>> m_gameModeStack;
-  bool beingDestroyed_ = false;
+  bool m_beingDestroyed = false;
 
   const BuildingConfig* m_requestBuildingConfig = nullptr;  // the latest request, if the place was right
   RegionPos m_requestPos;
@@ -150,5 +150,5 @@ class RegionManager : public engine::Component {
   engine::Ref<engine::SceneObject> buildPopupBuildingPool;        // where they hang while nobody has them
   std::map<std::string, Model, std::less<>> buildPopupBuildingLookup;  // by the row that they show
 
-  engine::Ref<NewEnvArtHelper> envHelper_;
+  engine::Ref<NewEnvArtHelper> m_envHelper;
 };

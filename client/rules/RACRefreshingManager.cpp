@@ -34,7 +34,7 @@ struct RACRefreshingManager::LaborTask : WylCommon::ILabor {
 
 RACRefreshingManager::RACRefreshingManager(std::string name, AssetType assetType, WylCommon::WylLogger& log,
                                            LoadDataThreaded load)
-    : AutoRefreshingManager(std::move(name), APIVersion), m_assetType(assetType), log(log), loadDataThreaded_(load) {}
+    : AutoRefreshingManager(std::move(name), APIVersion), m_assetType(assetType), log(log), m_loadDataThreaded(load) {}
 
 void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
   remoteAssetClient = client;
@@ -55,29 +55,29 @@ void RACRefreshingManager::Dispose() {
 }
 
 void RACRefreshingManager::Load(const Json& list, Hux::Action<bool> cb) {
-  next_ = Notice{list, std::move(cb)};
-  if (!std::exchange(isRunning_, true)) StartRoutine(RefreshData());
+  m_next = Notice{list, std::move(cb)};
+  if (!std::exchange(m_isRunning, true)) StartRoutine(RefreshData());
 }
 
 // One notice after the other. The newest speaks for those that it overtakes.
 Hux::Coroutines::Routine RACRefreshingManager::RefreshData() {
   const std::string type(engine::EnumName(m_assetType));
-  while (next_) {
-    const Notice notice = *std::exchange(next_, std::nullopt);
+  while (m_next) {
+    const Notice notice = *std::exchange(m_next, std::nullopt);
     const auto reading = std::make_shared<Reading>(log);
-    const bool isNew = notice.list != installed_;  // otherwise all stays, and so do the rows that screens show
+    const bool isNew = notice.list != m_installed;  // otherwise all stays, and so do the rows that screens show
     LoadTimeProfiler::SegBegin(kRefreshSegment, type);
     if (isNew) {
-      isLoading_ = true;
+      m_isLoading = true;
       co_await LoadFiles(notice.list, reading);
       if (reading->isRead) _finalizeDataLoad(notice.list, *reading);
-      isLoading_ = false;
+      m_isLoading = false;
     }
-    co_await engine::Until([this] { return next_ || !InitUtils::IsLoading(); });  // sets that change together
+    co_await engine::Until([this] { return m_next || !InitUtils::IsLoading(); });  // sets that change together
     LoadTimeProfiler::SegEnd(kRefreshSegment, type);
-    if (!next_) Finish(notice, !isNew || reading->isRead);
+    if (!m_next) Finish(notice, !isNew || reading->isRead);
   }
-  isRunning_ = false;
+  m_isRunning = false;
 }
 
 Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_ptr<Reading> reading) {
@@ -90,7 +90,7 @@ Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_
   }
   if (files->isCutOff) co_return;
   reading->files = files->files;
-  auto task = std::make_shared<LaborTask>(loadDataThreaded_, reading);
+  auto task = std::make_shared<LaborTask>(m_loadDataThreaded, reading);
   const std::weak_ptr<LaborTask> underWay = task;
   WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(std::move(task));
   while (!underWay.expired()) co_await engine::NextFrame();  // the pool lets go of it, whatever it came to
@@ -130,7 +130,7 @@ void RACRefreshingManager::Reading::CountRows(const engine::Class& type, void* r
 }
 
 void RACRefreshingManager::_finalizeDataLoad(const Json& list, const Reading& reading) {
-  installed_ = reading.isComplete ? list : Json();
+  m_installed = reading.isComplete ? list : Json();
   std::string content;
   if (reading.rows > 0) content += fmt::format(", rows {}", reading.rows);
   if (reading.sections > 0) content += fmt::format(", sections {}", reading.sections);

@@ -20,7 +20,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
 
   bool dataLoaded = false;                                // there is a set in use
   Hux::Action<> OnDataLoaded;                             // one has come, be it the same again
-  bool IsLoading() const { return isLoading_ || next_; }  // there will be another one
+  bool IsLoading() const { return m_isLoading || m_next; }  // there will be another one
 
   // Until there is a client, as in a hub without the game, notices are answered but their files wait.
   void SetRemoteAssetClient(RemoteAssetClient* client);
@@ -72,11 +72,11 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
 
   const AssetType m_assetType;
   WylCommon::WylLogger& log;
-  const LoadDataThreaded loadDataThreaded_;
+  const LoadDataThreaded m_loadDataThreaded;
   engine::Ref<RemoteAssetClient> remoteAssetClient;
   Json assetList;               // that waits for a client
-  Json installed_;              // the list of what is in use; null when a part of that is missing
-  std::optional<Notice> next_;  // that waits for the one before it
-  bool isRunning_ = false;      // RefreshData
-  bool isLoading_ = false;      // files
+  Json m_installed;             // the list of what is in use; null when a part of that is missing
+  std::optional<Notice> m_next;  // that waits for the one before it
+  bool m_isRunning = false;      // RefreshData
+  bool m_isLoading = false;      // files
 };

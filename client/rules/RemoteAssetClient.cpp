@@ -72,7 +72,7 @@ void RemoteAssetClient::Init(Hux::Zentro::HttpEndPoint& hubEndPoint, AssetType f
 }
 
 void RemoteAssetClient::Done() {
-  stop_.request_stop();
+  m_stop.request_stop();
   if (m_workerThread.joinable()) m_workerThread.join();
 }
 
@@ -82,7 +82,7 @@ RemoteAssetClient::LoadPtr RemoteAssetClient::LoadLatest(const Json& assets) {
   const auto load = std::make_shared<Load>();
   load->files = ParseList(assets);
   const std::lock_guard lock(m_activityMutex);
-  if (stop_.stop_requested()) {
+  if (m_stop.stop_requested()) {
     load->Active = false;
   } else {
     m_requested.push_back(load);
@@ -153,8 +153,8 @@ void RemoteAssetClient::WorkerThread() {
 RemoteAssetClient::LoadPtr RemoteAssetClient::NextLoad() {
   std::unique_lock lock(m_activityMutex);
   m_currentActivity.state = RemoteAssetClientActivity::State::Idle;
-  m_activity.wait(lock, stop_.get_token(), [this] { return !m_requested.empty(); });
-  if (stop_.stop_requested()) {
+  m_activity.wait(lock, m_stop.get_token(), [this] { return !m_requested.empty(); });
+  if (m_stop.stop_requested()) {
     m_currentActivity.state = RemoteAssetClientActivity::State::Shutdown;
     return nullptr;
   }
@@ -251,9 +251,9 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
   const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {
     ++load.progress;
-    ++fetchCount_;
+    ++m_fetchCount;
     const std::shared_ptr<WebRequest> request = RequestFile(file, temporary);
-    if (!request->Wait(stop_.get_token())) return request->Stop(), false;
+    if (!request->Wait(m_stop.get_token())) return request->Stop(), false;
     const bool hasCome = request->error().empty();
     const std::string hash = hasCome ? ComputeLocalContentHashStr(temporary) : "";
     const bool isRight = hasCome && hash == file.hash, isSilent = request->statusCode() == 0;
@@ -278,8 +278,8 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
 
 bool RemoteAssetClient::Pause(std::chrono::milliseconds length) {
   std::unique_lock lock(m_activityMutex);
-  m_activity.wait_for(lock, stop_.get_token(), length, [] { return false; });
-  return !stop_.stop_requested();
+  m_activity.wait_for(lock, m_stop.get_token(), length, [] { return false; });
+  return !m_stop.stop_requested();
 }
 
 std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClientEntry& file, const fs::path& into) {

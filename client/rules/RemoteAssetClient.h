@@ -68,7 +68,7 @@ class RemoteAssetClient : public engine::Component {
   // The same for the list that the backend has now. The callback hears false without one, when all stays as it is, and
   // when the load was cut off.
   void RequestList(Hux::Action<bool> cbOnFinished);
-  int FetchCount() const { return fetchCount_; }  // of all that it has begun to fetch, also again
+  int FetchCount() const { return m_fetchCount; }  // of all that it has begun to fetch, also again
   std::chrono::milliseconds firstPause{500};      // when nobody answers; each further one is twice as long
   std::atomic<bool> Cancel = false;               // while it is set, nothing more is begun
   void Done();                                    // ends the worker, and all loads
@@ -123,7 +123,7 @@ class RemoteAssetClient : public engine::Component {
   std::deque<LoadPtr> m_requested;
   LoadPtr m_current = std::make_shared<Load>();  // or the latest. The worker changes its files while it holds the mutex
   RemoteAssetClientActivity m_currentActivity;
-  std::atomic<int> fetchCount_ = 0;
-  std::stop_source stop_;
+  std::atomic<int> m_fetchCount = 0;
+  std::stop_source m_stop;
   std::thread m_workerThread;
 };

@@ -115,26 +115,26 @@ struct SequenceAction_LockPositionRotation : Action {
   Trigger _started;
 
   void Start() {
-    locked_ = Target->GetValue().Object();
-    if (!locked_) return Debug::LogError("GameObject does not exist attached to SequenceAction_LockPositionRotation!");
+    _locked = Target->GetValue().Object();
+    if (!_locked) return Debug::LogError("GameObject does not exist attached to SequenceAction_LockPositionRotation!");
     Activate();
     _started.Invoke();
   }
   bool Update() override {
-    if (!locked_) return true;
-    const Vector3 place = locked_->Position(), localPlace = locked_->LocalPosition();
+    if (!_locked) return true;
+    const Vector3 place = _locked->Position(), localPlace = _locked->LocalPosition();
     if (_lockHeight) {
-      locked_->SetPosition({place.x, 0, place.z});
+      _locked->SetPosition({place.x, 0, place.z});
     } else if (_lockLocalHeight) {
-      locked_->SetLocalPosition({localPlace.x, 0, localPlace.z});
+      _locked->SetLocalPosition({localPlace.x, 0, localPlace.z});
     }
-    const Vector3 angles = engine::ToEuler(locked_->Rotation());
+    const Vector3 angles = engine::ToEuler(_locked->Rotation());
     if (_onlyRotateAroundX) {
-      locked_->SetRotation(engine::FromEuler({angles.x, 0, 0}));
+      _locked->SetRotation(engine::FromEuler({angles.x, 0, 0}));
     } else if (_onlyRotateAroundY) {
-      locked_->SetRotation(engine::FromEuler({0, angles.y, 0}));
+      _locked->SetRotation(engine::FromEuler({0, angles.y, 0}));
     } else if (_onlyRotateAroundZ) {
-      locked_->SetRotation(engine::FromEuler({0, 0, angles.z}));
+      _locked->SetRotation(engine::FromEuler({0, 0, angles.z}));
     }
     return true;
   }
@@ -149,7 +149,7 @@ struct SequenceAction_LockPositionRotation : Action {
   }
 
  private:
-  Ref<SceneObject> locked_;
+  Ref<SceneObject> _locked;
 };
 REGISTER_CLASS(SequenceAction_LockPositionRotation, Action);
 

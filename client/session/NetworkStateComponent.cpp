@@ -81,14 +81,14 @@ void NetworkStateComponent::ComponentDidMount() {
   const Hux::Action<> markDirty(this, &ViewComponent::MarkDirty);
   if (auto* tracker = ViewStateTracker::Instance()) tracker->OnViewStateChange += markDirty;
   if (auto* network = Hux::Zentro::Hub::Find<Network>()) network->OnChanged += markDirty;
-  checking_ = Hux::Coroutines::SetInterval({this, &NetworkStateComponent::CheckTransition}, kCheckEvery);
+  m_checking = Hux::Coroutines::SetInterval({this, &NetworkStateComponent::CheckTransition}, kCheckEvery);
 }
 
 void NetworkStateComponent::ComponentWillUnmount() {
   const Hux::Action<> markDirty(this, &ViewComponent::MarkDirty);
   if (auto* tracker = ViewStateTracker::Instance()) tracker->OnViewStateChange -= markDirty;
   if (auto* network = Hux::Zentro::Hub::Find<Network>()) network->OnChanged -= markDirty;
-  Hux::Coroutines::ClearInterval(checking_);
+  Hux::Coroutines::ClearInterval(m_checking);
 }
 
 void NetworkStateComponent::CheckTransition() {

@@ -19,7 +19,7 @@ class NetworkStateComponent : public ReactiveViewLayer::View<> {
   void CheckTransition();
 
   bool m_lastIsTransitioning = false;
-  Hux::Coroutines::Handle checking_;
+  Hux::Coroutines::Handle m_checking;
 };
 
 struct BlockInteractionProperties : ReactiveViewLayer::GameObjectProperties {

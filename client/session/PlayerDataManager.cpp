@@ -46,7 +46,7 @@ void PlayerDataManager::Connect() {
     engine::Guarded("writing the login's data",
                     [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
-  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) playerData = nullptr;
+  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) playerData = nullptr;
   const Json found = Dot::Object("playerData", login.LoginData());
   if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
   OnFetchedPlayerData({}, found);
@@ -54,7 +54,7 @@ void PlayerDataManager::Connect() {
 }
 
 void PlayerDataManager::Disconnect(bool) {
-  isSwitchingFaction_ = false;
+  _isSwitchingFaction = false;
   SetState(SubSystemState::Disconnected);
 }
 
@@ -93,10 +93,10 @@ void PlayerDataManager::OpenParticipationGacha(Hux::Action<const std::vector<Hux
 
 void PlayerDataManager::SwitchFaction(const std::string& faction, const std::string& desiredTemplate,
                                       const std::string& desiredContinent, PlayerDataAPI::OnSwitched callback) {
-  isSwitchingFaction_ = true;
+  _isSwitchingFaction = true;
   _api->SwitchFaction(faction, desiredTemplate, desiredContinent,
                       [this, callback = std::move(callback)](const std::string& error, const auto* continent) {
-                        isSwitchingFaction_ = false;
+                        _isSwitchingFaction = false;
                         callback(error, continent);
                       });
 }

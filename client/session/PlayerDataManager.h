@@ -17,11 +17,11 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
  public:
   using Record = std::shared_ptr<PlayerData>;
 
-  PlayerDataManager() { instance_ = this; }
+  PlayerDataManager() { _instance = this; }
   ~PlayerDataManager() override {
-    if (instance_ == this) instance_ = nullptr;
+    if (_instance == this) _instance = nullptr;
   }
-  static PlayerDataManager* Instance() { return instance_; }  // null while there is no hub
+  static PlayerDataManager* Instance() { return _instance; }  // null while there is no hub
 
   const Record& Data() const { return playerData; }  // null before the first one has come
 
@@ -37,7 +37,7 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void OpenParticipationGacha(Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>&> cb);
   void SwitchFaction(const std::string& faction, const std::string& desiredTemplate,
                      const std::string& desiredContinent, PlayerDataAPI::OnSwitched callback);
-  bool IsSwitchingFaction() const { return isSwitchingFaction_; }  // until the answer comes, or the session ends
+  bool IsSwitchingFaction() const { return _isSwitchingFaction; }  // until the answer comes, or the session ends
   void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
   void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
 
@@ -58,9 +58,9 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void OnQuestStep(const Json& payload, const Hux::Action<const std::string&>& event);
   void ChangePart(const std::string& message, const Json& payload);
 
-  static inline PlayerDataManager* instance_ = nullptr;
+  static inline PlayerDataManager* _instance = nullptr;
   Record playerData;
-  Hux::Zentro::Id owner_;
-  bool isSwitchingFaction_ = false;
+  Hux::Zentro::Id _owner;
+  bool _isSwitchingFaction = false;
   std::optional<PlayerDataAPI> _api;
 };

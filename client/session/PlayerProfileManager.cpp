@@ -22,7 +22,7 @@ const engine::Json& PlayerProfileManager::Value(std::string_view key) {
 void PlayerProfileManager::SetValue(std::string_view key, const Json& value) {
   if (!_instance) return;
   _instance->mMasterHT.Set(key, value);
-  _instance->changed_.Set(key, value);
+  _instance->_changed.Set(key, value);
 }
 
 void PlayerProfileManager::Save() {
@@ -78,7 +78,7 @@ void PlayerProfileManager::PreLoginData(const Json&) {
 }
 
 void PlayerProfileManager::OnLoggedIn() {
-  changed_ = Json::Table();  // it may be another player
+  _changed = Json::Table();  // it may be another player
   auto* saves = Hub().GetManager<Hux::Zentro::SaveLoadManager>();
   if (!saves) return;
   saves->Register(*this);
@@ -93,13 +93,13 @@ Hux::Coroutines::Routine PlayerProfileManager::Save(Hux::Zentro::Id, Json data) 
     switches.Set(id, Hux::JSON::Stringify(engine::WriteRecord(feature)));
   }
   data.Set(_KEY_FEATURE_KILL_LIST, switches);
-  changed_ = Json::Table();
+  _changed = Json::Table();
   co_return;
 }
 
 Hux::Coroutines::Routine PlayerProfileManager::Load(Hux::Zentro::Id, Json data) {
   mMasterHT = Json::Table();
-  for (const Json& values : {data, changed_}) {
+  for (const Json& values : {data, _changed}) {
     for (const auto& [key, value] : values.Members()) mMasterHT.Set(key, value);
   }
   const auto old = std::exchange(m_featureKillList, {});

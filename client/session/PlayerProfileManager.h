@@ -98,6 +98,6 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
 
   static inline PlayerProfileManager* _instance = nullptr;
   Json mMasterHT = Json::Table();
-  Json changed_ = Json::Table();  // what was set and not yet saved, which no load takes back
+  Json _changed = Json::Table();  // what was set and not yet saved, which no load takes back
   Table<FeatureData> m_featureKillList;
 };

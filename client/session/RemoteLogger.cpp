@@ -33,8 +33,8 @@ void RemoteLogger::Cog_Finish(WylCommon::CogManager& mgrCogs) {
   mgrCogs.CogMgr_GetCog<NetZentroFusionCog>()->DetachEarlobe(*this);
   Forget();
   if (!m_initialized.exchange(false)) return;
-  listening_ = {};
-  std::set_terminate(terminate_);
+  m_listening = {};
+  std::set_terminate(m_terminate);
   m_deffered.Dispose();
   m_busy = 0;
 }
@@ -50,8 +50,8 @@ void RemoteLogger::Init() {
   for (char& character : m_device) {
     if (character == ',' || character == ' ') character = '_';
   }
-  terminate_ = std::set_terminate(HandleUnhandledException);
-  listening_ = engine::log::Listen(HandleLog);
+  m_terminate = std::set_terminate(HandleUnhandledException);
+  m_listening = engine::log::Listen(HandleLog);
   m_initialized = true;
   TakeFromLastRun(PREFS_KEY, "PrefsError: ");
   TakeFromLastRun(PREFS_KEY_CONNECTIVITY_ERROR, "LastConnectivityError: ");
@@ -161,6 +161,6 @@ void RemoteLogger::HandleUnhandledException() {
     preferences::SetText(PREFS_KEY, InOneLine(text));
     preferences::SaveNow();
   }
-  terminate_();
+  m_terminate();
   std::abort();
 }

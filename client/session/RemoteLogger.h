@@ -52,8 +52,8 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static inline std::atomic<bool> m_initialized = false;
   static inline std::string m_device = "unknown";
   static inline Hux::Deferred m_deffered{4};  // to the main thread
-  static inline engine::log::Subscription listening_;
-  static inline std::terminate_handler terminate_ = nullptr;  // what was to happen before
+  static inline engine::log::Subscription m_listening;
+  static inline std::terminate_handler m_terminate = nullptr;  // what was to happen before
   static inline int m_busy = 0;                               // the request that is on its way
 
   static inline std::mutex m_recentsLock;

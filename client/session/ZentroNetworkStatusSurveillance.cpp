@@ -87,7 +87,7 @@ bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
 // How requests fare does not count while the backend is out of reach: the notice of that stays until it is back, or the
 // player has closed it.
 void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
-  if (cutOffFor_ < kPatience || goesOnWithout_) SetState(state, std::move(props));
+  if (m_cutOffFor < kPatience || m_goesOnWithout) SetState(state, std::move(props));
 }
 
 // A disconnection, of which the player has to dispose, stays.
@@ -118,11 +118,11 @@ void ZentroNetworkStatusSurveillance::ReportBusyNetwork() {
 
 void ZentroNetworkStatusSurveillance::OnUpdate() {
   if (IsCutOff()) {
-    const float before = std::exchange(cutOffFor_, cutOffFor_ + engine::time::FrameTime());
-    if (before < kPatience && cutOffFor_ >= kPatience) TellCutOff();
-    if (before < kLongPatience && cutOffFor_ >= kLongPatience) LetPlayerGoOn();
-  } else if (std::exchange(cutOffFor_, 0.0f) >= kPatience) {
-    goesOnWithout_ = false;
+    const float before = std::exchange(m_cutOffFor, m_cutOffFor + engine::time::FrameTime());
+    if (before < kPatience && m_cutOffFor >= kPatience) TellCutOff();
+    if (before < kLongPatience && m_cutOffFor >= kLongPatience) LetPlayerGoOn();
+  } else if (std::exchange(m_cutOffFor, 0.0f) >= kPatience) {
+    m_goesOnWithout = false;
     engine::log::Info("The backend can be reached again");
     SetState(IssueState::Good);
   }
@@ -152,7 +152,7 @@ void ZentroNetworkStatusSurveillance::TellCutOff() {
 void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
   const Hub& hub = *Hub::Instance();
   if (!hub.IsConnected() || hub.ApiEndPoint()->IsHavingNetworkProblems()) {
-    cutOffFor_ = kPatience;  // and another minute
+    m_cutOffFor = kPatience;  // and another minute
     return;
   }
   SetState(IssueState::Good);  // another notice of the same state would not show
@@ -166,6 +166,6 @@ void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
 }
 
 void ZentroNetworkStatusSurveillance::GoOn() {
-  goesOnWithout_ = true;
+  m_goesOnWithout = true;
   SetState(IssueState::Good);
 }

@@ -40,6 +40,6 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   bool m_maySendReport = true;            // of the present time without a free network
   bool m_networkFree = true;              // nothing is on its way, and nothing waits
   float shortTimer = -1, longTimer = -1;  // seconds until the network counts as weak, and as bad
-  float cutOffFor_ = 0;                   // in seconds
-  bool goesOnWithout_ = false;            // the player plays on, though pushes do not come
+  float m_cutOffFor = 0;                  // in seconds
+  bool m_goesOnWithout = false;           // the player plays on, though pushes do not come
 };

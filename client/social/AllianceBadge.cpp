@@ -64,7 +64,7 @@ void AllianceBadge::Remove(const toolkit::Widget& parent) {
 
 void AllianceBadge::Remember(engine::MadeState& made) {
   Component::Remember(made);
-  made.Keep(m_cachedBadgeId, shown_);
+  made.Keep(m_cachedBadgeId, m_shown);
 }
 
 void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
@@ -111,5 +111,5 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
        pick(lists->BackgroundColors, kBackgroundColor));
   show(*FrameTexture, *FrameSprite, pick(isLarge ? lists->FrameTextures : lists->FrameSprites, kFrame),
        pick(lists->FrameColors, kFrameColor));
-  shown_ = id;
+  m_shown = id;
 }

@@ -57,7 +57,7 @@ class AllianceBadge : public engine::Component {
   // Does nothing when it shows that one already, even if the parent has another width now.
   void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
-  std::int32_t GetId() const { return shown_; }  // with the last of a list for what was beyond it
+  std::int32_t GetId() const { return m_shown; }  // with the last of a list for what was beyond it
 
   void Remember(engine::MadeState& made) override;
 
@@ -77,5 +77,5 @@ class AllianceBadge : public engine::Component {
   engine::Ref<Hux::UITextureRef> IconTexture, BackgroundTexture, FrameTexture;  // for large badges
   engine::Ref<toolkit::Sprite> IconSprite, BackgroundSprite, FrameSprite;       // for small ones
   std::int32_t m_cachedBadgeId = -1;                                            // the last one for a parent
-  std::int32_t shown_ = 0;
+  std::int32_t m_shown = 0;
 };

@@ -41,9 +41,9 @@ void AllianceFlag::Show(std::size_t part, const std::string& texture, const engi
   const engine::Ref<engine::SceneObject> object = std::array{Background, Icon, Frame}.at(part);
   auto* pool = Hux::TexturePoolManager::Instance();
   if (!pool || !object) return;
-  textures_.at(part) = Hux::TextureUse(texture);
+  m_textures.at(part) = Hux::TextureUse(texture);
   pool->LoadTexture(texture, this, [this, part, texture, color, object](engine::Texture* loaded) {
-    if (!loaded || !object || textures_.at(part).Name() != texture) return;  // it shows another one by now
+    if (!loaded || !object || m_textures.at(part).Name() != texture) return;  // it shows another one by now
     engine::PropertyBlock look;
     look.SetTexture("_MainTex", loaded);
     look.SetColor("_Color", color);

@@ -24,7 +24,7 @@ class AllianceFlag : public engine::Component {
   void Show(std::size_t part, const std::string& texture, const engine::Color& color);
 
   std::int32_t m_lastBadgeId = -1;  // -1: none is seen
-  std::array<Hux::TextureUse, 3> textures_;
+  std::array<Hux::TextureUse, 3> m_textures;
 };
 
 // That of the player's own alliance, as long as he has one.

@@ -13,23 +13,23 @@ bool MovieCog::StartIntro(bool force) {
   Stop();
   const engine::SceneObject* screen = ShowOverlay("IntroCinematic");
   if (!screen) return false;
-  film_ = screen->Get<engine::Animation>();
+  m_film = screen->Get<engine::Animation>();
   m_introPlayed = true;
   engine::log::Info("intro video played");
   return true;
 }
 
 void MovieCog::Hold() {
-  if (!film_) return;
-  film_->Stop();
-  if (auto* sound = film_->Owner().GetInChildren<engine::AudioSource>()) sound->Stop();
+  if (!m_film) return;
+  m_film->Stop();
+  if (auto* sound = m_film->Owner().GetInChildren<engine::AudioSource>()) sound->Stop();
 }
 
 void MovieCog::Stop() {
-  if (film_) engine::Destroy(&film_->Owner());
-  film_ = nullptr;
+  if (m_film) engine::Destroy(&m_film->Owner());
+  m_film = nullptr;
 }
 
-bool MovieCog::IsPlaying() const { return film_ && film_->IsPlaying() && !CinematicStore::ShouldSkip(); }
+bool MovieCog::IsPlaying() const { return m_film && m_film->IsPlaying() && !CinematicStore::ShouldSkip(); }
 
 }  // namespace WylApp

@@ -136,7 +136,7 @@ void StoreWidget::FetchStores() {
   auto* stores = Hub::Find<StoreManager>();
   for (std::size_t i = 0; stores && i < m_storeSections.size(); ++i) {
     if (!*kSections[i].storeId) continue;
-    ++waitingFor_;
+    ++m_waitingFor;
     stores->GetStoreData(kSections[i].storeId, [self = Ref(this), i](const StoreDataPtr& store) {
       if (!self) return;
       self->m_storeSections[i].store = store;
@@ -147,7 +147,7 @@ void StoreWidget::FetchStores() {
 }
 
 void StoreWidget::OnStoreAnswered() {
-  if (--waitingFor_ > 0) return;
+  if (--m_waitingFor > 0) return;
   const bool isWhole = NUEUtils::IsNUEIslandComplete();
   for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
     const auto tab = static_cast<StoreTab>(i);
@@ -170,11 +170,11 @@ void StoreWidget::LoadStale() {
     if (std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() > kFrameShare) break;
   }
   if (hasChanged) return Reposition();
-  if (!isShown_ && waitingFor_ == 0) Show();
+  if (!m_isShown && m_waitingFor == 0) Show();
 }
 
 void StoreWidget::Show() {
-  isShown_ = true;
+  m_isShown = true;
   Spinner->SetActive(false);
   toolkit::AlphaTween::Begin(PanelScrollView->Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
   ScrollToSection(defaultTab);
@@ -291,20 +291,20 @@ void StoreWidget::Reposition() {
     slot.end = x;
   }
   m_tabs->Reposition();
-  lastPlace_ = kNowhere;
-  if (isShown_) PanelScrollView->RestrictWithinBounds(false);
+  m_lastPlace = kNowhere;
+  if (m_isShown) PanelScrollView->RestrictWithinBounds(false);
 }
 
 // ---- Where the player is
 
 void StoreWidget::ScrollToSection(StoreTab tab) {
   defaultTab = tab;
-  if (!isShown_ || tab == StoreTab::Count) return;
+  if (!m_isShown || tab == StoreTab::Count) return;
   const auto before = m_storeSections.begin() + static_cast<int>(tab);
   const int begin = tab == StoreTab::Offers ? 0 : std::prev(before)->end;
   const float room = static_cast<float>(m_storeSections.back().end) - PanelScrollView->GetPanel()->FinalClipRegion().z;
   PanelScrollView->SetDragAmount(room > 0 ? std::min((static_cast<float>(begin) + kLead) / room, 1.0f) : 0, 0);
-  lastPlace_ = kNowhere;
+  m_lastPlace = kNowhere;
   if (!IsSeen(tab)) return;
   TrackPan();
   Select(tab);
@@ -322,7 +322,7 @@ void StoreWidget::Select(StoreTab tab) {
 
 // In a window of another size the strip begins elsewhere. What the player sees at its left stays there.
 void StoreWidget::FollowSize() {
-  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, before = std::exchange(width_, width);
+  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, before = std::exchange(m_width, width);
   if (before == width || before == 0) return;
   PanelScrollView->MoveRelative({(before - width) / 2, 0});
   PanelScrollView->RestrictWithinBounds(true);
@@ -332,8 +332,8 @@ void StoreWidget::FollowSize() {
 void StoreWidget::TrackPan() {
   FollowSize();
   const float place = PanelScrollView->Owner().LocalPosition().x;  // minus what is in the middle
-  if (place != lastPlace_) {
-    lastPlace_ = place;
+  if (place != m_lastPlace) {
+    m_lastPlace = place;
     for (int i = 0; i < static_cast<int>(StoreTab::Count); ++i) {
       const auto tab = static_cast<StoreTab>(i);
       if (!IsSeen(tab) || static_cast<float>(SlotOf(tab).end) <= -place) continue;
@@ -351,7 +351,7 @@ void StoreWidget::TrackPan() {
 
 // Pictures of offers are loaded while their cards can be seen.
 void StoreWidget::MarkOfferCardsVisible() {
-  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, start = width / 2 + lastPlace_;
+  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, start = width / 2 + m_lastPlace;
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) {
     for (const auto& card : SlotOf(tab).section->Cards()) {
       const float middle = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
@@ -368,7 +368,7 @@ void StoreWidget::OnUpdate() {
   if (std::exchange(wantsReloadOffers, false)) OffersManager::RefreshOffers({this, &StoreWidget::ReloadOffers});
   LoadStale();
   if (std::exchange(wantsPrices_, false)) UpdatePrices();
-  if (isShown_) TrackPan();
+  if (m_isShown) TrackPan();
 }
 
 void StoreWidget::UpdatePrices() {
@@ -387,7 +387,7 @@ void StoreWidget::OnPayoutsFetched() {
   Slot& slot = SlotOf(StoreTab::Currency);
   if (!slot.section->Cards().empty()) return;
   slot.isStale = true;
-  if (defaultTab == StoreTab::Currency) isShown_ = false;
+  if (defaultTab == StoreTab::Currency) m_isShown = false;
 }
 
 void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool success) {
@@ -408,7 +408,7 @@ void StoreWidget::OnRefreshStoreFor(const StoreDataPtr& store) {
   const StoreTab tab = store ? StoreManager::GetStoreTabByStoreId(store->storeId) : StoreTab::Count;
   if (tab == StoreTab::Count || !SlotOf(tab).section) return;
   SlotOf(tab).store = store;
-  if (!isShown_) return;  // its section is still to be made
+  if (!m_isShown) return;  // its section is still to be made
   LoadItems(SlotOf(tab));
   Reposition();
 }

@@ -102,8 +102,8 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   Ref<TabsWidget> m_tabs;
   std::array<Slot, static_cast<std::size_t>(StoreTab::Count)> m_storeSections;
   StoreTab defaultTab = StoreTab::Offers, shownTab_ = StoreTab::Count;
-  int waitingFor_ = 1;  // so many stores, and Initialize
-  bool isShown_ = false, wantsReloadOffers = false, wantsPrices_ = false;
-  float lastPlace_ = 0;  // of the strip, when it was last looked at
-  float width_ = 0;      // of what is seen of it
+  int m_waitingFor = 1;  // so many stores, and Initialize
+  bool m_isShown = false, wantsReloadOffers = false, wantsPrices_ = false;
+  float m_lastPlace = 0;  // of the strip, when it was last looked at
+  float m_width = 0;      // of what is seen of it
 };

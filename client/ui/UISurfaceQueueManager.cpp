@@ -48,7 +48,7 @@ bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
 
 // Not while a guided tour runs: the celebration waits for its end, and the tour for a tap.
 bool UISurfaceQueueManager::IsRegionUIBlocked() {
-  return instance_ && instance_->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TourManager::Instance().HasTour();
+  return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TourManager::Instance().HasTour();
 }
 
 // ---- Each frame
@@ -91,6 +91,6 @@ void UISurfaceQueueManager::StartCurrent() {
   const auto callback = std::exchange(m_currentActive->maySurfaceCallback, {});
   const engine::Value customData = m_currentActive->customData;
   callback(customData, [id = m_currentActive->id] {
-    if (instance_) instance_->Finish(id);
+    if (m_instance) m_instance->Finish(id);
   });
 }

@@ -39,11 +39,11 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
 
   static constexpr float kNoTimeout = std::numeric_limits<float>::max();
 
-  UISurfaceQueueManager() { instance_ = this; }
+  UISurfaceQueueManager() { m_instance = this; }
   ~UISurfaceQueueManager() override {
-    if (instance_ == this) instance_ = nullptr;
+    if (m_instance == this) m_instance = nullptr;
   }
-  static UISurfaceQueueManager* Instance() { return instance_; }  // null while no client runs
+  static UISurfaceQueueManager* Instance() { return m_instance; }  // null while no client runs
 
   // The surface may appear `triggerDelay` after its turn has come, and has the queue for `autoTimeout` at most: it is not
   // closed then. Without a callback it only holds the queue. Returns its id, by which it can be taken back.
@@ -79,7 +79,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   void StartCurrent();
 
   static inline int NEXT_ID = 1;
-  static inline UISurfaceQueueManager* instance_ = nullptr;
+  static inline UISurfaceQueueManager* m_instance = nullptr;
   std::deque<QueueItem> m_queue;
   std::optional<QueueItem> m_currentActive;
 };

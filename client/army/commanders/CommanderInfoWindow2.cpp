@@ -112,7 +112,7 @@ void CommanderInfoWindow2::FindParts() {
   find(LevelUpInstructionsLabel, "LevelUpContainer/LevelUpInstructions");
   find(LevelUpLabel, "LevelUpContainer/LevelUpLabel");
   find(SpendPulse, "SpendPulse");
-  spendPulseHome_ = SpendPulse->Owner().LocalPosition();
+  m_spendPulseHome = SpendPulse->Owner().LocalPosition();
   for (std::size_t i = 0; i < commanderInfoRows.size(); ++i) {
     find(commanderInfoRows[i], fmt::format("CommanderStatsContainer/CommanderInfoRow{}", i + 1).c_str());
   }
@@ -133,7 +133,8 @@ void CommanderInfoWindow2::FindParts() {
     way.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
     way.button->TurnOnVfx();
   };
-  findWay(rankWay_, "LeftGroup", "ShardUpgradeLevel", "CommanderShardsRowContainer", "CTAButtonContainer2", "ID_RANK", -1);
+  findWay(m_rankWay, "LeftGroup", "ShardUpgradeLevel", "CommanderShardsRowContainer", "CTAButtonContainer2", "ID_RANK",
+          -1);
   findWay(trainingWay_, "RightGroup", "MarksUpgradeLevel", "CommanderExperienceRowContainer", "CTAButtonContainer",
           "ID_TRAINING", 1);
   m_initialized = true;
@@ -153,12 +154,12 @@ void CommanderInfoWindow2::Load(std::string_view commanderId) {
 void CommanderInfoWindow2::RefreshData() {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   m_bonusCardData.clear();
-  commander_ = CommanderUtils::GetCommanderData(m_commanderConfig->id);
-  m_rankConfig = commander_ ? rules.GetCommanderRankConfig(m_commanderConfig->id, commander_->rank) : nullptr;
+  m_commander = CommanderUtils::GetCommanderData(m_commanderConfig->id);
+  m_rankConfig = m_commander ? rules.GetCommanderRankConfig(m_commanderConfig->id, m_commander->rank) : nullptr;
   m_trainingConfig =
-      commander_ ? rules.GetCommanderTrainingConfig(m_commanderConfig->id, commander_->trainingLevel) : nullptr;
-  const std::int32_t level = commander_ ? commander_->rank + commander_->trainingLevel : 0;
-  if (commander_) {
+      m_commander ? rules.GetCommanderTrainingConfig(m_commanderConfig->id, m_commander->trainingLevel) : nullptr;
+  const std::int32_t level = m_commander ? m_commander->rank + m_commander->trainingLevel : 0;
+  if (m_commander) {
     if (const auto* classConfig = rules.GetCommanderClassConfig(m_commanderConfig->classId)) {
       for (const std::string& stat : classConfig->displayStats) AddBonusCard(level, stat);
     }
@@ -213,7 +214,7 @@ bool CommanderInfoWindow2::CanTrainUp() const {
 void CommanderInfoWindow2::Refresh() {
   Picture->Show(m_commanderConfig->portraitTag, m_commanderConfig->faction);
   RefreshStats();
-  commander_ ? RefreshUpgradeStatus() : RefreshUnlock();
+  m_commander ? RefreshUpgradeStatus() : RefreshUnlock();
   RefreshLevelUpInfo();
 }
 
@@ -247,9 +248,9 @@ void CommanderInfoWindow2::RefreshUpgradeStatus() {
     RefreshWay(way, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
                row ? row->requiredBldgLevel : 0, isPrimary, maxLabel, onClick);
   };
-  refresh(trainingWay_, commander_->trainingLevel, m_trainingConfig, canTrainUp && !canRankUp, "ID_MAX_TRAINING",
+  refresh(trainingWay_, m_commander->trainingLevel, m_trainingConfig, canTrainUp && !canRankUp, "ID_MAX_TRAINING",
           &CommanderInfoWindow2::OnTrainUp);
-  refresh(rankWay_, commander_->rank, m_rankConfig, canRankUp, "ID_MAX_RANK", &CommanderInfoWindow2::OnRankUp);
+  refresh(m_rankWay, m_commander->rank, m_rankConfig, canRankUp, "ID_MAX_RANK", &CommanderInfoWindow2::OnRankUp);
 }
 
 void CommanderInfoWindow2::RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
@@ -277,10 +278,10 @@ void CommanderInfoWindow2::RefreshUnlock() {
     log.Error("Commander: {0} does not have a non-SC unlock cost!", m_commanderConfig->id);
     return Owner().SetActive(false);
   }
-  rankWay_.row->SetVisible(true);
-  rankWay_.row->Refresh(first->costData, MissingBuilding(first->requiredBldgType, first->requiredBldgLevel), false);
+  m_rankWay.row->SetVisible(true);
+  m_rankWay.row->Refresh(first->costData, MissingBuilding(first->requiredBldgType, first->requiredBldgLevel), false);
 
-  CTAButton& button = *rankWay_.button;
+  CTAButton& button = *m_rankWay.button;
   button.Owner().SetActive(true);
   button.SetOnClickCallback({this, &CommanderInfoWindow2::OnUnlock});
   const std::string label = Localizer::GetString("ID_LEVELUP_LABEL");
@@ -304,14 +305,15 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
   const bool canRank = m_rankConfig && !m_rankConfig->costData.empty();
   const bool canTrain = m_trainingConfig && !m_trainingConfig->costData.empty();
   const bool isAtMost = m_rankConfig && m_trainingConfig && !canRank && !canTrain;
-  LevelUpInstructionsLabel->SetText(!commander_          ? "ID_USE_SHARDS_TO_UNLOCK"
+  LevelUpInstructionsLabel->SetText(!m_commander          ? "ID_USE_SHARDS_TO_UNLOCK"
                                     : canRank && canTrain ? "ID_SELECT_WHICH_TO_USE"
                                                           : "");
-  LevelUpLabel->SetText(!commander_ ? "ID_UI_UNLOCK" : isAtMost ? "ID_MAX_RANK" : "ID_LEVEL");
-  const std::int32_t rank = commander_ ? commander_->rank : 0, training = commander_ ? commander_->trainingLevel : 0;
+  LevelUpLabel->SetText(!m_commander ? "ID_UI_UNLOCK" : isAtMost ? "ID_MAX_RANK" : "ID_LEVEL");
+  const std::int32_t rank = m_commander ? m_commander->rank : 0,
+                     training = m_commander ? m_commander->trainingLevel : 0;
   if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));
   m_setLevelNum = false;
-  rankWay_.counter->SetText(std::to_string(rank));
+  m_rankWay.counter->SetText(std::to_string(rank));
   trainingWay_.counter->SetText(std::to_string(training));
   LevelUpContainer->Reposition();
 }
@@ -319,22 +321,23 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
 // ---- A higher level. The record rises before the server has agreed.
 
 void CommanderInfoWindow2::OnRankUp() {
-  if (!m_rankConfig || !commander_ || rankWay_.isPending || rankWay_.cooldown > 0) return;
-  rankWay_.isPending = true;
-  CommanderUtils::RankUp(commander_->_id, *m_rankConfig,
-                         [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_rankConfig->costData](bool isDone) {
-                           if (window) window->OnLevelUp(window->rankWay_, costs, isDone);
-                         });
+  if (!m_rankConfig || !m_commander || m_rankWay.isPending || m_rankWay.cooldown > 0) return;
+  m_rankWay.isPending = true;
+  CommanderUtils::RankUp(
+      m_commander->_id, *m_rankConfig,
+      [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_rankConfig->costData](bool isDone) {
+        if (window) window->OnLevelUp(window->m_rankWay, costs, isDone);
+      });
 }
 
 void CommanderInfoWindow2::OnTrainUp() {
-  if (!m_trainingConfig || !commander_ || trainingWay_.isPending || trainingWay_.cooldown > 0) return;
+  if (!m_trainingConfig || !m_commander || trainingWay_.isPending || trainingWay_.cooldown > 0) return;
   trainingWay_.isPending = true;
-  CommanderUtils::TrainUp(commander_->_id, *m_trainingConfig,
-                          [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_trainingConfig->costData](
-                              bool isDone) {
-                            if (window) window->OnLevelUp(window->trainingWay_, costs, isDone);
-                          });
+  CommanderUtils::TrainUp(
+      m_commander->_id, *m_trainingConfig,
+      [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_trainingConfig->costData](bool isDone) {
+        if (window) window->OnLevelUp(window->trainingWay_, costs, isDone);
+      });
 }
 
 void CommanderInfoWindow2::OnLevelUp(Way& way, const Costs& costs, bool isDone) {
@@ -342,7 +345,7 @@ void CommanderInfoWindow2::OnLevelUp(Way& way, const Costs& costs, bool isDone) 
   way.isPending = false;
   if (!isDone) return;
   way.cooldown = kCooldown;
-  const std::int32_t level = commander_->rank + commander_->trainingLevel;
+  const std::int32_t level = m_commander->rank + m_commander->trainingLevel;
   if (m_animState != LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(level - 1));
   AnimateWay(way);
   SpawnCostDoobers(way, costs);
@@ -401,7 +404,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) 
 void CommanderInfoWindow2::OnUpdate() {
   if (!m_initialized) return;
   const float elapsed = engine::time::FrameTime();
-  for (Way* way : {&rankWay_, &trainingWay_}) {
+  for (Way* way : {&m_rankWay, &trainingWay_}) {
     way->cooldown -= elapsed;
     way->pulseLeft -= elapsed;
     way->pulse->Owner().SetActive(way->pulseLeft > 0);
@@ -427,7 +430,7 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
       m_levelUpAnimTimer += times.beatSwoosh;
       AudioManager::Play("ui_commander_levelup");
       AudioManager::Play("ui_softcurrency_travel");
-      for (const Way* way : {&rankWay_, &trainingWay_}) {
+      for (const Way* way : {&m_rankWay, &trainingWay_}) {
         engine::SceneObject& row = way->row->Owner();
         row.Get<toolkit::Widget>()->SetAlpha(0);
         AlphaTween::Begin(row, 0.5f, 1);
@@ -441,13 +444,13 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
       VFXUI_SparkleBlast::Play(*number.Parent(), "UI/SharedComponents/VFXUI_SparkleBlast2");
       number.SetLocalScale(Vector3(LevelUpNumScale));
       ScaleTween::Begin(number, LevelUpDuration, Vector3(1))->method = toolkit::Tween::Method::BounceIn;
-      if (commander_) LevelNumLabel->SetText(std::to_string(commander_->rank + commander_->trainingLevel));
+      if (m_commander) LevelNumLabel->SetText(std::to_string(m_commander->rank + m_commander->trainingLevel));
       break;
     }
     case LevelUpAnimState::beatDownSwoosh:
       m_levelUpAnimTimer += times.beatDownSwoosh;
       m_spendPulseTimer = times.spendPulseDur;
-      Travel(SpendPulse->Owner(), spendPulseHome_ + Vector3(0, times.sideSpendPulseTravel, 0), spendPulseHome_);
+      Travel(SpendPulse->Owner(), m_spendPulseHome + Vector3(0, times.sideSpendPulseTravel, 0), m_spendPulseHome);
       break;
     case LevelUpAnimState::beatFinish: FlashRows(); break;
     case LevelUpAnimState::idle: RefreshLevelUpInfo(); break;  // the server may have refused it meanwhile

@@ -105,21 +105,21 @@ class CommanderInfoWindow2 : public NoxPopup {
   engine::Ref<CommanderPicture> Picture;
 
   const CommanderConfig* m_commanderConfig = nullptr;
-  Commander commander_;  // null: the player does not have him
+  Commander m_commander;  // null: the player does not have him
   const CommanderRankConfig* m_rankConfig = nullptr;
   const CommanderTrainingConfig* m_trainingConfig = nullptr;
   std::vector<CommanderInfoRowData> m_bonusCardData;
   std::array<BaseInfoRow::Data, 2> m_defenseCardData, m_nextDefenseCardData;
 
   bool m_initialized = false;
-  Way rankWay_{.chip = "cmdr", .mostChips = 5}, trainingWay_{.chip = "mat", .mostChips = 3};
+  Way m_rankWay{.chip = "cmdr", .mostChips = 5}, trainingWay_{.chip = "mat", .mostChips = 3};
   std::array<engine::Ref<CommanderInfoRow>, 4> commanderInfoRows;
   std::array<engine::Ref<BaseInfoRow>, 2> baseInfoRows;
   engine::Ref<toolkit::Label> CommanderName, LevelNumLabel, LevelUpInstructionsLabel, LevelUpLabel;
   engine::Ref<Hux::AlignUIElements> LevelUpContainer;
   engine::Ref<toolkit::Widget> SpendPulse;
   engine::Ref<engine::SceneObject> DooberPanel;
-  engine::Vector3 spendPulseHome_{0};
+  engine::Vector3 m_spendPulseHome{0};
 
   LevelUpAnimState m_animState = LevelUpAnimState::idle;
   float m_levelUpAnimTimer = 0, m_spendPulseTimer = 0;

@@ -96,7 +96,7 @@ Hux::WindowInfoPtr CommanderListPopup::Open(const InitInfo& options) {
 // ---- The window
 
 void CommanderListPopup::SetupWindow() {
-  instance_ = this;
+  m_instance = this;
   if (auto* owned = Hub::Find<CommanderManager>()) {
     owned->OnCommandersChange += {this, &CommanderListPopup::OnCommandersChange};
   }
@@ -111,7 +111,7 @@ void CommanderListPopup::SetupWindow() {
 }
 
 void CommanderListPopup::WindowReEntry() {
-  if (areCardsOld_) Initialize();
+  if (m_areCardsOld) Initialize();
   NoxPopup::WindowReEntry();
 }
 
@@ -121,8 +121,8 @@ void CommanderListPopup::TeardownWindow() {
   }
   CalloutUI::HidePointer(m_pointerKey);
   ViewStateTracker::Instance()->Pop(m_viewState);
-  if (instance_ == this) {  // another one may have opened already
-    instance_ = nullptr;
+  if (m_instance == this) {  // another one may have opened already
+    m_instance = nullptr;
     CommanderInfoWindow3::CommanderIds.clear();
     EnteredFromTour = false;
   }
@@ -151,8 +151,8 @@ void CommanderListPopup::Initialize() {
   std::vector<std::string>& ids = CommanderInfoWindow3::CommanderIds;
   ids.clear();
   for (const Entry& entry : entries) ids.push_back(entry.commanderId);
-  areCardsOld_ = GetState() == State::Open && !Info()->IsActive();
-  if (!areCardsOld_) ShowCards(entries);
+  m_areCardsOld = GetState() == State::Open && !Info()->IsActive();
+  if (!m_areCardsOld) ShowCards(entries);
 }
 
 // Those that can be unlocked now, then those of the player, then the others.

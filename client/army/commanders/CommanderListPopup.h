@@ -25,7 +25,7 @@ class CommanderListPopup : public NoxPopup {
 
   static Hux::WindowInfoPtr Open();
   static Hux::WindowInfoPtr Open(const InitInfo& options);
-  static CommanderListPopup* Instance() { return instance_.Get(); }  // null: none is open
+  static CommanderListPopup* Instance() { return m_instance.Get(); }  // null: none is open
   static inline bool EnteredFromTour = false;                        // a tour was on when it opened
 
   // Brings the card into view, and points at it. Gives the key of the arrow; empty: there is none.
@@ -57,7 +57,7 @@ class CommanderListPopup : public NoxPopup {
   CommanderWidget& GetCard(std::size_t index);
   void OnCommandersChange(const CommanderManager::CommanderList&);
 
-  static inline engine::Ref<CommanderListPopup> instance_;
+  static inline engine::Ref<CommanderListPopup> m_instance;
 
   engine::Ref<toolkit::Label> TitleLabel;
   engine::Ref<engine::SceneObject> CommanderWidgetPrefab;
@@ -65,7 +65,7 @@ class CommanderListPopup : public NoxPopup {
   engine::Ref<toolkit::ScrollView> scrollView;
   InitInfo initInfo;
   std::vector<engine::Ref<CommanderWidget>> cards;
-  bool areCardsOld_ = false;  // they have changed while another window covered them
+  bool m_areCardsOld = false;  // they have changed while another window covered them
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
   std::string m_pointerKey;
 };

@@ -39,12 +39,12 @@ void HarvestableObject::SetAsUnharvestable(std::int64_t finishTimestamp, bool is
   for (const auto& piece : m_harvestableObjs) {
     if (piece) piece->SetAsUnharvestable(isReload);
   }
-  StopRoutine(cooldown_);
-  cooldown_ = StartRoutine(StartCooldownCor());
+  StopRoutine(m_cooldown);
+  m_cooldown = StartRoutine(StartCooldownCor());
 }
 
 void HarvestableObject::ForceSetAsHarvestable() {
-  StopRoutine(cooldown_);
+  StopRoutine(m_cooldown);
   SetAllAsHarvestable();
 }
 

@@ -53,5 +53,5 @@ class HarvestableObject : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> HarvestableObjectSpots;
   Pieces m_harvestableObjs;
   std::int64_t m_cooldownTime = 0;
-  engine::RoutineHandle cooldown_;
+  engine::RoutineHandle m_cooldown;
 };

@@ -30,8 +30,8 @@ void LootCard::Initialize(const std::string& itemID, std::int32_t count, bool hi
   data.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(itemID, {});
   data.number = count;
   data.labelStyle = count < 2 ? CostButton::LabelStyle::None : CostButton::LabelStyle::Reward;
-  costButton_ = CostItemFactory::AddCostItem(Owner(), std::move(data));
-  if (hideBackground) costButton_->SetBackgroundAndRarityVisibility(false);
+  m_costButton = CostItemFactory::AddCostItem(Owner(), std::move(data));
+  if (hideBackground) m_costButton->SetBackgroundAndRarityVisibility(false);
 }
 
 void LootCard::InitWithItem(const std::string& itemId, std::int32_t needed) {

@@ -19,7 +19,7 @@ class LootCard : public engine::Component {
   void SetLabelColor(const engine::Color& color) { Label->SetColor(color); }
   void AnimateFadeDownAndDestroy();  // it splashes, falls and is gone
 
-  ::CostButton* CostButton() const { return costButton_.Get(); }  // null without that card
+  ::CostButton* CostButton() const { return m_costButton.Get(); }  // null without that card
 
   static void describe(auto& type) {
     Fields<&LootCard::Icon, &LootCard::Label, &LootCard::SplashGlow, &LootCard::SplashRing>(type);
@@ -32,7 +32,7 @@ class LootCard : public engine::Component {
   engine::Ref<Hux::UITextureRef> Icon;
   engine::Ref<toolkit::Label> Label;
   engine::Ref<toolkit::Widget> SplashGlow, SplashRing;
-  engine::Ref<::CostButton> costButton_;
+  engine::Ref<::CostButton> m_costButton;
   std::string m_itemId;
   std::int32_t m_needed = 0;
 };

@@ -109,14 +109,14 @@ void HealCommanderPopup::Initialize() {
   const auto commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(m_initInfo.commanderId);
   if (!commander || !config) throw std::runtime_error("The player does not have " + m_initInfo.commanderId);
-  health_ = ClientCommanderUtils::GetHealth(*commander);
+  m_health = ClientCommanderUtils::GetHealth(*commander);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
               Localizer::Substitute("ID_HEAL_COMMANDER_TITLE", "commanderName", config->FlavorName()),
               StyleGuide::GetRarityString(config->rarity, true));
   commanderWidget = UIHelper::AddChild(&CommanderAnchor->Owner(), CommanderWidgetPrefab.Get())->Get<CommanderWidget>();
   UIHelper::AddDepthOffsetToWidgets(&commanderWidget->Owner(), 10);
   commanderWidget->SetCommander(commander->commanderId, commander->level, CommanderWidget::DetailMode::ShowHealth, true);
-  commanderWidget->SetHealth(health_);
+  commanderWidget->SetHealth(m_health);
   AddCards(commander->level);
 }
 
@@ -125,7 +125,7 @@ void HealCommanderPopup::AddCards(std::int32_t level) {
   if (NUEStore::Instance().GetState()->NUEActive() && options.size() > 1) options.resize(1);
   for (std::int32_t i = 0; i < std::ssize(options); ++i) {
     RedeemerObject& option = options[static_cast<std::size_t>(i)];
-    option.quantity = static_cast<std::int64_t>(std::ceil((1 - health_) * static_cast<float>(option.quantity)));
+    option.quantity = static_cast<std::int64_t>(std::ceil((1 - m_health) * static_cast<float>(option.quantity)));
     auto* card = UIHelper::AddChild(&CardGrid->Owner(), HealItemPrefab.Get())->Get<HealItemWidget>();
     card->Initialize(i);
     card->onClick = [this, i](HealItemWidget* used) { UseOption(*used, i); };
@@ -189,7 +189,7 @@ void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
 
 engine::Routine HealCommanderPopup::PlayHealing() {
   constexpr float kDuration = 0.4f;
-  const float before = health_;
+  const float before = m_health;
   co_await engine::Seconds(kDuration);
   commanderWidget->AnimateHealthDelta(before, 1, kDuration);
   co_await engine::Seconds(kDuration + 0.15f);

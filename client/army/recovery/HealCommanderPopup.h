@@ -80,6 +80,6 @@ class HealCommanderPopup : public NoxPopup {
   engine::Ref<CommanderWidget> commanderWidget;
   std::vector<RedeemerObject> options;  // with what this heal takes of each
   InitInfo m_initInfo;
-  float health_ = 1;  // before
+  float m_health = 1;  // before
   bool m_healingActivated = false;
 };

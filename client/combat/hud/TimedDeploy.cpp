@@ -20,7 +20,7 @@ static constexpr float kNextScale = 0.75f, kLaterScale = 0.5f;  // the one at th
 
 void TimedDeploy::Set(const Data& data, int index) {
   constexpr float kFrames = WylCombatSim::SimContextKnob::TARGET_FPS;
-  slot_ = data.slot;
+  m_slot = data.slot;
   MoveTo(index);
   m_time = static_cast<float>(data.totalFrames) / kFrames;
   if (data.remainingFrames < 0) {

@@ -19,7 +19,7 @@ class TimedDeploy : public engine::Component {
   engine::Ref<toolkit::Sprite> Timer;
   engine::Ref<Hux::UITextureRef> Image;
 
-  std::int32_t Slot() const { return slot_; }
+  std::int32_t Slot() const { return m_slot; }
   void Set(const Data& data, int index);  // its place in the strip
 
   static void describe(auto& type) {
@@ -33,7 +33,7 @@ class TimedDeploy : public engine::Component {
   void MoveTo(int index);
   void ShowUnit(WylCombatSim::UniqId id);
 
-  std::int32_t slot_ = 0;
+  std::int32_t m_slot = 0;
   WylCombatSim::UniqId m_currentId;
   float m_timeout = 0, m_time = 0;  // seconds left, and of all
 };

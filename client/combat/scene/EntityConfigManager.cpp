@@ -10,7 +10,7 @@
 
 using WylCommon::HashUtils;
 
-EntityConfigManager::EntityConfigManager() : rules_(RulesFacade::Instance().rulesIndexer) {
+EntityConfigManager::EntityConfigManager() : m_rules(RulesFacade::Instance().rulesIndexer) {
   for (const auto& [id, config] : RulesFacade::Instance().rules->EntityConfigs) {
     m_hashToEntityConfigs[HashUtils::sGenHash(id)] = &config;
   }
@@ -18,7 +18,8 @@ EntityConfigManager::EntityConfigManager() : rules_(RulesFacade::Instance().rule
 
 const EntityConfigManager& EntityConfigManager::Instance() {
   static EntityConfigManager manager;
-  if (manager.rules_ != RulesFacade::Instance().rulesIndexer) manager = EntityConfigManager();  // a login brings others
+  if (manager.m_rules != RulesFacade::Instance().rulesIndexer)
+    manager = EntityConfigManager();  // a login brings others
   return manager;
 }
 

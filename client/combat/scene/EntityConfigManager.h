@@ -22,6 +22,6 @@ class EntityConfigManager {
  private:
   EntityConfigManager();
 
-  std::shared_ptr<const RulesIndexer> rules_;  // tells the rules in force from others
+  std::shared_ptr<const RulesIndexer> m_rules;  // tells the rules in force from others
   std::unordered_map<WylCommon::HashUtils::UniqId, const EntityConfig*> m_hashToEntityConfigs;
 };

@@ -151,7 +151,7 @@ bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {
 
 void CombatManager::Initialize(const Hux::Zentro::Config&) {
   _api.emplace(*Hub().ApiEndPoint());
-  channel_.emplace();
+  m_channel.emplace();
 }
 
 void CombatManager::Connect() {

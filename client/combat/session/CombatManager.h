@@ -110,7 +110,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void OnEnteredBackground() override;
   void OnEnteredForeground() override;
   void Async(const std::string& message, const Json& payload) override;
-  void Dispose() override { channel_.reset(); }
+  void Dispose() override { m_channel.reset(); }
 
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
@@ -127,5 +127,5 @@ class CombatManager : public Hux::Zentro::SubSystem {
   std::string activeBattleKnobId;
   HexPos activeBattlePosition{0, 0};
   std::optional<CombatAPI> _api;
-  std::optional<CombatManagerChannel> channel_;
+  std::optional<CombatManagerChannel> m_channel;
 };

@@ -6,7 +6,7 @@ namespace WylCombatSim {
 
 void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snapshot) {
   {
-    const std::lock_guard lock(protect_);
+    const std::lock_guard lock(m_protect);
     m_pendingSnapshot = std::move(snapshot);
   }
   haveReceivedAtLeastOneSnapshot = true;
@@ -26,7 +26,7 @@ static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob,
 
 std::shared_ptr<const PendingFable> KnobFableState::GetSuitableFableIfAvailable(const SimContextKnob& knob,
                                                                                 const SimLogicFrame& frame) {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(m_protect);
   if (!m_pendingSnapshot) return nullptr;
   if (haveAppliedSnapshot && IsTooEarly(*m_pendingSnapshot, knob, frame)) return nullptr;
   haveAppliedSnapshot = true;

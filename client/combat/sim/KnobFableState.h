@@ -34,7 +34,7 @@ class KnobFableState {
   std::atomic<bool> haveReceivedAtLeastOneSnapshot = false;
 
  private:
-  std::mutex protect_;
+  std::mutex m_protect;
   std::shared_ptr<const PendingFable> m_pendingSnapshot;
   bool haveAppliedSnapshot = false;
 };

@@ -14,21 +14,21 @@ ThreadPool::~ThreadPool() {
 std::shared_ptr<ThreadPool::AsyncTask> ThreadPool::Queue(std::function<void()> action) {
   auto task = std::make_shared<AsyncTask>(std::move(action));
   {
-    std::lock_guard lock(mutex_);
+    std::lock_guard lock(_mutex);
     _queue.push_back(task);
   }
-  wake_.notify_one();
+  _wake.notify_one();
   return task;
 }
 
 void ThreadPool::Clear() {
   std::deque<std::shared_ptr<AsyncTask>> dropped;
-  std::lock_guard lock(mutex_);
+  std::lock_guard lock(_mutex);
   dropped.swap(_queue);
 }
 
 bool ThreadPool::JoinForOne() {
-  std::unique_lock lock(mutex_);
+  std::unique_lock lock(_mutex);
   const auto task = TakeOldest();
   lock.unlock();
   if (task) Run(*task);
@@ -57,19 +57,19 @@ void ThreadPool::Run(AsyncTask& task) {
 }
 
 void ThreadPool::Start() {
-  std::lock_guard lock(mutex_);
+  std::lock_guard lock(_mutex);
   if (std::exchange(_running, true)) return;
   for (int i = 0; i < _maxThreads; ++i) {
-    threads_.push_back(engine::StartThread("threadpool", [this] { Work(); }));
+    _threads.push_back(engine::StartThread("threadpool", [this] { Work(); }));
   }
 }
 
 void ThreadPool::Work() {
-  std::unique_lock lock(mutex_);
+  std::unique_lock lock(_mutex);
   while (_running) {
     auto task = TakeOldest();
     if (!task) {
-      wake_.wait(lock);
+      _wake.wait(lock);
       continue;
     }
     lock.unlock();
@@ -87,11 +87,11 @@ void ThreadPool::Stop() {
 void ThreadPool::EndThreads() {
   std::vector<std::thread> ending;
   {
-    std::lock_guard lock(mutex_);
+    std::lock_guard lock(_mutex);
     _running = false;
-    ending.swap(threads_);
+    ending.swap(_threads);
   }
-  wake_.notify_all();
+  _wake.notify_all();
   for (std::thread& thread : ending) thread.join();
 }
 

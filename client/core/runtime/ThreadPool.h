@@ -39,11 +39,11 @@ class ThreadPool {
   void EndThreads();
 
   const int _maxThreads;
-  std::mutex mutex_;
-  std::condition_variable wake_;
+  std::mutex _mutex;
+  std::condition_variable _wake;
   std::deque<std::shared_ptr<AsyncTask>> _queue;
   bool _running = false;
-  std::vector<std::thread> threads_;
+  std::vector<std::thread> _threads;
 };
 
 }  // namespace Hux

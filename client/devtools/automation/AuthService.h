@@ -45,7 +45,7 @@ class AuthService : public engine::Component {
 
  protected:
   void OnCreate() override { _authToken = PersistedAuthToken(); }
-  void OnFocus(bool focused) override { hasFocus_ = focused; }
+  void OnFocus(bool focused) override { _hasFocus = focused; }
 
  private:
   engine::Routine Login(std::string clientId, std::string page, OnComplete onComplete);
@@ -53,7 +53,7 @@ class AuthService : public engine::Component {
   void HearToken(const AuthTokenResponse& response);
 
   std::string _authToken;
-  bool hasFocus_ = true;
+  bool _hasFocus = true;
 };
 
 }  // namespace Vardel::Gorvane

@@ -15,7 +15,7 @@ namespace Vardel::Gorvane {
 void GorvaneEditCommandPanel::Show(std::shared_ptr<GorvaneTest> test) {
   _test = std::move(test);
   _currentCommandIndex = 0;
-  isVisible_ = true;
+  _isVisible = true;
 }
 
 GorvaneCommand* GorvaneEditCommandPanel::CurrentCommand() const {
@@ -49,7 +49,7 @@ std::string GorvaneEditCommandPanel::Label() const {
 }
 
 void GorvaneEditCommandPanel::Draw() {
-  if (!isVisible_) return;
+  if (!_isVisible) return;
   const DevGui::Panel panel("Steps", {16, 330});
   if (DevGui::Button("Add a pause")) {
     _test->AddWait();

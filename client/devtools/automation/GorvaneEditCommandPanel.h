@@ -11,8 +11,8 @@ namespace Vardel::Gorvane {
 class GorvaneEditCommandPanel : public engine::DevTool {
  public:
   void Show(std::shared_ptr<GorvaneTest> test);
-  void Dismiss() { isVisible_ = false; }
-  bool IsVisible() const { return isVisible_; }
+  void Dismiss() { _isVisible = false; }
+  bool IsVisible() const { return _isVisible; }
 
   GorvaneCommand* CurrentCommand() const;  // null when there is none
   void NextCommand() { Go(1); }
@@ -31,7 +31,7 @@ class GorvaneEditCommandPanel : public engine::DevTool {
 
   std::shared_ptr<GorvaneTest> _test;
   int _currentCommandIndex = 0;
-  bool isVisible_ = false;
+  bool _isVisible = false;
 };
 
 }  // namespace Vardel::Gorvane

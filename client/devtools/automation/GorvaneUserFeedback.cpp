@@ -68,8 +68,8 @@ void GorvaneUserFeedback::HearSuccess(GorvaneTest& test) {
 }
 
 void GorvaneUserFeedback::ShowFeedback(const std::string& message, bool isError) {
-  message_ = message;
-  isError_ = isError;
+  _message = message;
+  _isError = isError;
   SetVisible(true);
   if (!OnFeedbackShown) return;
   OnFeedbackShown(message, isError);
@@ -98,9 +98,9 @@ void GorvaneUserFeedback::Draw() {
   constexpr float kWidth = 500;  // pixels
   if (!isVisible_) return;
   const DevGui::Panel panel("Test", {400, 600});
-  ImGui::PushStyleColor(ImGuiCol_Text, isError_ ? kErrorColor : kDefaultColor);
+  ImGui::PushStyleColor(ImGuiCol_Text, _isError ? kErrorColor : kDefaultColor);
   ImGui::PushTextWrapPos(kWidth);
-  DevGui::Text(message_);
+  DevGui::Text(_message);
   ImGui::PopTextWrapPos();
   ImGui::PopStyleColor();
   if (DevGui::Button("Close")) Dismiss();

@@ -29,8 +29,8 @@ class GorvaneUserFeedback : public engine::DevTool {
   void HearSuccess(GorvaneTest& test);
   void Draw() override;
 
-  std::string message_;
-  bool isError_ = false, isVisible_ = false;
+  std::string _message;
+  bool _isError = false, isVisible_ = false;
   float _endHighlightTime = 0;  // negative: not yet
 };
 

@@ -25,8 +25,8 @@ static constexpr std::pair<const char*, const char*> kShaders[] = {
 
 void CameraFrameDebugger::OnStart() {
   m_camera = Owner().Get<Camera>();
-  usualClear_ = m_camera->clear;
-  usualBackground_ = m_camera->background;
+  m_usualClear = m_camera->clear;
+  m_usualBackground = m_camera->background;
 }
 
 void CameraFrameDebugger::OnDisable() {
@@ -61,8 +61,8 @@ void CameraFrameDebugger::Show(const char* shader) {
 void CameraFrameDebugger::ShowOriginal() {
   if (!m_camera) return;
   engine::render::Replace(*m_camera, nullptr);
-  m_camera->clear = usualClear_;
-  m_camera->background = usualBackground_;
+  m_camera->clear = m_usualClear;
+  m_camera->background = m_usualBackground;
 }
 
 void CameraFrameDebugger::ToggleInput() {

@@ -21,7 +21,7 @@ class CameraFrameDebugger : public engine::DevTool {
   static void ToggleInput();
 
   engine::Ref<engine::Camera> m_camera;
-  engine::Camera::Clear usualClear_{};
-  engine::Color usualBackground_;
+  engine::Camera::Clear m_usualClear{};
+  engine::Color m_usualBackground;
   static inline std::string m_camLock = "Camera Unlocked";
 };

@@ -18,7 +18,7 @@ void CraftCostMotionController::OnCreate() {
 }
 
 void CraftCostMotionController::StartMotion(const Motion& motion) {
-  motion_ = motion;
+  m_motion = motion;
   m_startTime = engine::time::Game() + motion.delay;
   SetEnabled(true);
   OnUpdate();
@@ -26,14 +26,14 @@ void CraftCostMotionController::StartMotion(const Motion& motion) {
 
 void CraftCostMotionController::OnUpdate() {
   const float passed = engine::time::Game() - m_startTime;
-  const bool isOver = passed > motion_.duration;
+  const bool isOver = passed > m_motion.duration;
   m_widget->SetRendering(passed >= 0 && !isOver);
   if (isOver) return SetEnabled(false);
   if (passed < 0) return;
-  const float time = motion_.duration > 0 ? passed / motion_.duration : 1;
-  m_widget->SetAlpha(Between(0, 1, motion_.alpha, time));
-  engine::Vector3 place = glm::mix(motion_.start, motion_.end, Between(0, 1, motion_.way, time));
-  place.y += Between(0, motion_.height, motion_.arc, time);
+  const float time = m_motion.duration > 0 ? passed / m_motion.duration : 1;
+  m_widget->SetAlpha(Between(0, 1, m_motion.alpha, time));
+  engine::Vector3 place = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.way, time));
+  place.y += Between(0, m_motion.height, m_motion.arc, time);
   Owner().SetLocalPosition(place);
-  Owner().SetLocalScale(engine::Vector3(Between(motion_.minScale, motion_.maxScale, motion_.scale, time)));
+  Owner().SetLocalScale(engine::Vector3(Between(m_motion.minScale, m_motion.maxScale, m_motion.scale, time)));
 }

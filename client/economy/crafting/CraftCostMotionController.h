@@ -20,6 +20,6 @@ class CraftCostMotionController : public engine::Component {
 
  private:
   engine::Ref<toolkit::Widget> m_widget;
-  Motion motion_;
+  Motion m_motion;
   float m_startTime = 0;
 };

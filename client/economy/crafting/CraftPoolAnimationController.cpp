@@ -10,9 +10,9 @@ REGISTER_CLASS(CraftPoolAnimationController, engine::Component);
 using engine::Lerp;
 
 void CraftPoolAnimationController::OnCreate() {
-  look_ = Idle;
+  m_look = Idle;
   Apply(Idle);
-  Apply(colors_);
+  Apply(m_colors);
 }
 
 void CraftPoolAnimationController::OnUpdate() { MeshRend->OwnMaterial()->SetFloat("_InputTime", engine::time::Game()); }
@@ -21,8 +21,8 @@ void CraftPoolAnimationController::OnUpdate() { MeshRend->OwnMaterial()->SetFloa
 
 void CraftPoolAnimationController::SetCycle(float cycle) {
   const float now = engine::time::Game();
-  m_curTimeOffset = (now + m_curTimeOffset) / look_.cycle * cycle - now;
-  look_.cycle = cycle;
+  m_curTimeOffset = (now + m_curTimeOffset) / m_look.cycle * cycle - now;
+  m_look.cycle = cycle;
   engine::Material& material = *MeshRend->OwnMaterial();
   material.SetFloat("_TimeOffset", m_curTimeOffset);
   material.SetFloat("_Cycle", cycle);
@@ -30,7 +30,7 @@ void CraftPoolAnimationController::SetCycle(float cycle) {
 
 void CraftPoolAnimationController::Apply(const Look& look) {
   SetCycle(look.cycle);
-  look_ = look;
+  m_look = look;
   engine::Material& material = *MeshRend->OwnMaterial();
   material.SetFloat("_Speed", look.speed);
   material.SetTextureScale("_BumpMap", engine::Vector2(look.tile));
@@ -55,7 +55,7 @@ void CraftPoolAnimationController::SetMode(Mode mode, const Look& from, const Lo
 }
 
 void CraftPoolAnimationController::SetCraftingProgress(float progress) {
-  Begin(look_, Between(Idle, Crafting, progress), Mode::Crafting);
+  Begin(m_look, Between(Idle, Crafting, progress), Mode::Crafting);
 }
 
 void CraftPoolAnimationController::Begin(const Look& from, const Look& to, Mode end) {
@@ -73,14 +73,14 @@ engine::Routine CraftPoolAnimationController::ChangeLook(Look from, Look to, Mod
 // ---- Its colors
 
 void CraftPoolAnimationController::Apply(const Colors& colors) {
-  colors_ = colors;
+  m_colors = colors;
   MeshRend->OwnMaterial()->SetColor("_Color", colors.water);
   MeshRend->OwnMaterial()->SetColor("_ReflectColor", colors.reflection);
 }
 
 void CraftPoolAnimationController::TransitionColor(const Colors& colors) {
   StopRoutine("Colors");
-  StartRoutine(ChangeColors(colors_, colors), "Colors");
+  StartRoutine(ChangeColors(m_colors, colors), "Colors");
 }
 
 engine::Routine CraftPoolAnimationController::ChangeColors(Colors from, Colors to) {

@@ -56,8 +56,8 @@ class CraftPoolAnimationController : public engine::Component {
   engine::Curve AnimCurve = engine::Curve::Linear(0, 0, 1, 1);
   float TransitionDuration = 1;  // in seconds
   Look Crafting{.cycle = 5, .speed = 0.5f, .tile = 1, .perlinScale = 4, .waveSpeed = 3, .waveHeight = 0.1f}, Idle;
-  Look look_;
-  Colors colors_;
+  Look m_look;
+  Colors m_colors;
   float m_curTimeOffset = 0;
   Mode m_state = Mode::Idle;
 };

@@ -33,22 +33,23 @@ static std::string RatioText(std::int32_t count, std::int32_t most) {
 // ---- Its queue
 
 std::shared_ptr<BuildingData> CraftState::Building() const {
-  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(setup_.entityId) : nullptr;
+  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_setup.entityId)
+                                     : nullptr;
 }
 
 CraftData* CraftState::QueueOf(const std::shared_ptr<BuildingData>& building) const {
-  return building ? CraftUtils::GetCraftData(*building, setup_.recipeId) : nullptr;
+  return building ? CraftUtils::GetCraftData(*building, m_setup.recipeId) : nullptr;
 }
 
 void CraftState::OnUpdate() {
-  if (setup_.mode != Mode::Unlocked) return;
+  if (m_setup.mode != Mode::Unlocked) return;
   const auto building = Building();
   const CraftData* queue = QueueOf(building);
   if (!queue) return;
   const std::int64_t now = Hux::Time::NowMS();
   if (queue->numQueued > 0 && CraftUtils::GetCraftTimeLeft(*queue, now) < secondsLeft) ShowTime(*queue);
   if (queue->numQueued > 0 && now >= queue->craftReadyTimestamp) CraftUtils::CatchUpToNow(*building, now);
-  if (queue->numReady > 0 && queue->numReady != refused_) Collect(*queue);
+  if (queue->numReady > 0 && queue->numReady != m_refused) Collect(*queue);
 }
 
 // What the server refuses is back a moment later.
@@ -57,23 +58,23 @@ void CraftState::Collect(const CraftData& queue) {
   const bool isRedeemable = CraftUtils::GetNumReadyRedeemable(queue) > 0;
   if (!isRedeemable) FloatingTextManager::SpawnTextUI("ID_CRAFT_STORAGE_FULL");
   const auto command = std::make_shared<Zindle::Crafting::CollectCraft>(
-      setup_.recipeId, LocalPlayerUtils::HomeBase()->baseId, setup_.entityId);
+      m_setup.recipeId, LocalPlayerUtils::HomeBase()->baseId, m_setup.entityId);
   command->onRefused = [slot = engine::Ref<CraftState>(this), ready] {
-    if (slot) slot->refused_ = ready;
+    if (slot) slot->m_refused = ready;
   };
-  refused_ = isRedeemable && ZindleManager::TryCommand(command) ? 0 : ready;
+  m_refused = isRedeemable && ZindleManager::TryCommand(command) ? 0 : ready;
 }
 
 // ---- What is seen
 
 void CraftState::Initialize(Setup setup) {
-  setup_ = std::move(setup);
+  m_setup = std::move(setup);
   m_buildingLevel = -1;
-  m_previouslyQueued = refused_ = 0;
-  Button_SpeedUp->Owner().SetName("Button_SpeedUp" + std::to_string(setup_.index + 1));
-  CraftNowLabel->SetText(setup_.actNow);
-  LockedLabel->SetText(setup_.lockedText);
-  if (const Item* item = LocalRecipeUtils::GetItem(setup_.recipeId)) {
+  m_previouslyQueued = m_refused = 0;
+  Button_SpeedUp->Owner().SetName("Button_SpeedUp" + std::to_string(m_setup.index + 1));
+  CraftNowLabel->SetText(m_setup.actNow);
+  LockedLabel->SetText(m_setup.lockedText);
+  if (const Item* item = LocalRecipeUtils::GetItem(m_setup.recipeId)) {
     const std::string path = LocalItemUtils::GetItemIconPath(*item);
     Icon->SetBaseTexturePath(path);
     Icon_Grey->SetBaseTexturePath(path);
@@ -89,16 +90,16 @@ void CraftState::RefreshState() {
   const CraftData* queue = QueueOf(building);
   const std::int32_t queued = queue ? queue->numQueued : 0;
   if (building && std::exchange(m_buildingLevel, building->level) != building->level) {
-    m_craftCapacity = CraftUtils::GetMaxCraftCount(*building, setup_.recipeId);
+    m_craftCapacity = CraftUtils::GetMaxCraftCount(*building, m_setup.recipeId);
     CraftNowSlotCount->SetText(RatioText(0, m_craftCapacity));
   }
-  const bool isOpen = setup_.mode == Mode::Unlocked, isBusy = isOpen && queued > 0;
+  const bool isOpen = m_setup.mode == Mode::Unlocked, isBusy = isOpen && queued > 0;
   const auto show = [](const auto& part, bool isShown) { part->Owner().SetActive(isShown); };
   for (const auto& part : {SelectedCircle, Circle}) show(part, isOpen);
   show(Icon, isOpen);
-  show(Icon_Grey, setup_.mode == Mode::Locked || setup_.mode == Mode::Preview);
+  show(Icon_Grey, m_setup.mode == Mode::Locked || m_setup.mode == Mode::Preview);
   show(LockedBg, !isOpen);
-  show(LockedLabel, setup_.mode == Mode::Preview);
+  show(LockedLabel, m_setup.mode == Mode::Preview);
   for (const auto& part : {TimerBG, Button_SpeedUp}) show(part, isBusy);
   show(Status, isBusy);
   show(TimeLabel, isBusy);
@@ -115,7 +116,7 @@ void CraftState::RefreshState() {
   if (!isBusy) return;
   ProgressBar->SetValue(
       m_craftCapacity > 0 ? std::min(1.f, static_cast<float>(queued) / static_cast<float>(m_craftCapacity)) : 0);
-  Status->SetText(setup_.craftingVerb + " " + RatioText(queued, m_craftCapacity));
+  Status->SetText(m_setup.craftingVerb + " " + RatioText(queued, m_craftCapacity));
   ShowTime(*queue);
   if (wasBusy) return;
   engine::SceneObject& button = Button_SpeedUp->Owner();
@@ -137,7 +138,7 @@ void CraftState::ShowTime(const CraftData& queue) {
 void CraftState::SetSelected(bool isSelected) {
   m_selected = isSelected;
   const CurveManager& curves = CurveManager::Instance();
-  const float seconds = curves.cr_selectionDuration, side = setup_.index < 3 ? 1 : -1;
+  const float seconds = curves.cr_selectionDuration, side = m_setup.index < 3 ? 1 : -1;
   AlphaTween::Begin(SelectedCircle->Owner(), seconds, isSelected ? 1 : 0)->curve = curves.cr_selectionMotionCurve;
   const float offset = isSelected ? curves.cr_iconOffsetSelected : curves.cr_iconOffsetUnselected;
   ScaleTween::Begin(Icon->Owner(), seconds,

@@ -34,9 +34,9 @@ class CraftState : public engine::Component {
   void SetSelected(bool isSelected);
   void Pulse();
 
-  const std::string& GetCraftId() const { return setup_.recipeId; }  // empty without a recipe
-  Mode GetMode() const { return setup_.mode; }
-  int Index() const { return setup_.index; }
+  const std::string& GetCraftId() const { return m_setup.recipeId; }  // empty without a recipe
+  Mode GetMode() const { return m_setup.mode; }
+  int Index() const { return m_setup.index; }
 
   static void describe(auto& type) {
     Fields<&CraftState::Icon, &CraftState::Icon_Grey, &CraftState::LockedBg, &CraftState::LockedLabel,
@@ -60,11 +60,11 @@ class CraftState : public engine::Component {
   void OnTapped() { onTapped(*this); }
   void OnSpeedUp() { onSpeedUp(*this); }
 
-  Setup setup_;
+  Setup m_setup;
   int m_craftCapacity = 0, m_buildingLevel = -1;  // the level whose capacity that is
   std::int32_t secondsLeft = 0;                   // that are shown
   std::int32_t m_previouslyQueued = 0;
-  std::int32_t refused_ = 0;  // so many ready ones could not be collected: no second try with as many
+  std::int32_t m_refused = 0;  // so many ready ones could not be collected: no second try with as many
   bool m_selected = false;
 
   engine::Ref<Hux::UITextureRef> Icon, Icon_Grey;

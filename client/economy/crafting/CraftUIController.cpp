@@ -20,7 +20,7 @@ const std::array<engine::Color, 10> CraftUIController::VignetteColors{{
 }};
 
 void CraftUIController::OnCreate() {
-  instance_ = this;
+  m_instance = this;
   SetVignetteColor(VignetteIndex);
 }
 

@@ -14,7 +14,7 @@ enum class CraftUIStyle : std::int32_t { ZoomStyle, RadialStyle };
 // scene dims for it, and the color and texture of a vignette. In the mode "cycle" UpdateNext goes through all of them.
 class CraftUIController : public engine::Component {
  public:
-  static CraftUIController* instance() { return instance_.Get(); }  // null outside of the home base
+  static CraftUIController* instance() { return m_instance.Get(); }  // null outside of the home base
   // For windows that set themselves up.
   static void SetCurrentWindow(Hux::Window& window);
 
@@ -43,9 +43,9 @@ class CraftUIController : public engine::Component {
 
  protected:
   void OnCreate() override;
-  void OnDestroy() override { instance_ = nullptr; }
+  void OnDestroy() override { m_instance = nullptr; }
 
  private:
-  static inline engine::Ref<CraftUIController> instance_;
+  static inline engine::Ref<CraftUIController> m_instance;
   static inline std::string m_textureName{VignetteTextures[0]};
 };

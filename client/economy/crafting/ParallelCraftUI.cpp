@@ -75,7 +75,7 @@ void ParallelCraftUI::SetupWindow() {
   entityId_ = InitData<std::string>();
   const Building building = FindBuilding();
   if (!building || !building->Config()) throw std::invalid_argument("ParallelCraftUI has no building to show");
-  instance_ = this;
+  m_instance = this;
   SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, building);
   for (const auto& pointer : {RadialPointerLeft, RadialPointerRight}) pointer->SetAlpha(0);
   const BuildingConfig& config = *building->Config();
@@ -93,7 +93,7 @@ void ParallelCraftUI::SetupWindow() {
 
 void ParallelCraftUI::TeardownWindow() {
   NoxPopup::TeardownWindow();
-  instance_ = nullptr;
+  m_instance = nullptr;
   BuildingCloseUp::End();
 }
 
@@ -105,21 +105,21 @@ ParallelCraftUI::Building ParallelCraftUI::FindBuilding() const {
 
 // However much changes in a frame, it is drawn once.
 void ParallelCraftUI::OnUpdate() {
-  if (isStale_) Refresh();
+  if (m_isStale) Refresh();
 }
 
 void ParallelCraftUI::Refresh() {
-  isStale_ = false;
+  m_isStale = false;
   const Building building = FindBuilding();
   if (!building || !building->Config()) return CloseWindow();
-  if (building->Config() != config_) return SetUpSlots(*building);  // it has reached another level
+  if (building->Config() != m_config) return SetUpSlots(*building);  // it has reached another level
   for (const auto& slot : CraftStates->Owner().Children()) slot->Get<CraftState>()->RefreshState();
   ShowRecipe(*building);
 }
 
 void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
-  config_ = building.Config();
-  const auto options = CraftUtils::GetAllCraftOptions(config_->BuildingType, config_->Faction);
+  m_config = building.Config();
+  const auto options = CraftUtils::GetAllCraftOptions(m_config->BuildingType, m_config->Faction);
   std::int32_t nextLevel = -1;  // that teaches something
   int index = 0;
   for (const auto& child : CraftStates->Owner().Children()) {
@@ -133,8 +133,8 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
       setup.mode = !isLocked            ? CraftState::Mode::Unlocked
                    : level == nextLevel ? CraftState::Mode::Preview
                                         : CraftState::Mode::Locked;
-      setup.lockedText = Localizer::Substitute("ID_CRAFT_LOCKED",
-                                               {{"building", config_->FlavorName()}, {"level", std::to_string(level)}});
+      setup.lockedText = Localizer::Substitute(
+          "ID_CRAFT_LOCKED", {{"building", m_config->FlavorName()}, {"level", std::to_string(level)}});
     }
     PlaceSlot(slot.Owner(), index, static_cast<int>(options.size()));
     slot.onTapped = {this, &ParallelCraftUI::OnSlotTapped};
@@ -225,7 +225,7 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
 
 // The cards of a recipe stay, as a window that explains one leads on through it.
 void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
-  if (std::exchange(shownRecipe_, buttonItemId) == buttonItemId) {
+  if (std::exchange(m_shownRecipe, buttonItemId) == buttonItemId) {
     for (const auto& card : m_costItems) {
       card->SetLabel(LocalItemUtils::GetItemCount(card->RedeemData()->data), CostButton::LabelStyle::Requirement);
     }
@@ -304,7 +304,7 @@ void ParallelCraftUI::TryToCraft(std::int32_t amount) {
 }
 
 bool ParallelCraftUI::Order(std::int32_t amount, bool buyMissing) {
-  isStale_ = true;  // also after a refusal, which tells that something has changed
+  m_isStale = true;  // also after a refusal, which tells that something has changed
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::StartCraft>(
           buttonItemId, LocalPlayerUtils::HomeBase()->baseId, entityId_, amount, buyMissing))) {
     return false;
@@ -333,7 +333,7 @@ void ParallelCraftUI::OnFind(CostButton* card) {
 }
 
 void ParallelCraftUI::OnCraftUpdated(const Building&, const std::string& recipeId, int collected) {
-  isStale_ = true;
+  m_isStale = true;
   const Item* good = collected > 0 ? LocalRecipeUtils::GetItem(recipeId) : nullptr;
   if (good) RegionViewUtils::SpawnDoobers(good->id, collected, Owner().Position(), 1.5f);
 }
@@ -360,7 +360,7 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
   const CraftState* slot = FindSlot(buttonItemId);
   const std::string& item = card.RedeemData()->data;
   const bool hasSprite = DooberManager::HasSprite(item);
-  CraftCostMotionController* icon = slot ? TakeIcon(hasSprite ? sprites_ : textures_) : nullptr;
+  CraftCostMotionController* icon = slot ? TakeIcon(hasSprite ? sprites_ : m_textures) : nullptr;
   if (!icon) return;
   if (hasSprite) {
     Hux::Util::FindComponent<toolkit::Sprite>(&icon->Owner())

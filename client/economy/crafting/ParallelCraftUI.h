@@ -21,7 +21,7 @@ class ParallelCraftUI : public NoxPopup {
   using Building = std::shared_ptr<BuildingData>;
 
   static void Open(const Building& building);
-  static ParallelCraftUI* Instance() { return instance_.Get(); }  // null while it is not open
+  static ParallelCraftUI* Instance() { return m_instance.Get(); }  // null while it is not open
 
   void SelectCraft(const std::string& recipeId);
   void Refresh();  // all slots and the chosen recipe, as the player's goods and queues are now
@@ -57,8 +57,8 @@ class ParallelCraftUI : public NoxPopup {
 
   Building FindBuilding() const;  // as it is now; null when it has gone
   CraftState* FindSlot(std::string_view recipeId) const;
-  void OnBaseUpdated(const std::shared_ptr<BaseData>&) { isStale_ = true; }
-  void OnInventoryChanged(std::string_view, std::int32_t) { isStale_ = true; }
+  void OnBaseUpdated(const std::shared_ptr<BaseData>&) { m_isStale = true; }
+  void OnInventoryChanged(std::string_view, std::int32_t) { m_isStale = true; }
   void OnCraftUpdated(const Building&, const std::string& recipeId, int collected);
 
   // ---- What is seen
@@ -86,18 +86,18 @@ class ParallelCraftUI : public NoxPopup {
   void FlyIcon(const CostButton& card, float delay);
   CraftCostMotionController* TakeIcon(Flock& flock);
 
-  static inline engine::Ref<ParallelCraftUI> instance_;
+  static inline engine::Ref<ParallelCraftUI> m_instance;
   static constexpr std::size_t kMostIngredients = 6;
 
   std::string entityId_, buttonItemId;      // of the building, and of the chosen recipe
-  const BuildingConfig* config_ = nullptr;  // whose recipes are shown
+  const BuildingConfig* m_config = nullptr;  // whose recipes are shown
   std::string m_craftingVerb, m_actNow;
   std::vector<engine::Ref<CostButton>> m_costItems;
-  std::string shownRecipe_;      // whose ingredients these are
+  std::string m_shownRecipe;     // whose ingredients these are
   std::int32_t craftAmount = 0;  // of the order for which something is missing
   bool isMaxCraftMode = false;   // one was ordered: now he may want more at once
-  bool isStale_ = false;         // goods or queues have changed since it was drawn
-  Flock sprites_, textures_;
+  bool m_isStale = false;        // goods or queues have changed since it was drawn
+  Flock sprites_, m_textures;
 
   engine::Held<engine::SceneObject> CostSprite, CostTexture;
   engine::Ref<toolkit::Widget> CraftStates, SelectionPanel, CraftButton, CraftMaxButton, RadialPointerLeft,

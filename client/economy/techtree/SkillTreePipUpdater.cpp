@@ -10,7 +10,7 @@
 #include "client/session/TimeUtils.h"
 
 void SkillTreePipUpdater::FollowClock(bool follow) {
-  if (std::exchange(isFollowing_, follow) == follow) return;
+  if (std::exchange(m_isFollowing, follow) == follow) return;
   const Hux::Action<> tick(this, &SkillTreePipUpdater::Refresh);
   Hux::Action<>& seconds = NoxTimeManager::Instance().OnHuxTick;
   follow ? seconds += tick : seconds -= tick;

@@ -30,7 +30,7 @@ class SkillTreePipUpdater {
 
   const std::string m_nodeId;
   const engine::Ref<toolkit::Widget> m_widget;
-  bool isFollowing_ = false;
+  bool m_isFollowing = false;
 };
 
 // Glows while a research waits to be put to use.

@@ -125,15 +125,15 @@ void TechTreeUI::SetPopupHeader(const std::string& text, const engine::Color& co
 // `price`: 0 for none.
 void TechTreeUI::SetPopupButton(std::string_view text, bool isPrimary, std::int32_t price, std::string_view icon) {
   using enum CTAButton::Mode;
-  if (!upgradeButton_) {
-    upgradeButton_ = StyleGuide::AddCtaButton(*PopupUpgradeButton);
-    upgradeButton_->SetTwoLineContentScale(0.85f);
-    upgradeButton_->SetOnClickCallback({this, &TechTreeUI::OnClickUpgrade});
+  if (!m_upgradeButton) {
+    m_upgradeButton = StyleGuide::AddCtaButton(*PopupUpgradeButton);
+    m_upgradeButton->SetTwoLineContentScale(0.85f);
+    m_upgradeButton->SetOnClickCallback({this, &TechTreeUI::OnClickUpgrade});
   }
   const std::string amount = price > 0 ? Localizer::FormatInteger(price) : "";
-  upgradeButton_->SetMode(price == 0 ? OneLine : text.empty() ? OneLineWithIcon : TwoLinesWithIcon);
-  upgradeButton_->SetState(text.empty() ? amount : text, text.empty() ? "" : amount, icon, CTAButton::Style::Active,
-                           isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+  m_upgradeButton->SetMode(price == 0 ? OneLine : text.empty() ? OneLineWithIcon : TwoLinesWithIcon);
+  m_upgradeButton->SetState(text.empty() ? amount : text, text.empty() ? "" : amount, icon, CTAButton::Style::Active,
+                            isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
 }
 
 // False when that node is not under research. `needsFurtherUpdates`: time is left.

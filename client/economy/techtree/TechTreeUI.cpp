@@ -30,7 +30,7 @@ static constexpr float kLineAlpha = 0.5f;
 void TechTreeUI::Initialize(const std::shared_ptr<BuildingData>& building, const std::string& treeId,
                             engine::SceneObject* centerMarker, const ShowPopupCallback& onShowPopup,
                             const Hux::Action<>& onClosePopup) {
-  buildingId_ = building->entityId;
+  m_buildingId = building->entityId;
   centerMarkerRef = centerMarker;
   OnShowPopup = onShowPopup;
   OnClosePopup = onClosePopup;
@@ -225,7 +225,7 @@ bool TechTreeUI::CanAffordNonSCCosts(const NodeLevel& level) {
 }
 
 std::shared_ptr<BuildingData> TechTreeUI::Building() const {
-  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(buildingId_) : nullptr;
+  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_buildingId) : nullptr;
 }
 
 bool TechTreeUI::TechBuildingLevelSufficient(const NodeLevel& level) const {

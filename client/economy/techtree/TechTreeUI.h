@@ -98,7 +98,7 @@ class TechTreeUI : public engine::Component {
   std::string selectedTreeId;
   Nodes m_allNodes;
   std::vector<std::unique_ptr<TechTreeNodeView>> m_views;  // in the same order
-  std::string buildingId_;
+  std::string m_buildingId;
   engine::Ref<engine::SceneObject> centerMarkerRef;
   ShowPopupCallback OnShowPopup;
   Hux::Action<> OnClosePopup;
@@ -126,7 +126,7 @@ class TechTreeUI : public engine::Component {
   engine::Ref<engine::SceneObject> PopupPanel, TapCatcher;
   engine::Ref<toolkit::Label> PopupHeaderLabel, PopupDescriptionLabel, PopupDurationLabel, PopupRequirementsLabel;
   engine::Ref<toolkit::Widget> PopupUpgradeButton, PopupUseItemButton;  // the places of these two
-  engine::Ref<CTAButton> upgradeButton_;
+  engine::Ref<CTAButton> m_upgradeButton;
   engine::Ref<engine::SceneObject> CostCardPrefab;
   engine::Ref<toolkit::Grid> CostsContainer;
   TechTreeNodeView* m_selectedNodeView = nullptr;  // while its popup is open

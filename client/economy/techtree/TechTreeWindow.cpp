@@ -66,16 +66,16 @@ void TechTreeWindow::SetupWindow() {
   if (skillTreeList.empty()) {
     throw std::runtime_error("TechTreeWindow.SetupWindow failed -- no skill trees to display");
   }
-  instance_ = this;
-  building_ = Window::InitData<InitData>().buildingData;
+  m_instance = this;
+  m_building = Window::InitData<InitData>().buildingData;
   // The header would offer the upgrade too, whatever goes on in the hall.
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, building_->Config()->FlavorName(), {},
-              WindowHeaderMode::Title, building_->level);
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, m_building->Config()->FlavorName(), {},
+              WindowHeaderMode::Title, m_building->level);
   NoxPopup::SetupWindow();
 
   CenterOnChild->SetEnabled(false);
   m_techTree->Owner().Get<toolkit::Widget>()->SetAlpha(1);
-  m_techTree->Initialize(building_, skillTreeList.front()->id, CenterOnMarker.Get(),
+  m_techTree->Initialize(m_building, skillTreeList.front()->id, CenterOnMarker.Get(),
                          {this, &TechTreeWindow::OnTechTreePopupOpen}, {this, &TechTreeWindow::OnTechTreePopupClose});
   ShowUpgradeButton();
   InitTreeTabs();
@@ -101,7 +101,7 @@ void TechTreeWindow::TeardownWindow() {
   NoxPopup::TeardownWindow();
   if (m_techTree) ReactiveViewLayer::Dispatcher::Dispatch(TechTreeWindowClosed{});
   m_techTree = nullptr;
-  instance_ = nullptr;
+  m_instance = nullptr;
 }
 
 // ---- A tab for each tree
@@ -180,13 +180,13 @@ void TechTreeWindow::OnNodeChanged(const std::string&) {
 
 // ---- The hall
 
-void TechTreeWindow::ShowUpgradeButton() { m_upgradeBtn->SetActive(LocalBuildingUtils::IsUpgradable(*building_)); }
+void TechTreeWindow::ShowUpgradeButton() { m_upgradeBtn->SetActive(LocalBuildingUtils::IsUpgradable(*m_building)); }
 
 void TechTreeWindow::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   if (base != LocalPlayerUtils::HomeBase()) return;
-  const Building building = base->BuildingDataForEntityId(building_->entityId);
+  const Building building = base->BuildingDataForEntityId(m_building->entityId);
   if (!building) return CloseWindow();
-  building_ = building;
+  m_building = building;
   UpdateLevel(building->level);
   ShowUpgradeButton();
   m_techTree->RefreshAll();
@@ -197,5 +197,5 @@ void TechTreeWindow::OnUpgradeClick() {
   if (NoxSkillTreeManager::Instance()->HasAnyFinalizing()) {
     return FloatingTextManager::SpawnTextUI("ID_TECHTREE_CANTUPGRADEBLDG_FINALIZING");
   }
-  ReactiveViewLayer::Dispatcher::Dispatch(ShowBuildingUpgradeUI{building_->entityId});
+  ReactiveViewLayer::Dispatcher::Dispatch(ShowBuildingUpgradeUI{m_building->entityId});
 }

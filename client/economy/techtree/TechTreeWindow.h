@@ -26,7 +26,7 @@ class TechTreeWindow : public NoxPopup {
 
   // Once all trees are there. Without them the player is told why.
   static void Open(const Building& building, bool debugMode, const std::string& faction);
-  static TechTreeWindow* Instance() { return instance_.Get(); }  // null while it is not open
+  static TechTreeWindow* Instance() { return m_instance.Get(); }  // null while it is not open
 
   void SetupWindow() override;
   void WindowReEntry() override;
@@ -58,7 +58,7 @@ class TechTreeWindow : public NoxPopup {
   void OnTechTreePopupOpen(const engine::Vector3& nodePosition, engine::SceneObject* container);
   void OnTechTreePopupClose();
 
-  static inline engine::Ref<TechTreeWindow> instance_;
+  static inline engine::Ref<TechTreeWindow> m_instance;
 
   engine::Ref<engine::SceneObject> TechTreeUIPrefab, ScrollContainer, CenterOnMarker, TabTable;
   engine::Ref<toolkit::ScrollView> ScrollView;
@@ -66,6 +66,6 @@ class TechTreeWindow : public NoxPopup {
   engine::Ref<TechTreeUI> m_techTree;
   engine::Ref<engine::SceneObject> m_upgradeBtn;
 
-  Building building_;
+  Building m_building;
   std::vector<std::shared_ptr<Hux::Zentro::SkillTree>> skillTreeList;  // in the order of the tabs
 };

@@ -20,9 +20,9 @@ void CollectMotionController::Initialize(const Target& newTarget, const Motion& 
   SceneObject* const* followed = std::get_if<SceneObject*>(&newTarget);
   if (followed && !*followed) throw std::invalid_argument("Error, null target object specified!");
   m_lerpTarget = followed ? *followed : nullptr;
-  isFollowing_ = followed != nullptr;
-  if (!isFollowing_) m_lerpTargetPos = std::get<Vector3>(newTarget);
-  motion_ = motion;
+  m_isFollowing = followed != nullptr;
+  if (!m_isFollowing) m_lerpTargetPos = std::get<Vector3>(newTarget);
+  m_motion = motion;
   HoldDelay = m_holdExpireTime = FreeFallDampen = 0;
 
   const float speed = engine::random::Range(motion.MinSpeed, motion.MaxSpeed);
@@ -52,10 +52,10 @@ void CollectMotionController::Fly(float seconds) {
   if (!std::exchange(m_motionStarted, true)) engine::TellAll(kFlightListener, OnMotionStart, this);
   FindTarget();
   Vector3 place = Owner().LocalPosition();
-  if (motion_.FreeFallDuration >= 0) {
+  if (m_motion.FreeFallDuration >= 0) {
     FreeFall(seconds, place);
-  } else if (motion_.SitDuration >= 0) {
-    motion_.SitDuration -= seconds;
+  } else if (m_motion.SitDuration >= 0) {
+    m_motion.SitDuration -= seconds;
   } else if (homing) {
     Home(seconds, place);
   } else {
@@ -66,30 +66,30 @@ void CollectMotionController::Fly(float seconds) {
 
 // One that has gone is where it was last.
 void CollectMotionController::FindTarget() {
-  if (!isFollowing_) target = m_lerpTargetPos + TargetOffset;
+  if (!m_isFollowing) target = m_lerpTargetPos + TargetOffset;
   if (!m_lerpTarget) return;
   target = UIHelper::LocalToLocal(m_lerpTarget->LocalPosition() + TargetOffset, *m_lerpTarget->Parent(),
                                   *Owner().Parent());
 }
 
 void CollectMotionController::FreeFall(float seconds, Vector3& place) {
-  motion_.FreeFallDuration -= seconds;
-  velocity += motion_.Gravity * seconds;
+  m_motion.FreeFallDuration -= seconds;
+  velocity += m_motion.Gravity * seconds;
   if (FreeFallDampen > 0) {
     const float inMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
     const float kept = std::pow(inMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
     velocity *= kept;
-    motion_.Gravity *= kept;
+    m_motion.Gravity *= kept;
   }
   place += velocity * seconds;
 }
 
 // What is left of its first speed gives way to the pull of the target.
 void CollectMotionController::Home(float seconds, Vector3& place) {
-  momentum = std::clamp(momentum - seconds * motion_.VelocityFadeRate, 0.f, 1.f);
+  momentum = std::clamp(momentum - seconds * m_motion.VelocityFadeRate, 0.f, 1.f);
   const Vector3 way = target - place;
   const float distance = glm::length(way);
-  const Vector3 pull = distance > 0 ? way / distance * (1 - momentum) * motion_.MaxHomingSpeed : Vector3(0);
+  const Vector3 pull = distance > 0 ? way / distance * (1 - momentum) * m_motion.MaxHomingSpeed : Vector3(0);
   const Vector3 step = (velocity * momentum + pull) * seconds;
   if (momentum <= 0.01f && glm::length(step) > distance) {
     place = target;
@@ -98,15 +98,15 @@ void CollectMotionController::Home(float seconds, Vector3& place) {
   }
   place += step;
   const float rest = glm::distance(target, place);
-  if (rest < motion_.LerpDistance) homing = false;
-  if (rest >= motion_.CaptureDistance) return;
+  if (rest < m_motion.LerpDistance) homing = false;
+  if (rest >= m_motion.CaptureDistance) return;
   place = target;
   m_phase = Phase::TargetReached;
 }
 
 void CollectMotionController::Approach(Vector3& place) {
-  place += (target - place) * motion_.LerpSpeed;
-  if (glm::distance(target, place) < motion_.CaptureDistance) m_phase = Phase::TargetReached;
+  place += (target - place) * m_motion.LerpSpeed;
+  if (glm::distance(target, place) < m_motion.CaptureDistance) m_phase = Phase::TargetReached;
 }
 
 void CollectMotionController::Hold() {

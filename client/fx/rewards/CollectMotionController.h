@@ -60,10 +60,10 @@ class CollectMotionController : public engine::Component {
   void Hold();
   void FindTarget();
 
-  Motion motion_;
+  Motion m_motion;
   engine::Ref<SceneObject> m_lerpTarget;
   Vector3 m_lerpTargetPos{0};  // when it follows nobody
-  bool isFollowing_ = false;
+  bool m_isFollowing = false;
   Vector3 target{0};  // in this frame
   Phase m_phase = Phase::PreInit;
   bool m_motionStarted = false, m_endEventDispatched = false, homing = false;

@@ -9,8 +9,8 @@ REGISTER_CLASS(DooberProjectile, engine::Component);
 void DooberProjectile::Fling(const engine::Vector3& velocity, float gravity) {
   m_velocity = velocity;
   m_gravity = gravity;
-  StopRoutine(flight_);
-  flight_ = StartRoutine(Fly());
+  StopRoutine(m_flight);
+  m_flight = StartRoutine(Fly());
 }
 
 engine::Routine DooberProjectile::Fly() {

@@ -15,5 +15,5 @@ class DooberProjectile : public engine::Component {
 
   engine::Vector3 m_velocity{0};
   float m_ground = 0, m_gravity = kUsualGravity;
-  engine::RoutineHandle flight_;
+  engine::RoutineHandle m_flight;
 };

@@ -67,8 +67,8 @@ void VFXUI_CombatResult::Play() {
   }
   if (m_winner == Winner::Left) LeftDefeatTween->SetEnabled(false);
   if (m_winner == Winner::Right) RightDefeatTween->SetEnabled(false);
-  StopRoutine(ending_);
-  ending_ = StartRoutine(TellOfEnd());
+  StopRoutine(m_ending);
+  m_ending = StartRoutine(TellOfEnd());
 }
 
 engine::Routine VFXUI_CombatResult::TellOfEnd() {

@@ -59,5 +59,5 @@ class VFXUI_CombatResult : public engine::Component {
   std::vector<toolkit::Tween*> Tweens;  // all below it
   Winner m_winner = Winner::None;
   engine::Vector3 m_initialLeftPos{0}, m_initialRightPos{0};
-  engine::RoutineHandle ending_;
+  engine::RoutineHandle m_ending;
 };

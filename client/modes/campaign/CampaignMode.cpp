@@ -41,7 +41,7 @@ engine::Routine CampaignMode::Prepare(TransitionStatePtr state) {
   ::OffersManager::MaybeShowOfferForTrigger("campaign_update");
   const std::string& from = state->FromModeName;
   if (from == GameModeCog::MODE_WORLD || from == GameModeCog::MODE_REGION) Campaign().FromModeName = from;
-  isLeft_ = false;
+  m_isLeft = false;
   co_return;
 }
 
@@ -52,7 +52,7 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
   Campaign().EnterMode();
   gameObject = engine::SceneObject::Create("CampaignModeComponents");
   gameObject->Add<VFXManagerBehaviour>()->LOD = VFXLOD::High;
-  co_await hud_.ShowShared(HomeButtonType::Region);
+  co_await m_hud.ShowShared(HomeButtonType::Region);
   co_await engine::NextFrame();
 
   const auto* given = state->Data.If<CampaignModeInitData>();
@@ -64,11 +64,11 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
 
 // ---- On the way out
 
-void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { isLeft_ = !isEnteringCombat; }
+void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { m_isLeft = !isEnteringCombat; }
 
 // Not at once, as no change of modes begins while another is under way.
 WylStateMachine::State::Result CampaignMode::Update(float dt) {
-  if (std::exchange(isLeft_, false)) {
+  if (std::exchange(m_isLeft, false)) {
     const std::string& from = Campaign().FromModeName;
     GameModeCog::GetInstance()->TransitionTo(from.empty() ? GameModeCog::MODE_REGION : std::string_view(from));
   }

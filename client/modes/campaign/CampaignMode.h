@@ -29,9 +29,9 @@ class CampaignMode : public GameMode {
   void OnCombatPopupClosed(bool isEnteringCombat);
 
   engine::Ref<engine::SceneObject> gameObject;  // what belongs to this visit
-  ModeHud hud_;
+  ModeHud m_hud;
   ModeAudio m_audioMusic{"CampaignMode"};
-  bool isLeft_ = false;  // the player has closed the map, maybe before the way to it was over
+  bool m_isLeft = false;  // the player has closed the map, maybe before the way to it was over
 };
 
 }  // namespace WylGameplay

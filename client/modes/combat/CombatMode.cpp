@@ -57,7 +57,7 @@ void CombatMode::LoadingScreen::Show(bool on) {
   if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(on, "Combat");
 }
 
-CombatMode::~CombatMode() { Hux::Coroutines::Stop(wayOut_); }
+CombatMode::~CombatMode() { Hux::Coroutines::Stop(m_wayOut); }
 
 // ---- On the way to the battle
 
@@ -102,7 +102,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   if (state->FromModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) NoxPopup::SetHudWithoutPopups(flags);
   while (combatContext->lordState < enLordState::LORD_MayhemBloodAndGore || combatContext->HasError()) {
     if (!combatContext->Update(engine::time::FrameTime())) break;
-    loadingScreen_.Update(!combatContext->HasError() && !combatContext->IsErrorShown());
+    m_loadingScreen.Update(!combatContext->HasError() && !combatContext->IsErrorShown());
     co_await engine::NextFrame();
   }
   if (combatContext->simKnob) startAudio();
@@ -121,7 +121,7 @@ int CombatMode::GetTransitionError(const TransitionState& state) const {
 
 engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
   constexpr float kLongestBattle = 900;  // seconds
-  loadingScreen_.Hide();
+  m_loadingScreen.Hide();
   m_transitionError = GetTransitionError(*state);
   if (m_transitionError != 0) {
     engine::log::Error("CombatMode OnTransitioningIn transitionError={}", m_transitionError);
@@ -245,7 +245,7 @@ engine::Routine CombatMode::ShowLoadingOnWayOut() {
   for (bool isSeen = true; isSeen;) {
     co_await engine::NextFrame();
     isSeen = transitionOutCombatContext && GameModeCog::GetInstance()->IsTransitioning();
-    loadingScreen_.Update(isSeen);
+    m_loadingScreen.Update(isSeen);
   }
 }
 
@@ -268,7 +268,7 @@ void CombatMode::Unregister(TransitionStatePtr state) {
   if (windows && state->ToModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) windows->CloseAll();
   const bool isBattleNext =
       state->ToModeName == GameModeCog::MODE_COMBAT || state->ToModeName == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
-  if (!isBattleNext) wayOut_ = Hux::Coroutines::Run(ShowLoadingOnWayOut());
+  if (!isBattleNext) m_wayOut = Hux::Coroutines::Run(ShowLoadingOnWayOut());
 }
 
 engine::Routine CombatMode::OnTransitioningOut(TransitionStatePtr state) {

@@ -61,8 +61,8 @@ class CombatMode : public GameMode {
   int m_transitionError = 0;
   std::shared_ptr<CombatLordContext> combatContext;
   std::shared_ptr<CombatLordContext> transitionOutCombatContext;  // the battle that is being left
-  LoadingScreen loadingScreen_;
-  engine::RoutineHandle wayOut_;  // what shows it then
+  LoadingScreen m_loadingScreen;
+  engine::RoutineHandle m_wayOut;  // what shows it then
 };
 
 }  // namespace WylGameplay

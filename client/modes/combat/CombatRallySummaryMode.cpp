@@ -19,10 +19,10 @@ using ReactiveViewLayer::Dispatcher;
 engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr state) {
   m_init = state->Data.As<CombatRallySummaryInit>();
   m_hasJoinedCombat = false;
-  known_ = {m_init.CombatContext->m_combatModeInit->combatData->BattleKnobId};
+  m_known = {m_init.CombatContext->m_combatModeInit->combatData->BattleKnobId};
   Hub::Find<CombatManager>()->CachedCombatContext = m_init.CombatContext;
   Dispatcher::Dispatch(InitRallySummaryMode());
-  co_await hud_.ShowShared(HomeButtonType::World);
+  co_await m_hud.ShowShared(HomeButtonType::World);
   CombatRallySummaryPopup::Open();
 }
 
@@ -31,7 +31,7 @@ engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr sta
 WylStateMachine::State::Result CombatRallySummaryMode::Update(float dt) {
   const auto rally = RallySummaryStore::Instance().GetState();
   if (!m_hasJoinedCombat && !rally->HasOutcome() && !GameModeCog::GetInstance()->IsTransitioning()) {
-    const std::string next = FindNextLocalCombatOnHex(*rally, Hub::Find<CombatManager>()->Combats(), known_);
+    const std::string next = FindNextLocalCombatOnHex(*rally, Hub::Find<CombatManager>()->Combats(), m_known);
     if (!next.empty()) JoinCombat(next);
   }
   return GameMode::Update(dt);
@@ -55,7 +55,7 @@ void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
   Dispatcher::Dispatch(RallySummaryToCombatTransitionStart());
   const auto onAnswer = [this, battleKnobId](bool isThere) {
     m_hasJoinedCombat = isThere;
-    if (!isThere) known_.insert(battleKnobId);
+    if (!isThere) m_known.insert(battleKnobId);
   };
   Hub::Find<CombatManager>()->JoinCombat({.BattleKnobId = battleKnobId, .Callback = onAnswer});
 }

@@ -39,8 +39,8 @@ class CombatRallySummaryMode : public GameMode {
 
   CombatRallySummaryInit m_init;
   bool m_hasJoinedCombat = false;
-  std::set<std::string> known_;  // the battle that is over, and what was announced and is not there
-  ModeHud hud_;
+  std::set<std::string> m_known;  // the battle that is over, and what was announced and is not there
+  ModeHud m_hud;
 };
 
 }  // namespace WylGameplay

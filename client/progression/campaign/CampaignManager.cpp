@@ -46,7 +46,7 @@ void CampaignManager::Initialize(const Hux::Zentro::Config&) {
 
 void CampaignManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) {  // another player has seen nothing of it
+  if (std::exchange(m_owner, login.LocalUserId()) != login.LocalUserId()) {  // another player has seen nothing of it
     for (std::string* name : {&HighlightNID, &FromModeName, &CombatLost, &m_activeCombatNID}) name->clear();
     m_characterTextBoxesViewed.clear();
     m_fixedDeckPopupViewed.clear();

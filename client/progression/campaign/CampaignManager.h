@@ -119,7 +119,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void ProcessOfferTriggers(const CampaignConfig& node, bool won) const;
 
   CampaignData m_data;
-  Hux::Zentro::Id owner_;  // whose all this is
+  Hux::Zentro::Id m_owner;  // whose all this is
   std::string m_activeCombatNID;
   Restart m_restart;
   std::set<std::string> m_characterTextBoxesViewed, m_fixedDeckPopupViewed;

@@ -39,8 +39,8 @@ void CelebrationManager::Init() {
 
 void CelebrationManager::BeginSession() {
   StopListening();
-  StopRoutine(levelUpWait_);
-  for (int* item : {&levelUpItem_, &m_chaseQueueItem}) {  // of the session before, maybe another player's
+  StopRoutine(m_levelUpWait);
+  for (int* item : {&m_levelUpItem, &m_chaseQueueItem}) {  // of the session before, maybe another player's
     if (auto* surfaces = Surfaces::Instance()) surfaces->Finish(*item);
     *item = -1;
   }
@@ -52,8 +52,8 @@ void CelebrationManager::BeginSession() {
 // ---- Levels
 
 void CelebrationManager::OnLevelUpped(const LevelRewardsStatus&) {
-  StopRoutine(levelUpWait_);
-  levelUpWait_ = StartRoutine(AwaitQuiet());
+  StopRoutine(m_levelUpWait);
+  m_levelUpWait = StartRoutine(AwaitQuiet());
 }
 
 engine::Routine CelebrationManager::AwaitQuiet() {
@@ -83,7 +83,7 @@ void CelebrationManager::DisplayLevelUpScreen() {
   const auto show = [](const engine::Value& level, const engine::Action<>& done) {
     LevelUpPopup::Open(level.As<LevelUpNode>(), done);
   };
-  levelUpItem_ = surfaces->Add(show, 0, Surfaces::kNoTimeout, *highest, Surfaces::TriggerFlags::WaitForIdleView);
+  m_levelUpItem = surfaces->Add(show, 0, Surfaces::kNoTimeout, *highest, Surfaces::TriggerFlags::WaitForIdleView);
 }
 
 // ---- Renown

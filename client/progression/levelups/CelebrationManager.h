@@ -27,8 +27,8 @@ class CelebrationManager : public engine::Component, public Hux::Listening {
   void DisplayChaseScoreScreen();
   void DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done);
 
-  engine::RoutineHandle levelUpWait_;
-  int levelUpItem_ = -1, m_chaseQueueItem = -1;  // that wait for their turn; -1: none
+  engine::RoutineHandle m_levelUpWait;
+  int m_levelUpItem = -1, m_chaseQueueItem = -1;  // that wait for their turn; -1: none
   std::int32_t m_chaseScore = 0;                 // the latest one
   std::int32_t m_oldChaseScore = 0;              // the one that was celebrated last
   std::int64_t m_lastChaseUID = 0;               // whose it was

@@ -16,7 +16,7 @@ namespace {
 class BT_OpenUIStepComponent : public BTBehavior {
  public:
   BT_OpenUIStepComponent(bool isButton, std::string name, const engine::Vector3& offset, float rotation)
-      : isButton_(isButton), m_name(std::move(name)), m_offset(offset), m_rotation(rotation) {}
+      : m_isButton(isButton), m_name(std::move(name)), m_offset(offset), m_rotation(rotation) {}
 
   void Initialize() override { TourManager::Instance().ResetTimout(); }
 
@@ -35,7 +35,7 @@ class BT_OpenUIStepComponent : public BTBehavior {
     const auto* windows = Hux::WindowManager::Instance();
     const engine::SceneObject* screens = windows ? windows->GetUiRoot() : nullptr;
     if (!screens) return nullptr;
-    return isButton_ ? FindWith<toolkit::Button>(*screens) : FindWith<toolkit::Listener>(*screens);
+    return m_isButton ? FindWith<toolkit::Button>(*screens) : FindWith<toolkit::Listener>(*screens);
   }
   template <class T>
   engine::SceneObject* FindWith(const engine::SceneObject& screens) const {
@@ -51,7 +51,7 @@ class BT_OpenUIStepComponent : public BTBehavior {
     return Status::Success;
   }
 
-  const bool isButton_;
+  const bool m_isButton;
   const std::string m_name;
   const engine::Vector3 m_offset;
   const float m_rotation;

@@ -337,16 +337,16 @@ void BaseGatherer::RenderProgress(const Progress& progress) {
 // ---- Whether he is seen
 
 void BaseGatherer::Appear(bool isSeen) {
-  StopRoutine(fade_);
+  StopRoutine(m_fade);
   m_visible = isSeen;
   if (m_character) m_character->SetActive(isSeen);
 }
 
 void BaseGatherer::FadeTo(bool isSeen) {
   if (m_visible == isSeen) return;
-  StopRoutine(fade_);
+  StopRoutine(m_fade);
   m_visible = isSeen;
-  fade_ = StartRoutine(AppearLater(isSeen));
+  m_fade = StartRoutine(AppearLater(isSeen));
 }
 
 engine::Routine BaseGatherer::AppearLater(bool isSeen) {

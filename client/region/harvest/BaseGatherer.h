@@ -130,5 +130,5 @@ class BaseGatherer : public engine::Component {
   bool m_turnBackStarted = false, m_turnOutStarted = false, m_unloadStarted = false, m_stickThrown = false;
 
   bool m_visible = true;
-  engine::RoutineHandle fade_;
+  engine::RoutineHandle m_fade;
 };

@@ -42,7 +42,7 @@ void CollectionTargetRack::OnCreate() {
   targetRack = this;
   for (const auto& object : ResourceWidgets) {
     const auto find = [&]<class T>(engine::Ref<T>& part, const char* name) { part = object->Find(name)->Get<T>(); };
-    CollectionTotal& slot = slots_.emplace_back();
+    CollectionTotal& slot = m_slots.emplace_back();
     slot.widget = object->Get<toolkit::Widget>();
     find(slot.bloom, "Bloom");
     find(slot.icon, "Icon");
@@ -79,17 +79,17 @@ engine::Vector3 CollectionTargetRack::QueueDelta(const std::string& id, std::int
 }
 
 CollectionTargetRack::CollectionTotal& CollectionTargetRack::SlotFor(const std::string& id) {
-  const auto ofGoods = std::span(slots_).subspan(1);
+  const auto ofGoods = std::span(m_slots).subspan(1);
   auto slot = std::ranges::find(ofGoods, id, &CollectionTotal::id);
   if (slot == ofGoods.end()) slot = std::ranges::find(ofGoods, false, &CollectionTotal::active);
-  return slot == ofGoods.end() ? slots_.front() : *slot;
+  return slot == ofGoods.end() ? m_slots.front() : *slot;
 }
 
 void CollectionTargetRack::Activate(CollectionTotal& slot, const std::string& id) {
   slot.active = true;
   slot.animator->SetCurrent(0, ValueLabelAnimator::Format::Integer);
   slot.animator->Owner().Get<toolkit::Label>()->SetText("");
-  const bool isOfOneGood = &slot != &slots_.front();
+  const bool isOfOneGood = &slot != &m_slots.front();
   if (isOfOneGood) slot.id = id;
   slot.icon->SetSpriteName(isOfOneGood && DooberManager::HasSprite(id) ? id : kAnyGood);
   engine::SceneObject& object = slot.widget->Owner();
@@ -107,7 +107,7 @@ engine::Routine CollectionTargetRack::CollectionSoundVfx() {
 // ---- What lands, and the end
 
 void CollectionTargetRack::OnUpdate() {
-  for (CollectionTotal& slot : slots_) {
+  for (CollectionTotal& slot : m_slots) {
     if (slot.active && slot.pendingDeltas.empty() && engine::time::Game() > slot.expireTime) {
       Deactivate(slot);
     } else if (slot.active) {

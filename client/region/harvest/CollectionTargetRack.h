@@ -60,6 +60,6 @@ class CollectionTargetRack : public engine::Component {
   void UpdateVisibility();
   void TakePlace();  // on the screen as it is now
 
-  std::vector<CollectionTotal> slots_;
+  std::vector<CollectionTotal> m_slots;
   bool m_visible = true;
 };

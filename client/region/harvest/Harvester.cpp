@@ -34,29 +34,29 @@ void Harvester::OnDisable() {
 }
 
 void Harvester::SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) {
-  building_ = buildingData;
+  _building = buildingData;
   Show(FindFillState());
 }
 
 void Harvester::ShowAllSlots() { Show(FillState::Full); }
 
 void Harvester::OnHarvest(const std::shared_ptr<BuildingData>& harvested) {
-  if (harvested == building_) Refresh();
+  if (harvested == _building) Refresh();
 }
 
 void Harvester::Refresh() {
-  if (!building_) return;
+  if (!_building) return;
   const FillState fillState = FindFillState();
   if (fillState != _fillState) Show(fillState);
 }
 
 Harvester::FillState Harvester::FindFillState() const {
-  const BuildingConfig* building = building_ ? building_->Config() : nullptr;
+  const BuildingConfig* building = _building ? _building->Config() : nullptr;
   const HarvesterConfig* config =
-      building ? RulesFacade::Instance().GetHarvesterConfig(building->BuildingType, std::max(1, building_->level))
+      building ? RulesFacade::Instance().GetHarvesterConfig(building->BuildingType, std::max(1, _building->level))
                : nullptr;
   if (!config) return FillState::Empty;
-  const float yield = RegionHarvestUtils::GetYield(*building_, *config, Hux::Time::NowMS());
+  const float yield = RegionHarvestUtils::GetYield(*_building, *config, Hux::Time::NowMS());
   const auto most = static_cast<float>(config->GetMaxYield());
   if (yield >= most) return FillState::Full;
   if (yield >= most / 2) return FillState::HalfFull;

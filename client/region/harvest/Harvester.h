@@ -39,6 +39,6 @@ class Harvester : public BuildingViewBehaviour {
   void Show(FillState fillState);
   void ShowWork();
 
-  std::shared_ptr<BuildingData> building_;
+  std::shared_ptr<BuildingData> _building;
   FillState _fillState = FillState::Empty;
 };

@@ -13,16 +13,16 @@ using engine::Vector3;
 static float FrameStrength() { return engine::time::FrameTime() * 30; }
 
 void PhysicsStickBundle::OnCreate() {
-  body_ = &Owner().GetOrAdd<engine::Rigidbody>();
+  m_body = &Owner().GetOrAdd<engine::Rigidbody>();
   std::vector<engine::Collider*> found;
   Owner().AppendAll(found);
   if (found.empty()) Owner().GetAllInChildren(found, true);
-  colliders_.assign(found.begin(), found.end());
-  body_->useGravity = false;
-  body_->drag = body_->angularDrag = MaxDrag;
-  body_->Sleep();
-  body_->onCollisionEnter += {this, &PhysicsStickBundle::CountCollision};
-  body_->onCollisionExit += {this, &PhysicsStickBundle::EndCollision};
+  m_colliders.assign(found.begin(), found.end());
+  m_body->useGravity = false;
+  m_body->drag = m_body->angularDrag = MaxDrag;
+  m_body->Sleep();
+  m_body->onCollisionEnter += {this, &PhysicsStickBundle::CountCollision};
+  m_body->onCollisionExit += {this, &PhysicsStickBundle::EndCollision};
 }
 
 void PhysicsStickBundle::OnStart() {
@@ -36,40 +36,40 @@ Vector3 PhysicsStickBundle::HomePlace() const {
 }
 
 void PhysicsStickBundle::SwitchColliders(bool areOn) {
-  for (const auto& collider : colliders_) {
+  for (const auto& collider : m_colliders) {
     if (collider) collider->SetEnabled(areOn);
   }
 }
 
 // ---- Pushes
 
-void PhysicsStickBundle::ResetDrag() { body_->drag = body_->angularDrag = 0; }
+void PhysicsStickBundle::ResetDrag() { m_body->drag = m_body->angularDrag = 0; }
 
 void PhysicsStickBundle::WakeUp() {
   ResetDrag();
   m_restTimer = 0;
-  body_->WakeUp();
+  m_body->WakeUp();
 }
 
 void PhysicsStickBundle::AddForce(const Vector3& force, ForceMode mode) {
   WakeUp();
-  body_->AddForce(force, mode);
+  m_body->AddForce(force, mode);
 }
 
 void PhysicsStickBundle::AddForceAtPosition(const Vector3& force, const Vector3& position, ForceMode mode) {
   WakeUp();
-  body_->AddForceAtPosition(force, position, mode);
+  m_body->AddForceAtPosition(force, position, mode);
 }
 
 void PhysicsStickBundle::AddRelativeTorque(const Vector3& torque) {
   WakeUp();
-  body_->AddRelativeTorque(torque);
+  m_body->AddRelativeTorque(torque);
 }
 
 void PhysicsStickBundle::Ignite(float dir, float startPower, float knockupPower, float forwardOffset,
                                 float igniteDelay) {
-  body_->AddForceAtPosition({0, knockupPower, 0}, Owner().Position() + Owner().Forward() * forwardOffset,
-                            ForceMode::Impulse);
+  m_body->AddForceAtPosition({0, knockupPower, 0}, Owner().Position() + Owner().Forward() * forwardOffset,
+                             ForceMode::Impulse);
   StartRoutine(IgniteLater(dir, startPower, igniteDelay));
 }
 
@@ -86,37 +86,37 @@ void PhysicsStickBundle::EndCollision() {
 }
 
 void PhysicsStickBundle::Slow() {
-  body_->SetVelocity(body_->Velocity() * (1 - velDamp));
-  body_->SetAngularVelocity(body_->AngularVelocity() * (1 - aVelDamp));
-  body_->drag *= 1 + dragInc;
-  body_->angularDrag *= 1 + aDragInc;
+  m_body->SetVelocity(m_body->Velocity() * (1 - velDamp));
+  m_body->SetAngularVelocity(m_body->AngularVelocity() * (1 - aVelDamp));
+  m_body->drag *= 1 + dragInc;
+  m_body->angularDrag *= 1 + aDragInc;
 }
 
 void PhysicsStickBundle::OnUpdate() {
   constexpr float kSlow = 0.25f, kFaster = 1.05f, kNearGround = 2;  // the first is a square
   const auto square = [](const Vector3& length) { return glm::dot(length, length); };
-  m_restTimer = square(body_->Velocity()) < kSlow ? m_restTimer + engine::time::FrameTime() : 0;
+  m_restTimer = square(m_body->Velocity()) < kSlow ? m_restTimer + engine::time::FrameTime() : 0;
   if (RespawnIfFar &&
       square(Owner().Position() - HomePlace()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
     ResetDrag();
-    body_->SetVelocity(Vector3(0));
-    body_->SetAngularVelocity(Vector3(0));
+    m_body->SetVelocity(Vector3(0));
+    m_body->SetAngularVelocity(Vector3(0));
     Owner().SetPosition(HomePlace() + Vector3(0, 1, 0));
     Owner().SetLocalRotation(m_origRot);
   }
   if (m_thrustPower != 0) {
     m_thrustPower *= kFaster;
-    body_->AddForce(Owner().Forward() * m_thrustPower * m_thrustDir * FrameStrength(), ForceMode::Acceleration);
+    m_body->AddForce(Owner().Forward() * m_thrustPower * m_thrustDir * FrameStrength(), ForceMode::Acceleration);
   }
   if (m_restTimer < SleepTimeThresh) {
-    body_->AddForce(LocalGravity * FrameStrength(), ForceMode::Acceleration);
+    m_body->AddForce(LocalGravity * FrameStrength(), ForceMode::Acceleration);
   } else {
-    body_->Sleep();
+    m_body->Sleep();
   }
 
-  const bool isAsleep = body_->IsSleeping(), wasAsleep = std::exchange(m_sleeping, isAsleep);
+  const bool isAsleep = m_body->IsSleeping(), wasAsleep = std::exchange(m_sleeping, isAsleep);
   const bool isNearSomething = Owner().Position().y < kNearGround || m_collisionCount > 1;
-  if (!isAsleep && EnableDrag && isNearSomething && body_->drag < MaxDrag) Slow();
+  if (!isAsleep && EnableDrag && isNearSomething && m_body->drag < MaxDrag) Slow();
   if (!wasAsleep && isAsleep) ResetDrag();
   if (RestIndicator) RestIndicator->SetActive(isAsleep);
 }

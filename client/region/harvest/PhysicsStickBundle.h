@@ -23,7 +23,7 @@ class PhysicsStickBundle : public engine::Component {
   float MaxDrag = 100;
 
   bool EnableDrag = true;
-  engine::Rigidbody* Rigidbody() const { return body_.Get(); }
+  engine::Rigidbody* Rigidbody() const { return m_body.Get(); }
 
   // Each of these wakes it.
   void AddForce(const Vector3& force, engine::ForceMode mode);
@@ -55,8 +55,8 @@ class PhysicsStickBundle : public engine::Component {
   void EndCollision();
   engine::Routine IgniteLater(float dir, float startPower, float delay);
 
-  engine::Ref<engine::Rigidbody> body_;
-  std::vector<engine::Ref<engine::Collider>> colliders_;  // its own, or else those below
+  engine::Ref<engine::Rigidbody> m_body;
+  std::vector<engine::Ref<engine::Collider>> m_colliders;  // its own, or else those below
   int m_collisionCount = 0;                               // things that it touches
   bool m_sleeping = true;
   Vector3 HomePlace() const;

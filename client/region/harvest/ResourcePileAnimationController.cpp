@@ -296,9 +296,9 @@ void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& 
   constexpr float kLeastSpeed = 60, kMostDust = 10;
   const float frame = engine::time::FrameTime();
   if (StreakParticles) {
-    StopRoutine(streak_);
-    streak_ = StartRoutine(Streak(hitPoint + kAbove, Toward(Vector3(0), way),
-                                  std::max(frame > 0 ? glm::length(way) / frame : 0, kLeastSpeed)));
+    StopRoutine(m_streak);
+    m_streak = StartRoutine(Streak(hitPoint + kAbove, Toward(Vector3(0), way),
+                                   std::max(frame > 0 ? glm::length(way) / frame : 0, kLeastSpeed)));
   }
   if (SmackParticles) {
     const Vector3 dust = WithLength(way, 1, kMostDust);

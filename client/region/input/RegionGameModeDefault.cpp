@@ -114,20 +114,20 @@ void RegionGameModeDefault::InputEventDispatcher_OnRelease(Vector2 pos) {
 
 void RegionGameModeDefault::InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) {
   HideLongPressHintUI();
-  pile_ = EnableObjectInteraction ? HarvestPileView::ReadyFor(startPos, curPos) : nullptr;
-  if (!pile_) return RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
-  pile_->BeginStroke(startPos, curPos);
+  m_pile = EnableObjectInteraction ? HarvestPileView::ReadyFor(startPos, curPos) : nullptr;
+  if (!m_pile) return RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
+  m_pile->BeginStroke(startPos, curPos);
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos) {
-  if (!pile_) return RegionGameMode::InputEventDispatcher_OnDrag(prevPos, curPos);
-  pile_->Pile->DragInput(prevPos, curPos);
+  if (!m_pile) return RegionGameMode::InputEventDispatcher_OnDrag(prevPos, curPos);
+  m_pile->Pile->DragInput(prevPos, curPos);
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) {
-  if (!pile_) return RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
-  pile_->EndStroke();
-  pile_ = nullptr;
+  if (!m_pile) return RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
+  m_pile->EndStroke();
+  m_pile = nullptr;
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnTwoPress(Vector2 p1, Vector2 p2) {

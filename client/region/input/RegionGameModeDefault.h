@@ -35,6 +35,6 @@ class RegionGameModeDefault : public RegionGameMode {
   void ShowLongPressHintUI(Vector2 pos, float normalizedDuration);
   void HideLongPressHintUI();
 
-  engine::Ref<HarvestPileView> pile_;  // that a finger strokes, and the camera stays
+  engine::Ref<HarvestPileView> m_pile;  // that a finger strokes, and the camera stays
   bool m_longPressActive = false;  // no tap until the next press
 };

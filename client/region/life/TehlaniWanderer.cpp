@@ -23,13 +23,13 @@ static float AnySpeed() { return engine::random::Value() > 0.5f ? 2 : 12; }
 
 void TehlaniWanderer::OnCreate() {
   if (!character) return;
-  actor_ = Hux::Util::AddChild(&Owner(), character.Get());
-  m_moveAnimController.emplace(actor_->GetInChildren<engine::Animator>(true), true);
+  m_actor = Hux::Util::AddChild(&Owner(), character.Get());
+  m_moveAnimController.emplace(m_actor->GetInChildren<engine::Animator>(true), true);
 }
 
 // Films hide the town, which ends the routine.
 void TehlaniWanderer::OnEnable() {
-  if (actor_ && LocalPlayerUtils::HasBase()) StartRoutine(Wander());
+  if (m_actor && LocalPlayerUtils::HasBase()) StartRoutine(Wander());
 }
 
 bool TehlaniWanderer::IsEncroaching(const Vector3& place) const {
@@ -68,7 +68,7 @@ engine::Routine TehlaniWanderer::Wander() {
     Vector3 place = Owner().LocalPosition();
     if (IsEncroaching(place)) {  // something was built there
       const auto free = FindFreePlace();
-      actor_->SetActive(free.has_value());
+      m_actor->SetActive(free.has_value());
       if (!free) {  // the town is full
         const auto full = BuildingStore::Instance().GetState();
         co_await engine::Until([&full] { return BuildingStore::Instance().GetState() != full; });

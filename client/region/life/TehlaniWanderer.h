@@ -26,7 +26,7 @@ class TehlaniWanderer : public engine::Component {
   std::optional<engine::Vector3> FindFreePlace() const;
   void Head(const engine::Vector3& target);
 
-  engine::Ref<engine::SceneObject> actor_;
+  engine::Ref<engine::SceneObject> m_actor;
   std::optional<MoveAnimationController> m_moveAnimController;
   engine::Vector3 m_targetPos{0};  // like all places here, in the space of its parent
 };

@@ -195,8 +195,8 @@ void SkyreaverRoostBehaviour::StartStopInjuredAnimation(bool play) {
 // ---- Flights
 
 void SkyreaverRoostBehaviour::PlayIntroAnimation(float flyDelay) {
-  Hux::Coroutines::Stop(flight_);
-  flight_ = Hux::Coroutines::Run(this, FlyIn(flyDelay));
+  Hux::Coroutines::Stop(m_flight);
+  m_flight = Hux::Coroutines::Run(this, FlyIn(flyDelay));
 }
 
 engine::Routine SkyreaverRoostBehaviour::FlyIn(float flyDelay) {

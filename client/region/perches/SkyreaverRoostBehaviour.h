@@ -78,7 +78,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   bool bUnlockableSkyreaver = false;
   bool bBlockDelivery = false;
   bool m_playingIntroAnimation = false, m_playingTakeoffAnimation = false, wantsLandAfterTakeOff = false;
-  engine::RoutineHandle flight_;
+  engine::RoutineHandle m_flight;
 };
 
 // Beside the animator of a mount: passes on what its clips tell.

@@ -122,7 +122,7 @@ void PlayerStorageView::AddResources(const ElementPtr& list) {
   group.gridOffset = {40, 0, 0};
   group.displayProtected = false;
   group.perItemProtection = true;
-  nextGroup_ = {kContentXOffset + 105, kContentYOffset, 0};
+  m_nextGroup = {kContentXOffset + 105, kContentYOffset, 0};
 
   StorageGroupViewProps currencies = group;
   currencies.Title = Hux::Localizer::GetString("ID_STORAGE_RESOURCES_SUBSECTION1");
@@ -141,7 +141,7 @@ void PlayerStorageView::AddResources(const ElementPtr& list) {
 
 void PlayerStorageView::AddByRarity(const ElementPtr& list, const std::vector<const Item*>& items) {
   using enum ItemRarity;
-  nextGroup_ = {kContentXOffset + 87.5f, kContentYOffset, 0};
+  m_nextGroup = {kContentXOffset + 87.5f, kContentYOffset, 0};
   for (const ItemRarity rarity : {currency, common, uncommon, rare, epic, legendary}) {
     StorageGroupViewProps group;
     group.Title = StyleGuide::GetRarityString(rarity, true);
@@ -163,8 +163,8 @@ void PlayerStorageView::AddGroup(const ElementPtr& list, std::string_view id, St
   if (group.Items.empty()) return;
   const int lines = (static_cast<int>(group.Items.size()) + group.maxPerLine - 1) / group.maxPerLine;
   const int height = group.elementHeight * lines + kHeightOfTitle;
-  group.SetLocalPosition(nextGroup_);
-  nextGroup_.y -= static_cast<float>(height);
+  group.SetLocalPosition(m_nextGroup);
+  m_nextGroup.y -= static_cast<float>(height);
   list->Add(Element<StorageGroupView>("StorageGroupView_" + std::string(id), std::move(group)));
 }
 

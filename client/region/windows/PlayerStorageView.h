@@ -51,6 +51,6 @@ class PlayerStorageView : public ReactiveViewLayer::View<> {
 
   std::vector<State> m_availableStates;  // those with something in them
   State::StateType m_currentState = State::StateType::Resources;
-  engine::Vector3 nextGroup_{0};
+  engine::Vector3 m_nextGroup{0};
   bool m_inventoryChanged = true;
 };

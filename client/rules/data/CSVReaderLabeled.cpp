@@ -3,14 +3,14 @@
 #include <stdexcept>
 
 void CSVReaderLabeled::Index() {
-  records_.Next(cells_);
-  for (std::size_t i = 0; i < cells_.size(); ++i) m_columnMapping.emplace(cells_[i], i);
-  cells_.clear();
+  m_records.Next(m_cells);
+  for (std::size_t i = 0; i < m_cells.size(); ++i) m_columnMapping.emplace(m_cells[i], i);
+  m_cells.clear();
 }
 
 const std::string* CSVReaderLabeled::FindCell(std::string_view keyName, bool exceptionOnMissingColumn) const {
   const auto column = m_columnMapping.find(std::string(keyName));
-  if (column != m_columnMapping.end()) return column->second < cells_.size() ? &cells_[column->second] : nullptr;
+  if (column != m_columnMapping.end()) return column->second < m_cells.size() ? &m_cells[column->second] : nullptr;
   if (exceptionOnMissingColumn) throw std::out_of_range("specified colum " + std::string(keyName) + " not found");
   return nullptr;
 }

@@ -18,9 +18,9 @@
 // throws always.
 class CSVReaderLabeled {
  public:
-  explicit CSVReaderLabeled(std::string_view sr) : records_(sr, engine::CsvReader::Form::Sheet) { Index(); }
+  explicit CSVReaderLabeled(std::string_view sr) : m_records(sr, engine::CsvReader::Form::Sheet) { Index(); }
 
-  bool ReadNextRecord() { return records_.Next(cells_); }  // false at the end
+  bool ReadNextRecord() { return m_records.Next(m_cells); }  // false at the end
   bool HasColumn(std::string_view keyName) const { return m_columnMapping.contains(std::string(keyName)); }
 
   std::uint32_t GetUIntValue(std::string_view keyName, std::uint32_t defaultValue = 0,
@@ -57,7 +57,7 @@ class CSVReaderLabeled {
     return value;
   }
 
-  engine::CsvReader records_;
-  std::vector<std::string> cells_;
+  engine::CsvReader m_records;
+  std::vector<std::string> m_cells;
   std::unordered_map<std::string, std::size_t> m_columnMapping;
 };

@@ -15,7 +15,7 @@
 namespace Hux::Zentro {
 
 void LeaderboardS3Manager::Initialize(const Config& config) {
-  storageHost_ = config.LeaderboardsS3Config.StorageHost;
+  _storageHost = config.LeaderboardsS3Config.StorageHost;
   const Action<>& jump = config.LeaderboardsS3Config.JumpToLeaderboardsS3;
   if (jump) Hub().URLManager->Register("/leaderboards", [jump](const URLRequest&) { jump(); });
 }
@@ -78,7 +78,7 @@ SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* asked, const Board& 
 // What the backend names may lie elsewhere, but nobody between may change it on its way.
 std::string LeaderboardS3Manager::UrlOf(const std::string& file) const {
   const bool isAddress = s3Bucket.find("://") != std::string::npos;
-  const std::string url = (isAddress ? s3Bucket : "https://" + s3Bucket + "." + storageHost_) + "/" + file;
+  const std::string url = (isAddress ? s3Bucket : "https://" + s3Bucket + "." + _storageHost) + "/" + file;
   return url.starts_with("https://") || url.starts_with(Hub().ApiEndPoint()->Url + "/") ? url : "";
 }
 

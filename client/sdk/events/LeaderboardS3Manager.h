@@ -48,7 +48,7 @@ class LeaderboardS3Manager : public AutoRefreshingManager {
   void removeOldestChunk();
   void ClearAllAllianceLeaderboards(const std::shared_ptr<Alliance>& alliance);
 
-  std::string s3Bucket, storageHost_;
+  std::string s3Bucket, _storageHost;
   Boards _leaderboards;
   LeaderboardS3Api _api;
   std::size_t maxChunksCached = 0;

@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 
 void ResourcesManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) _status = {};
+  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) _status = {};
   OnFetch("", login.LoginData());
   SetState(SubSystemState::Connected);
 }

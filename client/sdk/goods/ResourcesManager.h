@@ -49,7 +49,7 @@ class ResourcesManager : public SubSystem, public Updatable {
   void Notify();
 
   ResourcesStatus _status;
-  Id owner_;
+  Id _owner;
 };
 
 }  // namespace Hux::Zentro

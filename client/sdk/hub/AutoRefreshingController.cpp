@@ -29,14 +29,14 @@ void AutoRefreshingController::Initialize(const Config& config) {
 }
 
 void AutoRefreshingController::Connect() {
-  ++session_;
+  ++_session;
   _cache.SetKeys(Hub().LoginManager->LoginData());
   SetState(SubSystemState::Connected);
 }
 
 // The data of a session that is over is nobody's.
 bool AutoRefreshingController::IsCurrent(int session) const {
-  return session == session_ && State() == SubSystemState::Connected;
+  return session == _session && State() == SubSystemState::Connected;
 }
 
 AutoRefreshingManager* AutoRefreshingController::Find(const std::string& name) const {
@@ -55,7 +55,7 @@ void AutoRefreshingController::AddAutoRefreshingManager(AutoRefreshingManager& m
 void AutoRefreshingController::Refresh(AutoRefreshingManager& manager, const std::string& reason,
                                        Action<bool> callback) {
   manager.StartRefresh();
-  _api->Refresh(manager, reason, [=, this, &manager, session = session_](const AutoRefreshingUpdate& update) {
+  _api->Refresh(manager, reason, [=, this, &manager, session = _session](const AutoRefreshingUpdate& update) {
     callback(IsCurrent(session) && manager.CompleteRefresh(&update));
   });
 }
@@ -90,7 +90,7 @@ void AutoRefreshingController::Update() {
   if (batch.empty()) return;
   for (AutoRefreshingManager* manager : batch) manager->StartRefresh();
   _api->GroupRefresh(
-      batch, [=, this, session = session_](const std::string& error, const AutoRefreshAPI::Updates& updates) {
+      batch, [=, this, session = _session](const std::string& error, const AutoRefreshAPI::Updates& updates) {
         if (!error.empty()) Debug::LogError("AutoRefreshingController Error:{0}", error);
         for (AutoRefreshingManager* manager : batch) {
           if (!IsCurrent(session)) return;  // one of them may have ended it

@@ -38,7 +38,7 @@ class AutoRefreshingController : public SubSystem, public Updatable {
   std::optional<AutoRefreshAPI> _api;
   std::vector<AutoRefreshingManager*> _managers;
   int _lastCheck = 0;
-  int session_ = 0;  // another one whenever a session begins
+  int _session = 0;  // another one whenever a session begins
   AutoRefreshCache _cache;
 };
 

@@ -23,14 +23,14 @@ void AutoRefreshingManager::TriggerDataChanged() {
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {
   _nextRefresh = Time::Now();
-  isAskedAgain_ = _isRefreshing;
+  _isAskedAgain = _isRefreshing;
   if (immediate) Hub().AutoRefreshingController->RefreshNow();
 }
 
 // A refresh that was asked for during another one follows it, since that may have brought what was older.
 void AutoRefreshingManager::SetNextRefresh(int time) {
   _nextRefresh = time;
-  if (std::exchange(isAskedAgain_, false)) RefreshNow(true);
+  if (std::exchange(_isAskedAgain, false)) RefreshNow(true);
 }
 
 bool AutoRefreshingManager::CanStartRefresh() const {
@@ -38,8 +38,8 @@ bool AutoRefreshingManager::CanStartRefresh() const {
 }
 
 void AutoRefreshingManager::Connect() {
-  ++session_;
-  _isRefreshing = isAskedAgain_ = false;
+  ++_session;
+  _isRefreshing = _isAskedAgain = false;
   _refreshFailCount = 0;
   const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
   if (slice.IsTable()) {
@@ -85,9 +85,9 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
 // Calls back once, unless the session ends first: what was read too late for it says nothing of the next one.
 void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
   _isRefreshing = true;
-  const Action<bool> done = [this, session = session_, isDone = false,
+  const Action<bool> done = [this, session = _session, isDone = false,
                              callback = std::move(callback)](bool isValid) mutable {
-    if (session != session_ || std::exchange(isDone, true)) return;
+    if (session != _session || std::exchange(isDone, true)) return;
     _isRefreshing = false;
     callback(isValid);
   };
@@ -149,7 +149,7 @@ void AutoRefreshingManager::Disconnect(bool /*isLogout*/) {
   _isRefreshing = false;
   _nextRefresh = 0;
   _checkHash.clear();
-  ++session_;
+  ++_session;
   SetState(SubSystemState::Disconnected);
 }
 

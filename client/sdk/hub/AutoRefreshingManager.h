@@ -45,7 +45,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   bool CanStartRefresh() const;
   void StartRefresh() {
     _isRefreshing = true;
-    isAskedAgain_ = false;
+    _isAskedAgain = false;
   }
   // Null: the backend did not answer for this one. True when new data is in use.
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
@@ -69,8 +69,8 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
   bool _isRefreshing = false;  // until its data is read
-  bool isAskedAgain_ = false;  // meanwhile
-  int session_ = 0;            // another one whenever a session begins or ends
+  bool _isAskedAgain = false;  // meanwhile
+  int _session = 0;            // another one whenever a session begins or ends
 };
 
 }  // namespace Hux::Zentro

@@ -47,16 +47,16 @@ HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(
 HttpEndPoint::~HttpEndPoint() {
   HttpEndPoint::StopKeepAlive();
   if (_current) _current->userData = nullptr;  // here, for a thread of the network may let go of the request last
-  Coroutines::Stop(fetching_);
+  Coroutines::Stop(_fetching);
 }
 
 void HttpEndPoint::AddData(std::string_view path, std::string_view key, Json value) {
-  const std::lock_guard lock(dataMutex_);
+  const std::lock_guard lock(_dataMutex);
   _data[std::string(path)].Set(key, std::move(value));
 }
 
 engine::Json HttpEndPoint::GetData(std::string_view path, std::string_view key) const {
-  const std::lock_guard lock(dataMutex_);
+  const std::lock_guard lock(_dataMutex);
   const auto data = _data.find(path);
   return data == _data.end() ? Json() : data->second[key];
 }
@@ -88,12 +88,12 @@ void HttpEndPoint::ServiceNext() {
   _queue.pop_front();
   Prepare(_current);
   const Coroutines::RoutineHandle fetching = Coroutines::Run(Fetch(_current));
-  if (fetching.IsRunning()) fetching_ = fetching;  // else it has ended, and may have begun the next one
+  if (fetching.IsRunning()) _fetching = fetching;  // else it has ended, and may have begun the next one
   if (OnQueueActivity) OnQueueActivity();
 }
 
 RequestPtr HttpEndPoint::Prepare(RequestPtr request) const {
-  const std::lock_guard lock(dataMutex_);
+  const std::lock_guard lock(_dataMutex);
   for (const std::string& path : {std::string(), request->uri().Path()}) {
     const auto data = _data.find(path);
     if (data == _data.end()) continue;
@@ -128,13 +128,13 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
     if (attempt >= 2) co_await engine::Until([&] { return IsOutlived(*request); }, std::ldexp(1.0f, attempt));
     if (attempt >= 1 && IsOutlived(*request)) co_return;
     const auto webRequest = Generate(request, response, attempt);
-    attempt_ = webRequest;
+    _attempt = webRequest;
     do {
       co_await engine::NextFrame();  // at least one, so that no reply comes before the caller has returned
     } while (!webRequest->isDone());
     if (response->ts != 0) Time::SetNow(response->ts);
     _lastActivity = Time::Now();
-    hasErrors_ = !response->error.IsNull();
+    _hasErrors = !response->error.IsNull();
     if (response->sucessful || !response->retry) {
       if (attempt < kRetryProblemThreshold) _retryCount = attempt;
       co_return;
@@ -189,7 +189,7 @@ std::string HttpEndPoint::Sign(const Request& request, std::string_view method, 
 void HttpEndPoint::OnComplete(Response& response) {
   const RequestPtr request = std::exchange(_current, nullptr);
   _doneId = std::max(_doneId, request->id);
-  hasErrors_ = false;
+  _hasErrors = false;
   if (IsOutlived(*request)) {
     // Nobody else is to hear of it.
   } else if (!response.fatal || request->mayFail) {
@@ -221,7 +221,7 @@ void HttpEndPoint::Clear() {
   _queue.clear();
   if (_current) {
     _current->session = kNoSession;
-    Coroutines::Run(StopSoon(attempt_));
+    Coroutines::Run(StopSoon(_attempt));
   }
   _qos = 0;
   _retryCount = 0;

@@ -48,7 +48,7 @@ class HttpEndPoint : public EndPoint {
   void SetQoS(float seconds) { _qos = seconds; }
 
   bool IsHavingNetworkProblems() const override;
-  bool DidCurrentRequestReturnErrors() const { return hasErrors_; }  // in its latest attempt
+  bool DidCurrentRequestReturnErrors() const { return _hasErrors; }  // in its latest attempt
   std::map<std::string, std::string> GetDiagnosticData() const;
 
   Action<> OnQueueOccupied;  // a request comes
@@ -68,12 +68,12 @@ class HttpEndPoint : public EndPoint {
                    std::string_view body = {});
 
   std::deque<RequestPtr> _queue;
-  mutable std::mutex dataMutex_;
+  mutable std::mutex _dataMutex;
   std::map<std::string, Json, std::less<>> _data;  // by path
   RequestPtr _current;
-  std::weak_ptr<Net::WebRequest> attempt_;  // at the current one
-  bool hasErrors_ = false;
-  Coroutines::RoutineHandle fetching_;
+  std::weak_ptr<Net::WebRequest> _attempt;  // at the current one
+  bool _hasErrors = false;
+  Coroutines::RoutineHandle _fetching;
   int _nextId = 1;
   int _doneId = 0;  // the highest that is over
   float _qos = 0;

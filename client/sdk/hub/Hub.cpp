@@ -124,17 +124,17 @@ std::vector<Manager*> Hub::Managers() const {
 }
 
 void Hub::AddOnUpdate(const Action<>& callback) {
-  const std::lock_guard lock(updateMutex_);
+  const std::lock_guard lock(_updateMutex);
   _onUpdate += callback;
 }
 
 void Hub::RemoveOnUpdate(const Action<>& callback) {
-  const std::lock_guard lock(updateMutex_);
+  const std::lock_guard lock(_updateMutex);
   _onUpdate -= callback;
 }
 
 void Hub::OnUpdate() {
-  if (const Action<> login = std::exchange(nextLogin_, nullptr)) login();
+  if (const Action<> login = std::exchange(_nextLogin, nullptr)) login();
   const bool isOnline = _state == HubState::Connecting || _state == HubState::Connected;
   for (std::size_t i = 0; i < _update.size(); ++i) {  // one may add another
     Updatable& updatable = *_update[i];
@@ -143,7 +143,7 @@ void Hub::OnUpdate() {
   }
   if (_state == HubState::Connecting) CheckConnections();
   if (_state == HubState::LoggingIn || _state == HubState::Connecting) CheckProgress();
-  const std::lock_guard lock(updateMutex_);
+  const std::lock_guard lock(_updateMutex);
   engine::TellAll("an update of the hub", _onUpdate);
 }
 
@@ -162,10 +162,10 @@ bool Hub::Tell(const Action<LoginListener&>& news) const {
 void Hub::Login() { LoginManager->Login(); }
 
 void Hub::BeginLogin(Action<> login) {
-  if (isEnding_) {
-    nextLogin_ = std::move(login);
+  if (_isEnding) {
+    _nextLogin = std::move(login);
   } else {
-    nextLogin_ = nullptr;
+    _nextLogin = nullptr;
     login();
   }
 }
@@ -176,7 +176,7 @@ void Hub::SubSystemStartup() {
 
 void Hub::OnLoginStateChanged(LoginState state) {
   BenchmarkManager::GlobalLoadTimer.AddLabel(fmt::format("LoginState.{}", engine::EnumName(state)));
-  waited_ = 0;
+  _waited = 0;
   switch (state) {
     case LoginState::Initializing:
     case LoginState::Initialized:
@@ -184,7 +184,7 @@ void Hub::OnLoginStateChanged(LoginState state) {
     case LoginState::LoggedIn: SubSystemConnect(); break;
     case LoginState::Disconnected: {  // the login failed; it may have begun in the middle of a session
       const auto isConnected = [](const SubSystem* each) { return each->State() != SubSystemState::Disconnected; };
-      if (isLogout_ || std::ranges::any_of(_subsystems, isConnected)) SubSystemDisconnect();
+      if (_isLogout || std::ranges::any_of(_subsystems, isConnected)) SubSystemDisconnect();
       break;
     }
     case LoginState::LoggingIn: break;
@@ -193,12 +193,12 @@ void Hub::OnLoginStateChanged(LoginState state) {
 
 void Hub::SubSystemConnect() {
   Debug::Log("[ZentroHub] SubSystemConnect");
-  EndConnectingSegments(isConnected_, _subsystems);
+  EndConnectingSegments(_isConnected, _subsystems);
   LoadTimeProfiler::SegBegin(kConnecting);
   _state = HubState::Connecting;
   for (SubSystem* subSystem : _subsystems) {
     LoadTimeProfiler::SegBegin(kConnecting, subSystem->Manager::Name());
-    isConnected_.push_back(false);
+    _isConnected.push_back(false);
     subSystem->SetState(SubSystemState::Connecting);
     if (!Guarded(*subSystem, [&] { subSystem->Connect(); })) subSystem->SetState(SubSystemState::Error);
     BenchmarkManager::GlobalLoadTimer.AddLabel("SubSystemConnect", subSystem->Manager::Name());
@@ -208,14 +208,14 @@ void Hub::SubSystemConnect() {
 
 void Hub::CheckConnections() {
   bool allConnected = true;
-  for (std::size_t i = 0; i < isConnected_.size(); ++i) {
+  for (std::size_t i = 0; i < _isConnected.size(); ++i) {
     switch (_subsystems[i]->State()) {
       case SubSystemState::Disconnected:
       case SubSystemState::Connecting: allConnected = false; break;
       case SubSystemState::Connected:
-        if (isConnected_[i]) break;
+        if (_isConnected[i]) break;
         LoadTimeProfiler::SegEnd(kConnecting, _subsystems[i]->Manager::Name());
-        isConnected_[i] = true;
+        _isConnected[i] = true;
         OnLoginProgress();
         break;
       case SubSystemState::Error: FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN")); return;
@@ -231,22 +231,22 @@ void Hub::CheckProgress() {
   constexpr int kPlayersPatience = 10;  // times as long may it take to choose an account, or to type a password
   constexpr std::int64_t kWorthwhile = 4 << 10;  // bytes: a server that sends next to nothing does not count
   if (!_apiEndPoint->IsIdle()) return;
-  if (const std::int64_t received = engine::receivedBytes; received - received_ >= kWorthwhile) {
-    received_ = received;
+  if (const std::int64_t received = engine::receivedBytes; received - _received >= kWorthwhile) {
+    _received = received;
     OnLoginProgress();
   }
-  const float before = std::exchange(waited_, waited_ + std::min(engine::time::UnscaledFrameTime(), kLongestFrame));
+  const float before = std::exchange(_waited, _waited + std::min(engine::time::UnscaledFrameTime(), kLongestFrame));
   // A push socket that does not open has an address of yesterday, or a session that the backend has forgotten: the
   // request for another address tells which, and mends the one or ends the other.
-  const bool isInDoubt = before < kDoubt && waited_ >= kDoubt && _state == HubState::Connecting;
+  const bool isInDoubt = before < kDoubt && _waited >= kDoubt && _state == HubState::Connecting;
   if (isInDoubt && ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) {
     return ProdderManager->UpdateToken();
   }
   const bool isPlayersTurn = LoginManager && LoginManager->IsPlayersTurn();
-  if (waited_ < static_cast<float>(_config->LoginConfig.Patience * (isPlayersTurn ? kPlayersPatience : 1))) return;
+  if (_waited < static_cast<float>(_config->LoginConfig.Patience * (isPlayersTurn ? kPlayersPatience : 1))) return;
   std::string missing;
-  for (std::size_t i = 0; _state == HubState::Connecting && i < isConnected_.size(); ++i) {
-    if (!isConnected_[i]) missing += " " + _subsystems[i]->Manager::Name();
+  for (std::size_t i = 0; _state == HubState::Connecting && i < _isConnected.size(); ++i) {
+    if (!_isConnected[i]) missing += " " + _subsystems[i]->Manager::Name();
   }
   engine::log::Warning("The login does not get on.{}", missing.empty() ? "" : " Not connected:" + missing);
   FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));
@@ -256,7 +256,7 @@ void Hub::OnConnected() {
   Debug::Log("[ZentroHub] SubSystemConnected");
   _state = HubState::Connected;
   BenchmarkManager::GlobalLoadTimer.AddLabel("HubState.Connected");
-  EndConnectingSegments(isConnected_, _subsystems);
+  EndConnectingSegments(_isConnected, _subsystems);
   _apiEndPoint->StartKeepAlive();
   Tell([](LoginListener& listener) { listener.OnLoggedIn(); });
   for (Manager* manager : Managers()) {
@@ -273,28 +273,28 @@ void Hub::TellManagers(void (Manager::*notice)()) {
 // ---- The end of a session
 
 void Hub::EndSession(const Action<>& steps) {
-  const bool isWithin = std::exchange(isEnding_, true);
-  EndConnectingSegments(isConnected_, _subsystems);
+  const bool isWithin = std::exchange(_isEnding, true);
+  EndConnectingSegments(_isConnected, _subsystems);
   _state = HubState::Idle;
-  ++session_;
+  ++_session;
   engine::Guarded("the end of a session", steps);
-  isEnding_ = isWithin;
-  if (!isWithin) isLogout_ = false;
+  _isEnding = isWithin;
+  if (!isWithin) _isLogout = false;
 }
 
 void Hub::SubSystemDisconnect() {
   Debug::Log("[ZentroHub] SubSystemDisconnect");
   for (SubSystem* subSystem : _subsystems) {
-    Guarded(*subSystem, [&] { subSystem->Disconnect(isLogout_); });
+    Guarded(*subSystem, [&] { subSystem->Disconnect(_isLogout); });
     subSystem->SetState(SubSystemState::Disconnected);
   }
   _apiEndPoint->StopKeepAlive();
 }
 
 void Hub::Disconnect(bool isLogout) {
-  nextLogin_ = nullptr;
-  isLogout_ |= isLogout;
-  if (isEnding_) return;  // and everybody is told already
+  _nextLogin = nullptr;
+  _isLogout |= isLogout;
+  if (_isEnding) return;  // and everybody is told already
   EndSession([&] {
     Tell([&](LoginListener& listener) {
       listener.OnDisconnected(std::string(isLogout ? ERROR_ZENTRO_LOGGED_OUT : ERROR_ZENTRO_DISCONNECTED));
@@ -333,8 +333,8 @@ void Hub::EnterBackground() {
 void Hub::EnterForeground() {
   TellManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;
-  _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = session_](Response& response) {
-    if (session != session_) return;  // it has ended, perhaps by this very reply; the listener knows why
+  _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = _session](Response& response) {
+    if (session != _session) return;  // it has ended, perhaps by this very reply; the listener knows why
     response.sucessful ? _apiEndPoint->StartKeepAlive() : Disconnect(false);
   });
 }

@@ -151,11 +151,11 @@ class Hub : public engine::Component, public HubLink {
   void Disconnect(bool isLogout);
   void FatalError(const std::string& error);  // of a string table, or a text for the player; nothing without a session
   void SubSystemStartup();
-  int Session() const { return session_; }  // another number once a session or a login has ended
+  int Session() const { return _session; }  // another number once a session or a login has ended
 
   // What takes longer on the way to a session than LoginConfig.Patience says now and then that it gets on, or for how
   // many seconds it is going to wait. Requests and downloads need not: whatever comes from a server shows it.
-  void OnLoginProgress(int pause = 0) { waited_ = std::min(waited_, -static_cast<float>(pause)); }
+  void OnLoginProgress(int pause = 0) { _waited = std::min(_waited, -static_cast<float>(pause)); }
 
   // ---- For the login manager
   void OnLoginStateChanged(LoginState state);           // it reports here first
@@ -200,15 +200,15 @@ class Hub : public engine::Component, public HubLink {
   std::vector<SubSystem*> _subsystems;
   std::vector<Updatable*> _update;
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
-  std::vector<bool> isConnected_;  // each sub-system, since the login
-  float waited_ = 0;               // for how many seconds the login has not got on; negative: it will wait so long
-  std::int64_t received_ = 0;      // bytes, when it last got on by these
-  bool isEnding_ = false;          // somebody is being told that a session, or a login, is over
-  bool isLogout_ = false;          // and the player wants that
-  int session_ = 0;
-  Action<> nextLogin_;                // that was asked for meanwhile
+  std::vector<bool> _isConnected;  // each sub-system, since the login
+  float _waited = 0;               // for how many seconds the login has not got on; negative: it will wait so long
+  std::int64_t _received = 0;      // bytes, when it last got on by these
+  bool _isEnding = false;          // somebody is being told that a session, or a login, is over
+  bool _isLogout = false;          // and the player wants that
+  int _session = 0;
+  Action<> _nextLogin;                // that was asked for meanwhile
   bool _wasLoggedIn = false;          // when the game was paused
-  std::recursive_mutex updateMutex_;  // held during the calls, in which some come and go
+  std::recursive_mutex _updateMutex;  // held during the calls, in which some come and go
   Action<> _onUpdate;
 };
 

@@ -26,7 +26,7 @@ void ProdderManager::LogFormat(const std::string& line) {
 }
 
 void ProdderManager::Initialize(const Config& config) {
-  protocol_ = config.ProdderManagerConfig.Protocol;
+  _protocol = config.ProdderManagerConfig.Protocol;
   _api.emplace(*Hub().ApiEndPoint());
 }
 
@@ -63,8 +63,8 @@ void ProdderManager::ConnectSocket() {
     _socket->OnFrames = [this](const Net::WebSocket::Frames& frames) { OnSocketFrames(frames); };
   }
   // Its path and query hold the player's token.
-  LogFormat(fmt::format("Connecting to Prodder url={}://{} protocol={}", _url.Scheme(), _url.HostAndPort(), protocol_));
-  _socket->ConnectAsync(_url, protocol_);
+  LogFormat(fmt::format("Connecting to Prodder url={}://{} protocol={}", _url.Scheme(), _url.HostAndPort(), _protocol));
+  _socket->ConnectAsync(_url, _protocol);
 }
 
 void ProdderManager::OnSocketConnected() {
@@ -76,8 +76,8 @@ void ProdderManager::OnSocketConnected() {
 
 void ProdderManager::OnSocketError(const std::string& error) {
   LogFormat("Websocket error: " + error);
-  Coroutines::ClearTimeout(reconnecting_);
-  reconnecting_ = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
+  Coroutines::ClearTimeout(_reconnecting);
+  _reconnecting = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
   TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
   engine::TellAll("A listener to the push socket", OnDisconnected);
 }
@@ -103,7 +103,7 @@ void ProdderManager::Disconnect(bool /*isLogout*/) {
 }
 
 void ProdderManager::Dispose() {
-  Coroutines::ClearTimeout(reconnecting_);
+  Coroutines::ClearTimeout(_reconnecting);
   if (_socket) _socket->Dispose();  // a handler may be sending until then
   _socket.reset();
   _deffered.Dispose();  // the next session has nothing to do with it
@@ -115,7 +115,7 @@ void ProdderManager::Async(const std::string& message, const Json&) {
 
 // What one does may take off others, which then hear nothing.
 void ProdderManager::TellHandlers(void (IProdderManagerSubProtocolHandler::*news)()) {
-  std::unique_lock lock(handlersMutex_);
+  std::unique_lock lock(_handlersMutex);
   const Handlers handlers = _subProtocolHandlers;
   lock.unlock();
   for (const auto& [route, listener] : handlers) {
@@ -124,7 +124,7 @@ void ProdderManager::TellHandlers(void (IProdderManagerSubProtocolHandler::*news
 }
 
 ProdderManager::RegistrationPtr ProdderManager::FindHandler(std::string_view route) const {
-  const std::lock_guard lock(handlersMutex_);
+  const std::lock_guard lock(_handlersMutex);
   const auto found = _subProtocolHandlers.find(route);
   return found == _subProtocolHandlers.end() ? nullptr : found->second;
 }
@@ -132,7 +132,7 @@ ProdderManager::RegistrationPtr ProdderManager::FindHandler(std::string_view rou
 void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler) {
   auto registration = std::make_shared<Registration>(handler);
   {
-    const std::lock_guard lock(handlersMutex_);
+    const std::lock_guard lock(_handlersMutex);
     _subProtocolHandlers[handler.SubProtocolName()].swap(registration);
   }
   AwaitEnd(registration);  // of who had the route before
@@ -142,7 +142,7 @@ void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler)
 void ProdderManager::DeregisterHandler(IProdderManagerSubProtocolHandler& handler) {
   RegistrationPtr registration;
   {
-    const std::lock_guard lock(handlersMutex_);
+    const std::lock_guard lock(_handlersMutex);
     const auto found =
         std::ranges::find_if(_subProtocolHandlers, [&](const auto& each) { return &each.second->handler == &handler; });
     if (found == _subProtocolHandlers.end()) return;

@@ -70,13 +70,13 @@ class ProdderManager : public SubSystem, public Updatable {
   static void AwaitEnd(const RegistrationPtr& ended);
   static void LogFormat(const std::string& line);
 
-  std::string protocol_;
+  std::string _protocol;
   std::optional<PushAPI> _api;
   Uri _url;
-  mutable std::mutex handlersMutex_;  // never held while a handler is called
+  mutable std::mutex _handlersMutex;  // never held while a handler is called
   Handlers _subProtocolHandlers;
   Deferred _deffered{4};  // from the socket's thread
-  Coroutines::Handle reconnecting_;
+  Coroutines::Handle _reconnecting;
   std::unique_ptr<Net::WebSocket> _socket;  // ends before what its thread uses
 };
 

@@ -41,7 +41,7 @@ std::future<std::string> ResolveAsync(const std::string& host) {
 QosProbe::QosProbe(int num, int timeoutMs, std::size_t size, std::string host, int port)
     : _num(num), _timeout(timeoutMs), _size(size), _host(std::move(host)), _port(port) {
   Debug::Log("QosProbe Bound to {0} for  {1}", _client.Port(), _host);
-  running_ = Coroutines::Run(Run());
+  _running = Coroutines::Run(Run());
 }
 
 // An event's listener may destroy the probe, so nothing follows one.

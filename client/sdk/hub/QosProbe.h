@@ -13,7 +13,7 @@ namespace Hux::Zentro {
 class QosProbe {
  public:
   QosProbe(int num, int timeoutMs, std::size_t size, std::string host, int port);
-  ~QosProbe() { Coroutines::Stop(running_); }
+  ~QosProbe() { Coroutines::Stop(_running); }
   QosProbe(const QosProbe&) = delete;
   QosProbe& operator=(const QosProbe&) = delete;
 
@@ -39,7 +39,7 @@ class QosProbe {
   int _received = 0;
   double _sum = 0, _min = 2147483648, _max = 0;
   engine::Bytes _data;
-  Coroutines::RoutineHandle running_;
+  Coroutines::RoutineHandle _running;
 };
 
 }  // namespace Hux::Zentro

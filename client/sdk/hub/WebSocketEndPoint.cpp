@@ -13,7 +13,7 @@ WebSocketEndPoint::WebSocketEndPoint(const std::string& url, EndPointOptions opt
 }
 
 WebSocketEndPoint::~WebSocketEndPoint() {
-  Coroutines::ClearTimeout(reconnecting_);
+  Coroutines::ClearTimeout(_reconnecting);
   _socket.Dispose();
 }
 
@@ -22,8 +22,8 @@ void WebSocketEndPoint::ConnectIfNeeded() {
 }
 
 void WebSocketEndPoint::ReconnectLater() {
-  Coroutines::ClearTimeout(reconnecting_);
-  if (Options.KeepAlive) reconnecting_ = Coroutines::SetTimeout([this] { ConnectIfNeeded(); }, 1000);
+  Coroutines::ClearTimeout(_reconnecting);
+  if (Options.KeepAlive) _reconnecting = Coroutines::SetTimeout([this] { ConnectIfNeeded(); }, 1000);
 }
 
 void WebSocketEndPoint::RPC(const std::string& name, const Json& args, RPCCallback callback) {

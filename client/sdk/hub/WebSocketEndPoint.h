@@ -23,7 +23,7 @@ class WebSocketEndPoint : public HttpEndPoint {
 
   const Uri _wsUrl;
   Deferred _deferred{8};  // from the socket's thread
-  Coroutines::Handle reconnecting_;
+  Coroutines::Handle _reconnecting;
   Net::TalkWebSocket _socket;
 };
 

@@ -17,7 +17,7 @@ AndroidProvider& AndroidProvider::Create(Config config) {
 }
 
 void AndroidProvider::FetchDeferredDeepLinks(const std::string& fakeLink) {
-  if (std::exchange(hasFetched_, true)) return;
+  if (std::exchange(_hasFetched, true)) return;
   engine::Guarded(kObject, [&] { DeviceBridge::Instance().FetchDeferredDeepLink(kObject, fakeLink); });
 }
 

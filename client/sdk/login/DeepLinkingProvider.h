@@ -32,7 +32,7 @@ class AndroidProvider : public engine::Component {
 
  private:
   Config _config;
-  bool hasFetched_ = false;
+  bool _hasFetched = false;
 };
 
 }  // namespace Hux::DeepLinking

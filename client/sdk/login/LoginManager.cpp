@@ -50,12 +50,12 @@ void LoginManager::Initialize(const Config& config) {
 
 // False when somebody who heard of it has ended the login, or begun another.
 bool LoginManager::SetState(Zentro::LoginState state) {
-  const int login = login_;
+  const int login = _login;
   _loginState = state;
-  isPlayersTurn_ = state == Authenticating;
+  _isPlayersTurn = state == Authenticating;
   Hub().OnLoginStateChanged(state);
   if (_loginState == state) Hub().Tell([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
-  return login == login_;
+  return login == _login;
 }
 
 Id LoginManager::LocalUserId() const { return _user ? _user->Id : Id::Null; }
@@ -76,30 +76,30 @@ Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
 // ---- Steps. What one throws ends the login, unless it had ended that itself.
 
 void LoginManager::Begin(const Action<>& step) {
-  ++login_;
+  ++_login;
   Step(step);
 }
 
 void LoginManager::Step(const Action<>& step) {
-  const int login = login_;
-  if (!engine::Guarded("a step of the login", step) && login == login_) _LoginFailed(std::string(kUnknownError));
+  const int login = _login;
+  if (!engine::Guarded("a step of the login", step) && login == _login) _LoginFailed(std::string(kUnknownError));
 }
 
 Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
-  const int login = login_;
+  const int login = _login;
   try {
     co_await std::move(steps);
   } catch (...) {
     engine::log::CurrentException("a step of the login");
-    if (login == login_) _LoginFailed(std::string(kUnknownError));
+    if (login == _login) _LoginFailed(std::string(kUnknownError));
   }
 }
 
 // Takes the next step with what the backend says, unless the login is over by then: the player may have left, or begun
 // another, or the hub has ended it for this very error, and told why. Only a link is news after that.
 LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
-  return [this, login = login_, step = std::move(step)](const std::string& error, const Json& reply) {
-    const bool isOver = login != login_;
+  return [this, login = _login, step = std::move(step)](const std::string& error, const Json& reply) {
+    const bool isOver = login != _login;
     if (error.empty()) {
       if (!isOver) Step([&] { step(reply); });
     } else if (!isOver || (_loginState == Disconnected && !Dot::String("url", reply).empty())) {
@@ -146,12 +146,12 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   if (const int rate = Dot::Integer("bugsnag_sample_rate", data, -1); rate >= 0) {
     engine::preferences::SetInteger("bugsnag.sample.rate", rate);
   }
-  const int login = login_;
+  const int login = _login;
   const auto linksAreReady = std::make_shared<bool>(false);
   Hub().DeepLinkingManager->Setup(Dot::Object("deeplinking", data),
                                   [linksAreReady](const std::string&) { *linksAreReady = true; });
   while (!*linksAreReady) {
-    if (login != login_) co_return;
+    if (login != _login) co_return;
     co_await engine::NextFrame();
   }
 
@@ -165,7 +165,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
       *answer = {true, error, isOpen};
     });
     while (!answer->came) co_await engine::NextFrame();  // it has to live until then, be the login over or not
-    if (login != login_) co_return;
+    if (login != _login) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
       co_return;
@@ -181,7 +181,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   _initialized = true;
   SetState(Initialized);
   co_await engine::NextFrame();
-  if (login == login_) callback();
+  if (login == _login) callback();
 }
 
 void LoginManager::Enumerate() {
@@ -191,13 +191,13 @@ void LoginManager::Enumerate() {
 // Asks all of them in silence, one after the other, and the backend which accounts they lead to.
 Coroutines::Routine LoginManager::_Authorize() {
   const Zentro::LoginState before = _loginState;
-  const int login = login_;
+  const int login = _login;
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
     authenticator->Authenticate(true, _WrapAuthCallback(Into(answer)));
     while (!answer->came) {
-      if (_loginState != before || login != login_) co_return;
+      if (_loginState != before || login != _login) co_return;
       co_await engine::NextFrame();
     }
     if (!answer->error.empty()) {
@@ -209,17 +209,17 @@ Coroutines::Routine LoginManager::_Authorize() {
   _api->Enumerate(credentials, Next([this](const Json& result) {
                     std::vector<Account> accounts;
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
-                    isPlayersTurn_ = true;
+                    _isPlayersTurn = true;
                     const bool isTold = Hub().Tell([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
-                    if (!isTold && isPlayersTurn_) _LoginFailed(std::string(kUnknownError));  // nobody will choose
+                    if (!isTold && _isPlayersTurn) _LoginFailed(std::string(kUnknownError));  // nobody will choose
                   }));
 }
 
 // Lets an answer through only while the login is where it was when the question was asked.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
-  return [this, asked = _loginState, login = login_, callback = std::move(callback), dropped = std::move(dropped)](
+  return [this, asked = _loginState, login = _login, callback = std::move(callback), dropped = std::move(dropped)](
              const std::string& error, const Json& credentials) {
-    if (_loginState == asked && login == login_) {
+    if (_loginState == asked && login == _login) {
       callback(error, credentials);
     } else if (dropped) {
       dropped();
@@ -284,11 +284,11 @@ void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
 }
 
 Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
-  const int login = login_;
+  const int login = _login;
   for (Manager* manager : Hub().Managers()) {
     manager->PreLoginData(data);
-    while (login == login_ && !manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
-    if (login != login_) co_return;
+    while (login == _login && !manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
+    if (login != _login) co_return;
   }
   _PostLogin();
 }
@@ -324,7 +324,7 @@ void LoginManager::_WorldJoin() {
 // ---- How a login ends early
 
 void LoginManager::EndLogin(Action<LoginListener&> tell) {
-  ++login_;
+  ++_login;
   _user = nullptr;
   Hub().EndSession([&] {
     Hub().Tell(tell);
@@ -384,7 +384,7 @@ void LoginManager::Async(const std::string& message, const Json& payload) {
 }
 
 void LoginManager::Disconnect(bool isLogout) {
-  ++login_;
+  ++_login;
   _authData = nullptr;
   _user = nullptr;
   _lastAuthenticator.clear();
@@ -395,7 +395,7 @@ void LoginManager::Disconnect(bool isLogout) {
   }
   _loginData = Json::Table();
   _loginState = Disconnected;
-  isPlayersTurn_ = false;
+  _isPlayersTurn = false;
 }
 
 void LoginManager::ExternalLogout(const std::string& error) {

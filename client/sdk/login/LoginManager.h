@@ -39,7 +39,7 @@ class LoginManager : public SubSystem {
   Json loginDataRequestAppendData;  // goes with the next login's request for the session's data, once
 
   Zentro::LoginState LoginState() const { return _loginState; }
-  bool IsPlayersTurn() const { return isPlayersTurn_; }  // to choose an account, or to sign in somewhere
+  bool IsPlayersTurn() const { return _isPlayersTurn; }  // to choose an account, or to sign in somewhere
   User* LocalUser() const { return _user; }              // null without a session
   Id LocalUserId() const;
   const Json& LoginData() const { return _loginData; }  // the session's data; empty once all managers have logged in
@@ -127,8 +127,8 @@ class LoginManager : public SubSystem {
   const Zentro::LoginConfig* _config = nullptr;
   std::optional<LoginAPI> _api;
   Zentro::LoginState _loginState{};
-  int login_ = 0;  // another one whenever a login begins or ends
-  bool isPlayersTurn_ = false;
+  int _login = 0;  // another one whenever a login begins or ends
+  bool _isPlayersTurn = false;
   User* _user = nullptr;
   Json _loginData = Json::Table();
   bool _initialized = false;  // the backend's settings are known, for this run

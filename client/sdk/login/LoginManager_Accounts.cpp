@@ -37,8 +37,8 @@ void LoginManager::Link(const std::string& authenticatorName) {
 
 void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) {
   const std::string name = authenticator.Name();
-  _api->Link(name, credentials, [=, this, &authenticator, login = login_](const std::string& error, const Json& reply) {
-    const bool isOver = login != login_;  // the player left meanwhile
+  _api->Link(name, credentials, [=, this, &authenticator, login = _login](const std::string& error, const Json& reply) {
+    const bool isOver = login != _login;  // the player left meanwhile
     if (error.empty() && !isOver) {
       if (User* user = Hub().UserManager->GetUser(reply["user"])) _user = user;
       _authData = authenticator.GetAuthData(reply["auth_data"]);

@@ -8,7 +8,7 @@
 
 namespace Hux::Zentro {
 
-void UserManager::Initialize(const Config& config) { factions_ = config.LoginConfig.Factions; }
+void UserManager::Initialize(const Config& config) { _factions = config.LoginConfig.Factions; }
 
 User* UserManager::operator[](Id id) const {
   const auto found = _users.find(id);
@@ -27,7 +27,7 @@ User* UserManager::GetUser(const Json& table) {
 void UserManager::Async(const std::string& message, const Json& payload) {
   if (message != "update") return;
   const std::string faction = Dot::String("faction", payload);
-  if (!faction.empty() && !factions_.empty() && std::ranges::find(factions_, faction) == factions_.end()) {
+  if (!faction.empty() && !_factions.empty() && std::ranges::find(_factions, faction) == _factions.end()) {
     return engine::log::Error("A player belongs to no faction that there is: {}", faction);
   }
   GetUser(payload);

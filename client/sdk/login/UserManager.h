@@ -22,7 +22,7 @@ class UserManager : public Manager {
 
  private:
   std::unordered_map<Id, std::unique_ptr<User>> _users;
-  std::vector<std::string> factions_;  // none: any
+  std::vector<std::string> _factions;  // none: any
 };
 
 }  // namespace Hux::Zentro

@@ -143,7 +143,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 
   std::map<std::string, engine::Ref<AssetBundle>> _loadedAssetBundles;
   std::vector<std::string> _requestedAssetBundles;  // what one needs stands before it
-  engine::RoutineHandle processing_;                // of these
+  engine::RoutineHandle _processing;                // of these
 };
 
 constexpr ODRManager::OpenArchiveOptions operator|(ODRManager::OpenArchiveOptions a, ODRManager::OpenArchiveOptions b) {

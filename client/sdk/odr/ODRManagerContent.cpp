@@ -42,7 +42,7 @@ Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callbac
     }
   }
   while (IsRequested(name)) {
-    if (!processing_.IsRunning()) processing_ = StartRoutine(ProcessRequestedAssetBundles());
+    if (!_processing.IsRunning()) _processing = StartRoutine(ProcessRequestedAssetBundles());
     co_await engine::NextFrame();
   }
   AssetBundle* bundle = FindLoaded(name);

@@ -170,11 +170,11 @@ void BuffsManager::Replace(Id uid, const Buff& record) {
 void BuffsManager::AddUserBuffs(Id uid, const Json& data) {
   _activeBuffs[uid].clear();
   for (auto& buff : Read(Dot::Array("buffs.activeBuffs", data))) Add(uid, std::move(buff));
-  ++changes_;
+  ++_changes;
 }
 
 void BuffsManager::OnChange() {
-  ++changes_;
+  ++_changes;
   engine::TellAll(kBuffListener, OnBuffsUpdated);
 }
 
@@ -184,13 +184,13 @@ void BuffsManager::Async(const std::string& message, const Json& payload) {
   if (what == "add-buffs") {
     for (const auto& buff : Read(payload)) {
       Add(uid, buff);
-      ++changes_;
+      ++_changes;
       engine::TellAll(kBuffListener, OnBuffAdded, *buff);
     }
   } else if (what == "remove-buffs") {
     for (const auto& buff : Read(payload)) {
       const std::shared_ptr<Buff> removed = Remove(uid, *buff);
-      ++changes_;
+      ++_changes;
       engine::TellAll(kBuffListener, OnBuffRemoved, removed.get());
     }
   } else if (what == "update-buffs") {
@@ -203,9 +203,9 @@ void BuffsManager::Async(const std::string& message, const Json& payload) {
 
 // An empty id tells that it has run out. Who hears of that may change the lists.
 void BuffsManager::Update() {
-  untilSweep_ -= Time::deltaTime();
-  if (untilSweep_ >= 0) return;
-  untilSweep_ = 1;
+  _untilSweep -= Time::deltaTime();
+  if (_untilSweep >= 0) return;
+  _untilSweep = 1;
   const std::int32_t now = Time::Now();
   int count = 0;
   for (const auto& [uid, buffs] : _activeBuffs) {
@@ -235,7 +235,7 @@ void BuffsManager::Disconnect(bool) {
   SetState(SubSystemState::Disconnected);
   _activeBuffs.clear();
   _db.Clear();
-  ++changes_;
+  ++_changes;
 }
 
 }  // namespace Hux::Zentro

@@ -53,7 +53,7 @@ class BuffsManager : public SubSystem, public Updatable {
   const Buff* GetBuffDetails(std::string_view id) const;  // until the session ends; null for what there is not
   const std::map<Id, BuffList>& activeBuffs() const { return _activeBuffs; }
   // Other numbers than before: somebody's buffs have changed. For who keeps what he has found.
-  std::uint32_t Changes() const { return changes_; }
+  std::uint32_t Changes() const { return _changes; }
 
   // ---- Those of an id that have not run out; with `checkGroup`, all of its group. None where the catalogue lacks it.
   BuffList GetActiveBuffsForId(std::string_view id, bool checkGroup = false) const;
@@ -109,8 +109,8 @@ class BuffsManager : public SubSystem, public Updatable {
   BuffsDB _db;
   BuffsConfig _config;
   std::map<Id, BuffList> _activeBuffs;
-  float untilSweep_ = 1;
-  std::uint32_t changes_ = 0;
+  float _untilSweep = 1;
+  std::uint32_t _changes = 0;
 };
 
 }  // namespace Hux::Zentro

@@ -134,7 +134,7 @@ std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view red
 // Another player has other levels, and none to celebrate.
 void LevelRewardsManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) {
+  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) {
     _status = {};
     Level = 0;
     LevelUpQueue.clear();
@@ -145,7 +145,7 @@ void LevelRewardsManager::Connect() {
 
 void LevelRewardsManager::Disconnect(bool) {
   _milestones.clear();
-  adEvents_.clear();
+  _adEvents.clear();
 }
 
 void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
@@ -161,14 +161,14 @@ void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
 }
 
 void LevelRewardsManager::TakeAdEvents(const Json& events) {
-  adEvents_.clear();
+  _adEvents.clear();
   for (std::size_t i = 0; i < events.Size(); ++i) {
     const std::string place = std::to_string(i);
     const std::int32_t level = Dot::Integer(place, events, -1);
     if (level == -1 && Dot::Integer(place, events) == 0) {
       engine::log::Error("[LevelRewards] Can not parse Level Ad Events value [{}] = {}", i, events[i].ToText());
     }
-    adEvents_.push_back(level);
+    _adEvents.push_back(level);
   }
 }
 

@@ -99,7 +99,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
                                          std::string_view category, std::int32_t ignoreLevel) const;
 
-  const std::vector<std::int32_t>& AdEvents() const { return adEvents_; }  // levels; -1: what was no number
+  const std::vector<std::int32_t>& AdEvents() const { return _adEvents; }  // levels; -1: what was no number
   static void PrintHashTable(std::string_view title, const Json& data);    // into the log
 
   // ---- For the hub
@@ -122,8 +122,8 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   LevelRewardsStatus _status;
   std::vector<LevelMilestone> _milestones;
   std::map<std::string, std::vector<SublevelData>, std::less<>> _staticLevelData;
-  std::vector<std::int32_t> adEvents_ = {5};
-  Id owner_;
+  std::vector<std::int32_t> _adEvents = {5};
+  Id _owner;
 };
 
 // The same for an alliance, whose record tells its levels.

@@ -61,7 +61,7 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
 
 // ---- The session
 
-void BenchmarkManager::Initialize(const Config&) { boot_ = Clock::now(); }
+void BenchmarkManager::Initialize(const Config&) { _boot = Clock::now(); }
 
 void BenchmarkManager::Connect() {
   const Json& settings = Hub().LoginManager->LoginData()["benchmark"];
@@ -113,28 +113,28 @@ Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
 
 BenchmarkManager::LoadTimer BenchmarkManager::GlobalLoadTimer("Global", false);
 
-std::int64_t BenchmarkManager::GetElapsedMSSinceBoot() { return boot_ ? Milliseconds(Clock::now() - *boot_) : 0; }
+std::int64_t BenchmarkManager::GetElapsedMSSinceBoot() { return _boot ? Milliseconds(Clock::now() - *_boot) : 0; }
 
 void BenchmarkManager::LoadTimer::Reset(std::string name, bool start) {
   _name = std::move(name);
   _events = {};
   _startTime = GetElapsedMSSinceBoot();
   _elapsed = {};
-  runsSince_.reset();
+  _runsSince.reset();
   if (start) Start();
 }
 
 std::int64_t BenchmarkManager::LoadTimer::ElapsedMilliseconds() const {
-  return Milliseconds(runsSince_ ? _elapsed + (Clock::now() - *runsSince_) : _elapsed);
+  return Milliseconds(_runsSince ? _elapsed + (Clock::now() - *_runsSince) : _elapsed);
 }
 
 void BenchmarkManager::LoadTimer::Pause(bool pause) {
-  if (pause != runsSince_.has_value()) return;
+  if (pause != _runsSince.has_value()) return;
   if (pause) {
-    _elapsed += Clock::now() - *runsSince_;
-    runsSince_.reset();
+    _elapsed += Clock::now() - *_runsSince;
+    _runsSince.reset();
   } else {
-    runsSince_ = Clock::now();
+    _runsSince = Clock::now();
   }
 }
 
@@ -145,7 +145,7 @@ void BenchmarkManager::LoadTimer::AddLabel(std::string_view name, std::string_vi
 }
 
 void BenchmarkManager::LoadTimer::End() {
-  if (!runsSince_) return engine::log::Error("End() called either twice or without starting LoadTime {}", _name);
+  if (!_runsSince) return engine::log::Error("End() called either twice or without starting LoadTime {}", _name);
   Pause(true);
   auto* manager = Zentro::Hub::Find<BenchmarkManager>();
   if (!manager) return;

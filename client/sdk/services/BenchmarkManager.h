@@ -32,7 +32,7 @@ class BenchmarkManager : public SubSystem {
     Json _events;
     std::int64_t _startTime = 0;                                      // since boot, in milliseconds
     std::chrono::steady_clock::duration _elapsed{};                   // before it was last started
-    std::optional<std::chrono::steady_clock::time_point> runsSince_;  // nothing while it is halted
+    std::optional<std::chrono::steady_clock::time_point> _runsSince;  // nothing while it is halted
   };
   static LoadTimer GlobalLoadTimer;  // for the hub's way to a session
 
@@ -48,7 +48,7 @@ class BenchmarkManager : public SubSystem {
   void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
 
  private:
-  static inline std::optional<std::chrono::steady_clock::time_point> boot_;
+  static inline std::optional<std::chrono::steady_clock::time_point> _boot;
 
   std::string_view ReasonAgainst(std::string_view hook) const;
   Coroutines::Routine RunPerformanceBenchmarks();

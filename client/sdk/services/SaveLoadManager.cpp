@@ -41,14 +41,14 @@ void SaveLoadManager::Register(ISaveLoadInterface& obj) {
 
 void SaveLoadManager::Unregister(ISaveLoadInterface& obj) {
   std::erase(_saveMap, &obj);
-  std::erase(turns_, &obj);
-  if (waiting_) std::erase(waiting_->interfaces, &obj);
+  std::erase(_turns, &obj);
+  if (_waiting) std::erase(_waiting->interfaces, &obj);
 }
 
 ISaveLoadInterface* SaveLoadManager::Next() {
-  if (turns_.empty()) return nullptr;
-  ISaveLoadInterface* next = turns_.front();
-  turns_.erase(turns_.begin());
+  if (_turns.empty()) return nullptr;
+  ISaveLoadInterface* next = _turns.front();
+  _turns.erase(_turns.begin());
   return next;
 }
 
@@ -60,32 +60,32 @@ void SaveLoadManager::Load(Id userId, bool ignoreLoginData) {
 
 Coroutines::RoutineHandle SaveLoadManager::Save(bool ignoreSaveError, const Objects& saveLoad) {
   SaveApiCallStart = false;
-  if (!waiting_) waiting_ = {.id = _nextSaveId++, .ignoreSaveError = ignoreSaveError, .interfaces = {}};
+  if (!_waiting) _waiting = {.id = _nextSaveId++, .ignoreSaveError = ignoreSaveError, .interfaces = {}};
   _saveDelay = _config.SaveDelay;
   for (ISaveLoadInterface* object : saveLoad.empty() ? _saveMap : saveLoad) {
-    if (std::ranges::find(waiting_->interfaces, object) == waiting_->interfaces.end()) {
-      waiting_->interfaces.push_back(object);
+    if (std::ranges::find(_waiting->interfaces, object) == _waiting->interfaces.end()) {
+      _waiting->interfaces.push_back(object);
     }
   }
-  return Wait(waiting_->id);
+  return Wait(_waiting->id);
 }
 
 // Nobody waits for what went with an earlier session.
 Coroutines::RoutineHandle SaveLoadManager::Wait(std::int32_t saveId) {
   const auto wait = [](SaveLoadManager* self, std::int32_t id, int session) -> Coroutines::Routine {
-    while (self->session_ == session && self->_doneSaveId < id) co_await engine::NextFrame();
+    while (self->_session == session && self->_doneSaveId < id) co_await engine::NextFrame();
   };
-  return StartRoutine(wait(this, saveId, session_));
+  return StartRoutine(wait(this, saveId, _session));
 }
 
 void SaveLoadManager::Connect() {
   SetState(SubSystemState::Connecting);
-  ownId_ = LocalId();
-  Load(ownId_, false);
+  _ownId = LocalId();
+  Load(_ownId, false);
 }
 
 void SaveLoadManager::Disconnect(bool isLogout) {
-  if (isLogout && waiting_ && State() == SubSystemState::Connected && _loadedId == ownId_) SaveLast();
+  if (isLogout && _waiting && State() == SubSystemState::Connected && _loadedId == _ownId) SaveLast();
   SetState(SubSystemState::Disconnected);
   Reset();
   Hub().DataManager->Reset();
@@ -94,10 +94,10 @@ void SaveLoadManager::Disconnect(bool isLogout) {
 // What was asked for just before. An object that needs several frames comes too late.
 void SaveLoadManager::SaveLast() {
   const Json all = Json::Table();
-  turns_ = waiting_->interfaces;
-  while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, ownId_, all));
+  _turns = _waiting->interfaces;
+  while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, _ownId, all));
   AddDetails(all);
-  Hub().DataManager->SaveLast(ownId_, all);
+  Hub().DataManager->SaveLast(_ownId, all);
 }
 
 void SaveLoadManager::AddDetails(Json all) const {
@@ -106,18 +106,18 @@ void SaveLoadManager::AddDetails(Json all) const {
 }
 
 void SaveLoadManager::Reset() {
-  Coroutines::Stop(work_);
-  ++session_;
+  Coroutines::Stop(_work);
+  ++_session;
   _nextSaveId = 1;
   _doneSaveId = 0;
   _loadId = _loadedId = Id::Null;
-  waiting_.reset();
-  isLoading_ = isSaving_ = _doLoad = _ignoreLoginData = false;
+  _waiting.reset();
+  _isLoading = isSaving_ = _doLoad = _ignoreLoginData = false;
   SaveApiCallStart = true;
 }
 
 void SaveLoadManager::Fail(int session, const std::string& error) {
-  if (session == session_) Hub().FatalError(error);
+  if (session == _session) Hub().FatalError(error);
 }
 
 void SaveLoadManager::Async(const std::string& message, const Json& payload) {
@@ -132,20 +132,20 @@ void SaveLoadManager::Async(const std::string& message, const Json& payload) {
 }
 
 void SaveLoadManager::Update() {
-  if (isSaving_ || isLoading_ || SaveWhenDue() || !_doLoad) return;
+  if (isSaving_ || _isLoading || SaveWhenDue() || !_doLoad) return;
   _doLoad = false;
-  work_ = StartRoutine(LoadAll(_loadId.Valid() ? _loadId : LocalId()));
+  _work = StartRoutine(LoadAll(_loadId.Valid() ? _loadId : LocalId()));
 }
 
 bool SaveLoadManager::SaveWhenDue() {
-  if (!waiting_) return false;
+  if (!_waiting) return false;
   _saveDelay -= Time::deltaTime();
   if (_saveDelay > 0) return true;
   if (!_loadedId.Valid() || _loadedId != LocalId()) {
     Debug::LogError("Cant save because we havent loaded yet!");
     return false;
   }
-  work_ = StartRoutine(SaveAll(*std::exchange(waiting_, std::nullopt)));
+  _work = StartRoutine(SaveAll(*std::exchange(_waiting, std::nullopt)));
   return true;
 }
 
@@ -160,11 +160,11 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   isSaving_ = true;
   const Id id = LocalId();
   Json all = Json::Table();
-  turns_ = save.interfaces;
+  _turns = save.interfaces;
   while (ISaveLoadInterface* object = Next()) co_await SavePart(object, id, all);
   AddDetails(all);
   const auto isWritten = std::make_shared<bool>(false);
-  const auto onSaved = [=, this, session = session_, isStrict = !save.ignoreSaveError](const std::string& error) {
+  const auto onSaved = [=, this, session = _session, isStrict = !save.ignoreSaveError](const std::string& error) {
     *isWritten = true;
     if (!error.empty() && isStrict) Fail(session, error);
   };
@@ -178,9 +178,9 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
 }
 
 Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
-  isLoading_ = true;
+  _isLoading = true;
   const auto document = std::make_shared<std::optional<Json>>();
-  const auto onLoaded = [this, document, session = session_](const std::string& error, Data& data) {
+  const auto onLoaded = [this, document, session = _session](const std::string& error, Data& data) {
     *document = data.data;
     if (!error.empty()) Fail(session, error);
   };
@@ -193,24 +193,24 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
     Debug::Log("Version Mismatch, defaulting data!!");
     master = Json::Table();
   }
-  turns_ = _saveMap;
+  _turns = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
     Json slot = master[object->Key()];
     if (!slot.IsTable()) slot = Json::Table();
     co_await GuardedStep(object->Load(id, slot), std::string(object->Key()));
   }
-  turns_ = _saveMap;
+  _turns = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
     co_await GuardedStep(object->PostLoad(id), std::string(object->Key()));
   }
   if (id == LocalId()) co_await SaveAfterLoad(id);
-  isLoading_ = _ignoreLoginData = false;
+  _isLoading = _ignoreLoginData = false;
   IsReady = true;
 }
 
 Coroutines::Routine SaveLoadManager::SaveAfterLoad(Id id) {
   Json changed = Json::Table();
-  turns_ = _saveMap;
+  _turns = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
     if (object->PostLoadSaveRequired()) co_await SavePart(object, id, changed);
   }

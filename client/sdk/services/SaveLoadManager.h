@@ -31,7 +31,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
 
   Id LoadedId() const;  // whose document was loaded last; the player's own before any was
   int GetVersion(const Json& data) const;
-  bool IsLoading() const { return isLoading_; }
+  bool IsLoading() const { return _isLoading; }
   bool IsSaving() const { return isSaving_; }
   bool SaveApiCallStart = true;        // no request waits that was not sent for at least a frame
   static inline bool IsReady = false;  // something was loaded in this run
@@ -65,17 +65,17 @@ class SaveLoadManager : public SubSystem, public Updatable {
   ISaveLoadInterface* Next();  // of those whose turn is still to come; null after the last one
 
   Objects _saveMap;  // all that are registered
-  Objects turns_;    // whom the present work has still to ask
+  Objects _turns;    // whom the present work has still to ask
   SaveLoadManagerConfig _config;
   bool _doLoad = false, _ignoreLoginData = false;
   Id _loadId, _loadedId;
-  Id ownId_;  // of the player of this session
+  Id _ownId;  // of the player of this session
   float _saveDelay = 0;
-  bool isLoading_ = false, isSaving_ = false;
-  std::optional<SaveInfo> waiting_;
+  bool _isLoading = false, isSaving_ = false;
+  std::optional<SaveInfo> _waiting;
   std::int32_t _nextSaveId = 1, _doneSaveId = 0;
-  int session_ = 0;  // another one after each Reset
-  Coroutines::RoutineHandle work_;
+  int _session = 0;  // another one after each Reset
+  Coroutines::RoutineHandle _work;
 };
 
 }  // namespace Hux::Zentro

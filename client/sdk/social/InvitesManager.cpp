@@ -35,7 +35,7 @@ InvitesManager::InvitesManager() {
   On<Json>("privacy-changed", &InvitesManager::TakePrivacy);
 }
 
-void InvitesManager::Initialize(const Config& config) { config_ = &config.InvitesConfig; }
+void InvitesManager::Initialize(const Config& config) { _config = &config.InvitesConfig; }
 
 void InvitesManager::Connect() {
   OnInviteData(Hub().LoginManager->LoginData());
@@ -85,8 +85,8 @@ std::int32_t InvitesManager::CalculateTimestamp(const Invite& invite) const {
 
 InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) const {
   const std::string category = Dot::String("c", table);
-  const auto kind = config_->InviteTypeMapping.find(category);
-  if (kind != config_->InviteTypeMapping.end()) return kind->second(table);
+  const auto kind = _config->InviteTypeMapping.find(category);
+  if (kind != _config->InviteTypeMapping.end()) return kind->second(table);
   engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
   return std::make_shared<Invite>(table);
 }

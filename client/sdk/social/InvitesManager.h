@@ -100,7 +100,7 @@ class InvitesManager : public SubSystem, public Updatable {
   void OnRemoveTarget(const Json& payload);
   void OnUpdated(const Json& payload);
 
-  const InviteManagerConfig* config_ = nullptr;
+  const InviteManagerConfig* _config = nullptr;
   std::map<std::string, InvitesDB, std::less<>> invitesDB;  // by categories
   Invites _invites, _requests, _sentInvites, _sentRequests;
   std::map<std::string, bool, std::less<>> privacySettings;  // by "category.type"

@@ -134,9 +134,9 @@ void GameStoreManager::AddItems(Items& items, const Json& tables, const Delivery
 }
 
 void GameStoreManager::Install(Items items) {
-  byName_.clear();
+  _byName.clear();
   _items = std::move(items);
-  for (const GameStoreItemPtr& item : _items) byName_.try_emplace(item->Name, item);
+  for (const GameStoreItemPtr& item : _items) _byName.try_emplace(item->Name, item);
 }
 
 // Takes categories whose hash has changed, and leaves the others as they are. Nothing changes unless all of it fits.
@@ -183,8 +183,8 @@ void GameStoreManager::UpdateGameStoreReceipts(const Json& data) {
 // ---- What there is
 
 GameStoreItemPtr GameStoreManager::GetItem(std::string_view itemID) const {
-  const auto item = byName_.find(itemID);
-  return item == byName_.end() ? nullptr : item->second;
+  const auto item = _byName.find(itemID);
+  return item == _byName.end() ? nullptr : item->second;
 }
 
 GameStoreManager::Items GameStoreManager::GetItemsForCategory(std::string_view category) const {

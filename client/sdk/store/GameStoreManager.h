@@ -68,7 +68,7 @@ class GameStoreManager : public AutoRefreshingManager {
   GameStoreConfig _config;
   InventoryServerConfig inventoryConfig;
   Items _items;
-  std::unordered_map<std::string_view, GameStoreItemPtr> byName_;  // the first of each
+  std::unordered_map<std::string_view, GameStoreItemPtr> _byName;  // the first of each
   std::vector<GameStoreTag> _tags;
   std::map<std::string, GameStoreReceipt, std::less<>> _gameStoreReceipts;
   std::map<std::string, GamestoreGiftType, std::less<>> _giftTypes;

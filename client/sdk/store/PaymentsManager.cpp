@@ -69,7 +69,7 @@ void PaymentsManager::Disconnect(bool) {
   // What was asked for has no answer any more. Receipts are looked at again in the next session.
   PurchasingInProgress = false;
   for (Receipt& receipt : _verify) receipt.isSent = false;
-  refused_.clear();
+  _refused.clear();
   SetState(SubSystemState::Disconnected);
   if (isWaitedFor) _config.Listener->OnOfferPurchaseCanceled();
 }
@@ -78,7 +78,7 @@ void PaymentsManager::Update() {
   const std::int32_t now = Time::Now();
   if (!_verify.empty() && Hub().IsConnected() && _isReadyForReceipts && _enumerated && !_externalId.empty()) {
     const auto due = std::ranges::find_if(_verify, [&](const Receipt& receipt) {
-      return !receipt.isSent && receipt.transaction.delayUntil <= now && receipt.missedIn != enumerations_;
+      return !receipt.isSent && receipt.transaction.delayUntil <= now && receipt.missedIn != _enumerations;
     });
     if (due != _verify.end()) VerifyPayout(*due);
   }
@@ -148,7 +148,7 @@ void PaymentsManager::OnEnumerate() {
   }
   _enumeratedPayouts = std::move(payouts);
   _enumerated = true;
-  ++enumerations_;
+  ++_enumerations;
   _iapManager->ReadyForReceipts();
   _config.Listener->OnOffersFetched();
   for (IExternalPayoutSource* source : std::vector(_externalSources)) source->OnPayouts(_enumeratedPayouts);
@@ -271,7 +271,7 @@ Coroutines::Routine PaymentsManager::Purchase(Item item) {
 void PaymentsManager::OnCheckPayout(const Item& item, const std::string& error, const Json& reply) {
   PurchasingInProgress = false;
   if (error.empty()) {
-    isShopAsked_ = true;
+    _isShopAsked = true;
     return _iapManager->PurchaseItem(item);
   }
   const bool isExpired = error == "expired-payout" || error == "expired-set";
@@ -281,7 +281,7 @@ void PaymentsManager::OnCheckPayout(const Item& item, const std::string& error, 
 
 void PaymentsManager::OnPurchaseFailed(const std::string& error) {
   engine::log::Info("Purchase failed! {}", error);
-  isShopAsked_ = false;
+  _isShopAsked = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
   _config.Listener->OnOfferPurchaseFailed(error, false);
@@ -289,7 +289,7 @@ void PaymentsManager::OnPurchaseFailed(const std::string& error) {
 
 void PaymentsManager::OnPurchaseCanceled() {
   engine::log::Info("OnPurchaseCanceled");
-  isShopAsked_ = false;
+  _isShopAsked = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
   _config.Listener->OnOfferPurchaseCanceled();
@@ -335,11 +335,11 @@ std::vector<PaymentsManager::Receipt>::iterator PaymentsManager::FindReceipt(con
 
 void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
   const std::string& id = transaction.transactionId;
-  const bool isAnswer = isShopAsked_ && !_iapManager->IsPurchasing();
-  if (isAnswer) isShopAsked_ = false;
-  const bool isOver = completed_.contains(id);
+  const bool isAnswer = _isShopAsked && !_iapManager->IsPurchasing();
+  if (isAnswer) _isShopAsked = false;
+  const bool isOver = _completed.contains(id);
   if (isOver) _iapManager->Complete(transaction);
-  if (!isOver && !refused_.contains(id) && !IsOfAnother(transaction) && FindReceipt(id) == _verify.end()) {
+  if (!isOver && !_refused.contains(id) && !IsOfAnother(transaction) && FindReceipt(id) == _verify.end()) {
     engine::log::Info("IAP Verify");
     return _verify.push_back({transaction});
   }
@@ -386,7 +386,7 @@ void PaymentsManager::VerifyPayout(Receipt& receipt) {
   if (!item && receipt.missedIn == 0) {  // the backend may have changed what is for sale
     engine::log::Warning("Failed to verify receipt! Cant find payout");
     ++receipt.transaction.attempt;
-    receipt.missedIn = enumerations_;
+    receipt.missedIn = _enumerations;
     return FetchPayouts();
   }
   if (!item) {  // it is no longer, but the backend knows all that ever was
@@ -440,7 +440,7 @@ void PaymentsManager::OnVerifyPayout(const Item& item, const std::string& transa
 }
 
 void PaymentsManager::Complete(std::vector<Receipt>::iterator receipt) {
-  completed_.insert(receipt->transaction.transactionId);
+  _completed.insert(receipt->transaction.transactionId);
   const IAP::Transaction transaction = std::move(receipt->transaction);
   _verify.erase(receipt);
   _iapManager->Complete(transaction);
@@ -458,7 +458,7 @@ void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std
   receipt->isSent = false;
   const bool isNews = !std::exchange(receipt->isTold, true);
   if (Dot::Bool("noreadd", reply)) {
-    refused_.insert(transaction.transactionId);
+    _refused.insert(transaction.transactionId);
     _verify.erase(receipt);
   }
   if (isNews) _config.Listener->OnOfferPurchaseFailed(error, false);

@@ -150,7 +150,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   IAP::Metadata _metadatas;
   std::vector<std::shared_ptr<IAP::Item>> _toBeEnumerated;  // all that the backend offers; the shop may lack some
   Items _enumeratedPayouts;
-  std::int32_t enumerations_ = 0;  // of this run
+  std::int32_t _enumerations = 0;  // of this run
   bool _enumerated = false;        // the shop has answered since the last reply
   std::vector<IExternalPayoutSource*> _externalSources;
   std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // when something else is shown, and to be asked for; 0: never
@@ -161,11 +161,11 @@ class PaymentsManager : public SubSystem, public Updatable {
   std::int32_t _validVerifyCount = 3;  // after so many attempts a receipt keeps nobody from buying
 
   bool PurchasingInProgress = false;  // the backend is asked whether he may
-  bool isShopAsked_ = false;          // and then the shop, which has not answered yet
+  bool _isShopAsked = false;          // and then the shop, which has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
-  std::set<std::string> completed_;  // receipts of this run. One that comes again is only closed again
-  std::set<std::string> refused_;    // of this session: the backend wants to hear no more of them
+  std::set<std::string> _completed;  // receipts of this run. One that comes again is only closed again
+  std::set<std::string> _refused;    // of this session: the backend wants to hear no more of them
 };
 
 }  // namespace Hux::Zentro

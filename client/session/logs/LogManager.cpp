@@ -22,7 +22,7 @@ void LogManager::Connect() {
 }
 
 void LogManager::Disconnect(bool) {
-  claiming_.clear();  // no answer comes any more
+  _claiming.clear();  // no answer comes any more
   SetState(SubSystemState::Disconnected);
 }
 
@@ -56,9 +56,9 @@ std::shared_ptr<const CombatLogData> LogManager::GetCombatLog(std::string_view b
 }
 
 void LogManager::ClaimReward(const std::string& rewardId, Hux::Action<bool> callback) {
-  if (!claiming_.insert(rewardId).second) return;
+  if (!_claiming.insert(rewardId).second) return;
   _api->ClaimReward(rewardId, [this, rewardId, callback = std::move(callback)](bool isGranted) {
-    claiming_.erase(rewardId);
+    _claiming.erase(rewardId);
     if (callback) engine::Guarded("who claimed a reward", [&] { callback(isGranted); });
     OnClaimed(isGranted);
   });

@@ -44,5 +44,5 @@ class LogManager : public Hux::Zentro::SubSystem {
 
   LogData logData;
   std::optional<LogAPI> _api;
-  std::set<std::string> claiming_;
+  std::set<std::string> _claiming;
 };

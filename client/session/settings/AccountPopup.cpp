@@ -169,7 +169,7 @@ static void Restart() {
 
 void AccountPopup::AddService(toolkit::Widget& place, const Service& service) {
   SocialButton* button = StyleGuide::AddSocialButton(place);
-  socialButtons_[&service - kServices.data()] = button;
+  m_socialButtons[&service - kServices.data()] = button;
   button->Init(service.type, "", [self = Ref<AccountPopup>(this), &service] {
     if (self) self->OnServiceClicked(service);
   });
@@ -180,7 +180,7 @@ void AccountPopup::ShowService(const Service& service) {
   const Authenticator* authenticator = Hub::Instance()->LoginManager->GetAuthenticator(service.name);
   const User* user = Hub::Instance()->LoginManager->LocalUser();
   const bool isConnected = authenticator && authenticator->IsLoggedIn() && user && (user->*service.hasId)();
-  SocialButton& button = *socialButtons_[&service - kServices.data()];
+  SocialButton& button = *m_socialButtons[&service - kServices.data()];
   button.SetText(isConnected ? service.connected : service.connect);
   button.SetButtonEnabled(authenticator != nullptr);
 }
@@ -193,7 +193,7 @@ void AccountPopup::OnServiceClicked(const Service& service) {
     service.signOut();
     return Restart();
   }
-  socialButtons_[&service - kServices.data()]->SetButtonEnabled(false);  // until the answer
+  m_socialButtons[&service - kServices.data()]->SetButtonEnabled(false);  // until the answer
   if (service.type == SocialButton::ButtonType::GooglePlay) GoogleAuthenticator::Cancelled.Set(false);
   logins.Link(std::string(service.name));
 }

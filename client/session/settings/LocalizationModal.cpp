@@ -13,8 +13,8 @@ void LocalizationModal::Open(std::vector<std::string> languages, Fonts fonts) {
 }
 
 void LocalizationModal::SetupWindow() {
-  info_ = InitData<InitInfo>();
-  for (const auto& font : info_.fontTests) {
+  m_info = InitData<InitInfo>();
+  for (const auto& font : m_info.fontTests) {
     auto* label = Hux::Util::AddChild(FontsGrid.Get(), TextPrefab)->Get<toolkit::Label>();
     label->SetCustomFont(engine::Ref<toolkit::LabelCustomFont>(font.Get()));
     m_fontLabels.emplace_back(label);
@@ -33,7 +33,7 @@ void LocalizationModal::OnLeftTapped() {
 }
 
 void LocalizationModal::OnRightTapped() {
-  const int count = static_cast<int>(info_.localizationTests.size());
+  const int count = static_cast<int>(m_info.localizationTests.size());
   m_locIndex = m_locIndex + 1 < count ? m_locIndex + 1 : -1;
   ShowPage();
 }
@@ -41,7 +41,7 @@ void LocalizationModal::OnRightTapped() {
 void LocalizationModal::ShowPage() {
   using enum CTAButton::StyleColor;
   const bool isMenu = m_locIndex < 0;
-  const std::string code = isMenu ? "" : Localizer::ToUpper(info_.localizationTests[m_locIndex]);
+  const std::string code = isMenu ? "" : Localizer::ToUpper(m_info.localizationTests[m_locIndex]);
   const bool hasHead = Localizer::HasString("ID_FONT_TEST_HEAD_" + code);
   const std::string text = hasHead ? Localizer::GetString("ID_FONT_TEST_HEAD_" + code) + "\n" +
                                          Localizer::GetString("ID_FONT_TEST_BODY_" + code)
@@ -49,7 +49,7 @@ void LocalizationModal::ShowPage() {
                                     : Localizer::GetString("ID_FONT_TEST_UNICODE_" + code);
   Title->SetText("^" + (isMenu ? "Localization" : hasHead ? code : "UNICODE_" + code));
   for (std::size_t i = 0; i < m_fontLabels.size(); ++i) {
-    m_fontLabels[i]->SetText(isMenu ? "" : info_.fontTests[i]->ObjectName() + ":\n\n" + text);
+    m_fontLabels[i]->SetText(isMenu ? "" : m_info.fontTests[i]->ObjectName() + ":\n\n" + text);
   }
   leftButton->SetState(isMenu ? "^Close" : "^Back", {}, {}, CTAButton::Style::Active, isMenu ? Secondary : Primary);
   rightButton->SetState(isMenu ? "^Start" : "^Next", {}, {}, CTAButton::Style::Active, Primary);

@@ -35,7 +35,7 @@ class LocalizationModal : public NoxModal {
   engine::Ref<SceneObject> TextPrefab, FontsGrid;
   engine::Ref<toolkit::ScrollView> FontsScrollView;
   engine::Ref<CTAButton> leftButton, rightButton;
-  InitInfo info_;
+  InitInfo m_info;
   std::vector<engine::Ref<toolkit::Label>> m_fontLabels;  // one for each font
   int m_locIndex = -1;                                    // of the language that shows; -1: the menu
 };

@@ -34,10 +34,10 @@ void InviteSource::OnBecomeVisible() {
 
 void InviteSource::OnInviteUpdated(const Invite& invite) {
   const auto concerns = [&] {
-    if (!settings_.categories.contains(invite->category)) return false;
+    if (!m_settings.categories.contains(invite->category)) return false;
     const bool isRequest = invite->type == invite->kRequest;
-    return isRequest ? settings_.includeRequests || settings_.includeSentRequests
-                     : settings_.includeInvites || settings_.includeSentInvites;
+    return isRequest ? m_settings.includeRequests || m_settings.includeSentRequests
+                     : m_settings.includeInvites || m_settings.includeSentInvites;
   };
   if (!invite || concerns()) BuildMessageList();
 }
@@ -45,9 +45,9 @@ void InviteSource::OnInviteUpdated(const Invite& invite) {
 void InviteSource::BuildMessageList() {
   messages.clear();
   if (const auto* service = Hub::Find<InvitesManager>()) {
-    if (settings_.includeInvites) Add(service->invites());
-    if (settings_.includeSentInvites) Add(service->sentInvites());
-    if (settings_.includeRequests) {
+    if (m_settings.includeInvites) Add(service->invites());
+    if (m_settings.includeSentInvites) Add(service->sentInvites());
+    if (m_settings.includeRequests) {
       for (const Invite& request : service->requests()) {
         const auto known = std::ranges::find(m_cachedInvites, request->id, [](const Invite& each) { return each->id; });
         if (known != m_cachedInvites.end()) {
@@ -60,7 +60,7 @@ void InviteSource::BuildMessageList() {
         Add(request, std::ranges::find(service->requests(), request) == service->requests().end());
       }
     }
-    if (settings_.includeSentRequests) Add(service->sentRequests());
+    if (m_settings.includeSentRequests) Add(service->sentRequests());
   }
   std::ranges::stable_sort(messages, {}, [](const Entry& entry) { return entry->TS(); });
   Notify();
@@ -71,7 +71,7 @@ void InviteSource::Add(const std::vector<Invite>& invites) {
 }
 
 void InviteSource::Add(const Invite& invite, bool isOver) {
-  if (!invite->IsValid() || !settings_.categories.contains(invite->category)) return;
+  if (!invite->IsValid() || !m_settings.categories.contains(invite->category)) return;
   messages.push_back(std::make_shared<Message>(invite, !isOver && IsActionable(*invite)));
 }
 
@@ -81,7 +81,7 @@ bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
   const std::int32_t most =
       std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMostHelps);
   if (invite.sender == me || std::ssize(invite.acceptedTargets) >= most) return false;
-  return settings_.actionableUntilMaxAccepts ||
+  return m_settings.actionableUntilMaxAccepts ||
          std::ranges::find(invite.acceptedTargets, me) == invite.acceptedTargets.end();
 }
 

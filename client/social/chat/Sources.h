@@ -22,7 +22,7 @@ class InviteSource : public Source {
     bool actionableUntilMaxAccepts = false;  // also for who has helped already
   };
 
-  explicit InviteSource(Settings settings) : settings_(std::move(settings)) { BuildMessageList(); }
+  explicit InviteSource(Settings settings) : m_settings(std::move(settings)) { BuildMessageList(); }
   void OnBecomeVisible() override;
   void OnInviteUpdated(const std::shared_ptr<Hux::Zentro::Invite>& invite);  // null: any may be another one now
 
@@ -33,7 +33,7 @@ class InviteSource : public Source {
   void Add(const Invite& invite, bool isOver);
   bool IsActionable(const Hux::Zentro::Invite& invite) const;
 
-  const Settings settings_;
+  const Settings m_settings;
   std::vector<Invite> m_cachedInvites;  // what was answered while the player looks stays until he comes again
 };
 
@@ -66,8 +66,8 @@ class AllianceSearchResultsSource : public Source,
  public:
   bool AcceptEmptyInput() const override { return true; }
   void SubmitInput(const std::string& query, const engine::Json& attributes) override;
-  void SaveInput(const std::string& text) override { savedInput_ = text; }
-  std::string SavedInput() const override { return savedInput_; }
+  void SaveInput(const std::string& text) override { m_savedInput = text; }
+  std::string SavedInput() const override { return m_savedInput; }
 
  private:
   using Alliance = Hux::Zentro::Alliance;
@@ -77,7 +77,7 @@ class AllianceSearchResultsSource : public Source,
   static std::int32_t ScoreOf(const Alliance& alliance);
 
   std::int32_t m_lastRecommendFindTS = 0;
-  std::string savedInput_;
+  std::string m_savedInput;
 };
 
 }  // namespace SocialActivity

@@ -46,7 +46,7 @@ bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t 
   ID = item->storeItemId;
   storeId = store->storeId;
   itemDisplayableGood = good;
-  costIcon_ = payment->IconPath(LocalPlayerUtils::Faction());
+  m_costIcon = payment->IconPath(LocalPlayerUtils::Faction());
   storeCard.SetCTAClickCallback({this, &ItemStoreCardController::OnItemSelected});
   storeCard.SetTitle(item->title.empty() ? good->FlavorName() : Localizer::GetString(item->title));
   const RedeemerObject& reward = item->redeemers.front();
@@ -83,7 +83,7 @@ void ItemStoreCardController::OnItemSelected() {
   const RedeemerObject& cost = item->costs.front();
   m_popupInfo = ItemModal::Open({.data = itemDisplayableGood,
                                  .cb = {this, &ItemStoreCardController::OnItemModalBuyClick},
-                                 .costIcon = costIcon_,
+                                 .costIcon = m_costIcon,
                                  .costVal = StyleGuide::FormatInt(engine::Saturate<std::int32_t>(cost.quantity)),
                                  .canPurchase = m_canApplySpends,
                                  .amount = engine::Saturate<std::int32_t>(item->redeemers.front().quantity)});

@@ -27,7 +27,7 @@ class ItemStoreCardController : public StoreCardController {
   void TellWhatIsMissing(const std::string& goodId);
 
   std::shared_ptr<const StoreItem> item;
-  std::string storeId, costIcon_;
+  std::string storeId, m_costIcon;
   const DisplayableGood* itemDisplayableGood = nullptr;
   bool m_canApplySpends = false, hasBuff_ = false;
   bool m_transactionActive = false;

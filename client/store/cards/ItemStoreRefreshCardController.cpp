@@ -80,7 +80,7 @@ void ItemStoreRefreshCardController::Tick() {
   const int now = Hux::Time::Now();
   const std::int64_t remaining = storeData->expireTimestamp - now + 1;
   StoreCard->SetTimer(remaining >= 1 ? TimeUtils::ShortFormatDuration(remaining) : "");
-  if (remaining >= 1 || m_transactionActive || now < nextTry_) return;
-  nextTry_ = now + kSecondsBetweenTries;
+  if (remaining >= 1 || m_transactionActive || now < m_nextTry) return;
+  m_nextTry = now + kSecondsBetweenTries;
   if (auto* stores = Hux::Zentro::Hub::Find<StoreManager>()) stores->GetStoreData(storeData->storeId, refreshCb);
 }

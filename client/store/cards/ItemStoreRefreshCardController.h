@@ -22,5 +22,5 @@ class ItemStoreRefreshCardController : public StoreCardController, public Hux::L
   StoreDataPtr storeData;
   StoreManager::OnStore refreshCb;
   bool m_transactionActive = false;
-  int nextTry_ = 0;  // to hear of new goods
+  int m_nextTry = 0;  // to hear of new goods
 };

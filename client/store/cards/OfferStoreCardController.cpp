@@ -118,7 +118,7 @@ void OfferStoreCardController::DoBuy() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   auto* offers = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
   const bool isForMoney = offer->IAPCost() != nullptr;
-  if (!offers || boughtIn_ == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
+  if (!offers || m_boughtIn == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
   if (!CanAffordCosts()) {
     const auto costs = offer->Cost();  // only pearls are sold next door
     const bool needsPearls = costs.empty() || costs.front().Data == "hc";
@@ -127,16 +127,17 @@ void OfferStoreCardController::DoBuy() {
   if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("ID_UI_PURCHASED");
   AudioSpend::Play();
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
-  boughtIn_ = hub->Session();
-  offers->AcceptOffer(ID, offer->OnSale(),
-                      [card = engine::Ref(this), isForMoney](const std::string& error, const Rewards& rewards) {
-                        if (card) card->boughtIn_ = {};
-                        // That only begins the purchase. The OffersManager tells the player how it ends.
-                        if (isForMoney && error.empty()) return;
-                        Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
-                        error.empty() ? OnBought(card, rewards) : OnRefused(card, error);
-                      },
-                      true);
+  m_boughtIn = hub->Session();
+  offers->AcceptOffer(
+      ID, offer->OnSale(),
+      [card = engine::Ref(this), isForMoney](const std::string& error, const Rewards& rewards) {
+        if (card) card->m_boughtIn = {};
+        // That only begins the purchase. The OffersManager tells the player how it ends.
+        if (isForMoney && error.empty()) return;
+        Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
+        error.empty() ? OnBought(card, rewards) : OnRefused(card, error);
+      },
+      true);
 }
 
 // The store may have made its cards anew meanwhile.

@@ -80,12 +80,12 @@ void StoreCardBase::AddCta() {
 
 // ---- What taps do
 
-void StoreCardBase::OnEnable() { tapsCountFrom_ = engine::time::Game() + kDoubleTapSeconds; }
+void StoreCardBase::OnEnable() { m_tapsCountFrom = engine::time::Game() + kDoubleTapSeconds; }
 
 bool StoreCardBase::IsTapMeant() {
   const float now = engine::time::Game();
-  if (now < tapsCountFrom_) return false;
-  tapsCountFrom_ = now + kDoubleTapSeconds;
+  if (now < m_tapsCountFrom) return false;
+  m_tapsCountFrom = now + kDoubleTapSeconds;
   return true;
 }
 
@@ -216,7 +216,7 @@ void StoreCardBase::SetReward(const std::string& itemId, std::int32_t count) {
 }
 
 void StoreCardBase::SetRewards(const Rewards& rewards) {
-  for (const auto& view : std::exchange(rewardViews_, {})) Hux::Util::Destroy(view);
+  for (const auto& view : std::exchange(m_rewardViews, {})) Hux::Util::Destroy(view);
   if (rewards.empty() || !CanShowFixedRewards()) return;
   const Slots* const sets[] = {&One, &Twos, &Threes, &Fours, &Fives, &Sixes};
   const auto largest = static_cast<std::size_t>(
@@ -228,7 +228,7 @@ void StoreCardBase::SetRewards(const Rewards& rewards) {
   if (!isOverflowing) return;
   auto* rest = Hux::Util::AddChild(&slots.back()->Owner(), BundleManager::Load("UI/SharedComponents/CostItemOverflow"));
   rest->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - shown));
-  rewardViews_.push_back(rest);
+  m_rewardViews.push_back(rest);
 }
 
 void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& redeemer) {
@@ -236,7 +236,7 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
       DisplayableGoodObject{RulesFacade::Instance().GetDisplayableGoodById(redeemer.Data, {}), redeemer.Quantity},
       CostButton::LabelStyle::Reward);
   data.useFinderInRedeemerCollections = false;
-  rewardViews_.push_back(&CostItemFactory::AddCostItem(container.Owner(), std::move(data))->Owner());
+  m_rewardViews.push_back(&CostItemFactory::AddCostItem(container.Owner(), std::move(data))->Owner());
 }
 
 // ---- Its picture

@@ -126,10 +126,10 @@ class StoreCardBase : public engine::Component {
   engine::Held<engine::Texture> DefaultKeyArt;  // for a picture that does not come
   engine::Held<engine::Texture> m_defaultTexture;
   Slots One, Twos, Threes, Fours, Fives, Sixes;  // for so many rewards
-  std::vector<Ref<engine::SceneObject>> rewardViews_;
+  std::vector<Ref<engine::SceneObject>> m_rewardViews;
 
   Hux::Action<> onClickCTA, onClickCardBG;
-  float tapsCountFrom_ = 0;  // game time
+  float m_tapsCountFrom = 0;  // game time
 };
 
 class StoreCardLarge : public StoreCardBase {

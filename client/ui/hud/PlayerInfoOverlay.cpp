@@ -78,9 +78,10 @@ ReactiveViewLayer::ElementPtr PlayerInfoOverlay::Render() {
   portrait->Add(Bind("ProgressCircle", GOP().SetActive(share > 0).SetSpriteFillAmount(share)));
   portrait->Add(Bind("LevelLabel", GOP().SetLabelText(std::to_string(LevelRewardsUtils::GetPlayerLevel()))));
   portrait->Add(Bind("DooberDestAnchor"));
-  auto renown = corner->Add(Bind("ChaseScoreContainer", GOP()
-                                                            .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::ChaseScore))
-                                                            .SetOnClick(this, &PlayerInfoOverlay::OnClickScore)));
+  auto renown =
+      corner->Add(Bind("ChaseScoreContainer", GOP()
+                                                  .SetActive(m_menu->IsFlagSet(HUDVisibilityFlags::ChaseScore))
+                                                  .SetOnClick(this, &PlayerInfoOverlay::OnClickScore)));
   renown->Add(Bind("FakeButton", GOP().SetSpriteName(ChaseSprite())));
   renown->Add(Bind("ChaseScoreValue"));
   corner->Add(Bind("ChaseBreakdown"));

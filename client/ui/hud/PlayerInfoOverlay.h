@@ -54,6 +54,6 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
   Child<toolkit::Label> chaseScoreLabel{this, "ChaseScoreValue"};
   Child<engine::SceneObject> chaseScoreContainer{this, "ChaseScoreContainer"}, chaseVfxTarget{this, "FakeButton"},
       dooberDestAnchor{this, "DooberDestAnchor"}, chaseBreakdown{this, "ChaseBreakdown"};
-  ReactiveViewLayer::FromStore<MenuStore> menu_{this};
+  ReactiveViewLayer::FromStore<MenuStore> m_menu{this};
   FromScreen screen{this};
 };

@@ -144,8 +144,8 @@ engine::Color ToasterManager::GetColorFromStyle(AlertStyle style) const {
 // ---- Samples
 
 void ToasterManager::UnitTestAddToasts() {
-  StopRoutine(sampleRoutine_);
-  sampleRoutine_ = StartRoutine(UnitTestCor());
+  StopRoutine(m_sampleRoutine);
+  m_sampleRoutine = StartRoutine(UnitTestCor());
 }
 
 engine::Routine ToasterManager::UnitTestCor() {

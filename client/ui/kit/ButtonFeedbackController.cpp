@@ -14,7 +14,7 @@ void ButtonFeedbackController::Initialize(const Hux::Action<UserData>& validTapC
   if (!m_button) {
     m_button = Owner().Get<toolkit::Button>();
     toolkit::Listener::Get(Owner()).onClick += {this, &ButtonFeedbackController::OnTap};
-    for (std::size_t i = 0; i < colors_.size(); ++i) colors_[i] = m_button->ColorOf(kColoredStates[i]);
+    for (std::size_t i = 0; i < m_colors.size(); ++i) m_colors[i] = m_button->ColorOf(kColoredStates[i]);
   }
   m_validTapCB = validTapCB;
   m_userData = userData;
@@ -35,9 +35,9 @@ void ButtonFeedbackController::UpdateState() {
 }
 
 void ButtonFeedbackController::SetStateValid(bool valid) {
-  allActionsValid_ = valid;
+  m_allActionsValid = valid;
   if (!valid) return;
-  for (std::size_t i = 0; i < colors_.size(); ++i) m_button->SetColor(kColoredStates[i], colors_[i]);
+  for (std::size_t i = 0; i < m_colors.size(); ++i) m_button->SetColor(kColoredStates[i], m_colors[i]);
 }
 
 void ButtonFeedbackController::OnTap(engine::SceneObject*) {

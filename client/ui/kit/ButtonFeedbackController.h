@@ -24,11 +24,11 @@ class ButtonFeedbackController : public engine::Component {
                   std::vector<ReasonDesc> actions = {});
   void UpdateState();
   void SetStateValid(bool valid);
-  bool AllActionsValid() const { return allActionsValid_; }
+  bool AllActionsValid() const { return m_allActionsValid; }
 
   void Remember(engine::MadeState& made) override {
     Component::Remember(made);
-    made.Keep(m_validTapCB, m_userData, m_actions, m_button, colors_, allActionsValid_);
+    made.Keep(m_validTapCB, m_userData, m_actions, m_button, m_colors, m_allActionsValid);
   }
 
  private:
@@ -39,6 +39,6 @@ class ButtonFeedbackController : public engine::Component {
   UserData m_userData;
   std::vector<ReasonDesc> m_actions;
   engine::Ref<toolkit::Button> m_button;
-  std::array<std::optional<engine::Color>, 3> colors_;  // the button's own: normal, hover, pressed
-  bool allActionsValid_ = false;
+  std::array<std::optional<engine::Color>, 3> m_colors;  // the button's own: normal, hover, pressed
+  bool m_allActionsValid = false;
 };

@@ -31,8 +31,8 @@ void CTAButton::Initialize() {
   NotificationBadge = FindComponentUnder<toolkit::Sprite>(&owner, "NotifBadge");
   NotificationBadge->Owner().SetActive(true);
   NotificationBadge->SetRendering(false);
-  layouts_ = {FindLayout(owner, "TwoLinesWithIcon"), FindLayout(owner, "TwoLines"),
-              FindLayout(owner, "OneLineWithIcon"), FindLayout(owner, "OneLine")};
+  m_layouts = {FindLayout(owner, "TwoLinesWithIcon"), FindLayout(owner, "TwoLines"),
+               FindLayout(owner, "OneLineWithIcon"), FindLayout(owner, "OneLine")};
   HideAllModes();
 }
 
@@ -68,7 +68,7 @@ void CTAButton::SetMode(Mode newMode) {
 
 void CTAButton::HideAllModes() {
   Initialize();
-  for (Layout& layout : layouts_) layout.object->SetRendering(false);
+  for (Layout& layout : m_layouts) layout.object->SetRendering(false);
 }
 
 void CTAButton::SetState(std::string_view newLabel1, std::string_view newLabel2, std::string_view newIcon,
@@ -232,7 +232,7 @@ void CTAButton::SetDimensions(int width, int height) {
   Initialize();
   Widget->SetDimensions(width, height);
   FitParts();
-  layouts_[static_cast<std::size_t>(Mode::OneLine)].label1->SetWidth(width - kTextBuffer);
+  m_layouts[static_cast<std::size_t>(Mode::OneLine)].label1->SetWidth(width - kTextBuffer);
 }
 
 // The sprite has a shadow around it, which lies mostly below.
@@ -246,7 +246,7 @@ void CTAButton::FitParts() {
   TehlaniNoise->SetDimensions(width - 6, height - 4);
   TehlaniNoise->Owner().SetLocalPosition({0, 2, 0});
   UpdateNotifBadgePosition(static_cast<float>(width) / 2, static_cast<float>(height) / 2);
-  for (const Layout& layout : layouts_) {
+  for (const Layout& layout : m_layouts) {
     if (layout.aligner) FitRow(layout);
   }
 }
@@ -264,7 +264,7 @@ void CTAButton::SetContentScale(float scale) {
 void CTAButton::SetTwoLineContentScale(float scale) {
   Initialize();
   for (const Mode each : {Mode::TwoLinesWithIcon, Mode::TwoLines}) {
-    layouts_[static_cast<std::size_t>(each)].object->Owner().SetLocalScale(engine::Vector3(scale));
+    m_layouts[static_cast<std::size_t>(each)].object->Owner().SetLocalScale(engine::Vector3(scale));
   }
 }
 

@@ -82,7 +82,7 @@ class CTAButton : public engine::Component {
   };
   void Initialize();
   static Layout FindLayout(engine::SceneObject& button, std::string_view name);
-  Layout& CurrentLayout() { return layouts_[static_cast<std::size_t>(mode)]; }
+  Layout& CurrentLayout() { return m_layouts[static_cast<std::size_t>(mode)]; }
   void Colorize();
   void ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew, bool isIconNew);
   void FitRow(const Layout& layout) const;
@@ -97,7 +97,7 @@ class CTAButton : public engine::Component {
   Ref<toolkit::Button> Button;
   Ref<toolkit::Sprite> ButtonSprite, NotificationBadge;
   Ref<toolkit::Widget> HexPattern, TehlaniNoise;
-  std::array<Layout, 4> layouts_;  // by mode
+  std::array<Layout, 4> m_layouts;  // by mode
 
   Hux::Action<> onClickCb;
   Hux::Action<bool> onPressCb;

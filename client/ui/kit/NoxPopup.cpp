@@ -34,7 +34,7 @@ void NoxPopup::SetupWindow() {
     sDefaultHudCurrencyFlags = hud->HUDCurrencyFlags;
   }
   ++sPopupsOpen;
-  isCounted_ = true;
+  _isCounted = true;
   UpdateHud();
   Window::SetupWindow();
 }
@@ -42,12 +42,12 @@ void NoxPopup::SetupWindow() {
 // One that closes before it was set up has not changed the HUD, and must not restore it.
 void NoxPopup::TeardownWindow() {
   RemoveBuildingUpdateListeners();
-  if (std::exchange(isCounted_, false) && --sPopupsOpen == 0) RestoreHUDVisibility();
+  if (std::exchange(_isCounted, false) && --sPopupsOpen == 0) RestoreHUDVisibility();
   Window::TeardownWindow();
 }
 
 void NoxPopup::OnDestroy() {
-  if (std::exchange(isCounted_, false)) --sPopupsOpen;  // its object has gone, and the window was not closed
+  if (std::exchange(_isCounted, false)) --sPopupsOpen;  // its object has gone, and the window was not closed
 }
 
 void NoxPopup::CloseAllPopups() {

@@ -79,7 +79,7 @@ class NoxPopup : public Hux::Window {
   LeftButtonProps _leftButtonProps;
   RightButtonMode _rightButtonMode = RightButtonMode::Close;
   WindowHeaderMode _mode = WindowHeaderMode::Title;
-  bool isCounted_ = false;
+  bool _isCounted = false;
 
   // The HUD as it was before the first popup.
   static inline HUDVisibilityFlags sDefaultHudVisFlags = HUDVisibilityFlags::Default;

@@ -10,7 +10,7 @@ bool NoxTab::HasIcon() const { return m_info->tabMode == Mode::OneLineWithIcon; 
 
 void NoxTab::Initialize(const TabInfo& info, int wid, int hei, int fontSize, Style style) {
   m_info = std::make_shared<const TabInfo>(info);
-  isVisible_ = true;
+  m_isVisible = true;
   SetMode(wid);
   SetStyle(style);
   SetDimensions(wid, hei);

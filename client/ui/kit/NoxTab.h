@@ -25,8 +25,8 @@ class NoxTab : public engine::Component {
 
   void Initialize(const TabInfo& info, int wid, int hei, int fontSize, Style style);
   const TabInfo& Info() const { return *m_info; }
-  bool Visible() const { return isVisible_; }  // takes effect with TabsWidget::Reposition
-  void SetVisible(bool visible) { isVisible_ = visible; }
+  bool Visible() const { return m_isVisible; }  // takes effect with TabsWidget::Reposition
+  void SetVisible(bool visible) { m_isVisible = visible; }
 
   void SetText(const std::string& str);
   void SetFontSize(int size);
@@ -66,7 +66,7 @@ class NoxTab : public engine::Component {
   std::shared_ptr<const TabInfo> m_info;
   Style m_style = Style::HorizontalButtons;
   int m_width = 0, m_height = 0;
-  bool isVisible_ = true;
+  bool m_isVisible = true;
 };
 
 // What a tab shows, and what it stands for.

@@ -30,7 +30,7 @@ void RequirementsCard::OnCreate() {
 void RequirementsCard::Refresh(const RequirementsCardData& shown) {
   ShowBlank(false);
   FadeTo(shown.RequirementsMet() ? State::RequirementsMet : State::RequirementsPending);
-  if (std::exchange(isFilled_, true) && data == shown) return;
+  if (std::exchange(m_isFilled, true) && data == shown) return;
   data = shown;
   HaveCount->SetText(std::to_string(data.haveCount));
   RequiredCount->SetText(fmt::format("/{}", data.requiredCount));

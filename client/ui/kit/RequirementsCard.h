@@ -37,7 +37,7 @@ class RequirementsCard : public engine::Component {
 
   void Remember(engine::MadeState& made) override {
     Component::Remember(made);
-    made.Keep(OnClickCard, data, isFilled_, m_state);
+    made.Keep(OnClickCard, data, m_isFilled, m_state);
   }
 
   static void describe(auto& type) {
@@ -64,6 +64,6 @@ class RequirementsCard : public engine::Component {
   engine::Ref<Hux::AlignUIElements> CountAligner;
 
   RequirementsCardData data;
-  bool isFilled_ = false;
+  bool m_isFilled = false;
   State m_state = State::Unset;
 };

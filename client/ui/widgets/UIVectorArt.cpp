@@ -19,7 +19,7 @@ static engine::Held<Material> GetSharedMaterial(const char* shaderName) {
 }
 
 void UIVectorArt::RegenerateMaterial() {
-  material_ = GetSharedMaterial(_ignoreAlpha ? "HuxG/UI/OpaqueFlat" : "HuxG/UI/BlendFlat");
+  _material = GetSharedMaterial(_ignoreAlpha ? "HuxG/UI/OpaqueFlat" : "HuxG/UI/BlendFlat");
   MarkAsChanged();
 }
 
@@ -30,11 +30,11 @@ void UIVectorArt::OnEnable() {
 
 void UIVectorArt::OnDisable() {
   Widget::OnDisable();
-  material_ = nullptr;
+  _material = nullptr;
 }
 
 void UIVectorArt::SetIgnoreAlpha(bool on) {
-  if (std::exchange(_ignoreAlpha, on) != on && material_) RegenerateMaterial();
+  if (std::exchange(_ignoreAlpha, on) != on && _material) RegenerateMaterial();
 }
 
 void UIVectorArt::SetHasCustomVertColors(bool on) {

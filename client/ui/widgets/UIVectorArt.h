@@ -22,7 +22,7 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   void UpdateBounds();
   void CenterOnQuads();
 
-  engine::Material* GetMaterial() const override { return material_.Get(); }
+  engine::Material* GetMaterial() const override { return _material.Get(); }
   void Fill(toolkit::Geometry& to) override;
 
   static void describe(auto& type) {
@@ -38,5 +38,5 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   void RegenerateMaterial();
 
   bool _ignoreAlpha = false;
-  engine::Held<engine::Material> material_;  // shared; null while it is off
+  engine::Held<engine::Material> _material;  // shared; null while it is off
 };

@@ -89,14 +89,14 @@ void CameraCapture::Capture(engine::Camera* camera) {
 
 void CameraCapture::OnPostRender() {
   if (!usePostRender || m_pendingCapture || !cam) return;
-  m_pendingCapture = isCapturing_ = true;
+  m_pendingCapture = m_isCapturing = true;
   Finish(BlurredCapture(nullptr, SizeFor(*cam), BlurMaterial.Get()));
 }
 
 void CameraCapture::StartCapture(engine::Camera* camera) {
   const CaptureCameraRenderer* spare = CaptureCameraRenderer::Instance();
   if (m_pendingCapture || !spare || !spare->cam || !IsActiveAndEnabled()) return;
-  m_pendingCapture = isCapturing_ = true;
+  m_pendingCapture = m_isCapturing = true;
   cam = spare->cam;
   cam->CopySettings(*camera);
   StartRoutine(RenderAtEndOfFrame());
@@ -116,11 +116,11 @@ engine::Routine CameraCapture::RenderAtEndOfFrame() {
 
 void CameraCapture::Finish(Texture* picture) {
   const engine::Held<Texture> held = picture;
-  m_pendingCapture = isCapturing_ = usePostRender = false;
+  m_pendingCapture = m_isCapturing = usePostRender = false;
   engine::DestroyNow(this);
   engine::TellAll("who takes a picture of the scene", OnCapture, picture);
 }
 
 void CameraCapture::OnDisable() {
-  if (std::exchange(isCapturing_, false)) m_pendingCapture = false;
+  if (std::exchange(m_isCapturing, false)) m_pendingCapture = false;
 }

@@ -27,7 +27,7 @@ class CameraCapture : public engine::Component {
 
   engine::Ref<engine::Camera> cam;
   bool usePostRender = false;
-  bool isCapturing_ = false;
+  bool m_isCapturing = false;
 };
 
 // The spare camera that pictures of other cameras are taken with.

@@ -439,6 +439,6 @@ SceneObject* GroundCameraDirector::AddDebugObject(std::string name) {
     engine::log::Error("AddDebugObject this == null");
     return nullptr;
   }
-  if (!debugContainer_) debugContainer_ = SceneObject::Create("GroundCameraDebugContainer", &Owner());
-  return SceneObject::Create(std::move(name), debugContainer_.Get());
+  if (!m_debugContainer) m_debugContainer = SceneObject::Create("GroundCameraDebugContainer", &Owner());
+  return SceneObject::Create(std::move(name), m_debugContainer.Get());
 }

@@ -269,7 +269,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   bool m_isMoving = true;
   Vector3 m_rigPrevPos{0};
   std::vector<std::string> m_debugLogLines;
-  Transform debugContainer_;
+  Transform m_debugContainer;
 
   bool m_dragging = false, m_pressed = false;
   std::array<RawTouchDelta, 7> m_rawTouchDeltas;  // the latest steps of drags, for the flick at their end
@@ -277,7 +277,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   std::array<DragFrameInfo, 2> m_dragBuffer;  // one for even frames, one for odd ones
   float dragSettleTime = 0;                   // how long the finger has rested, and where
   Vector2 dragSettleOrigin{0};
-  float dragCooldownEnd_ = 0;
+  float m_dragCooldownEnd = 0;
   bool m_isGliding = false;
   Vector3 m_glideVector{0};  // in a frame
   float m_glideDampener = 0, m_glideDampenerDeadZone = 0;
@@ -301,7 +301,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   VoidDelegate m_autoTargetCompletedCb, m_autoTargetCanceledCb;
 
   Transform m_followTargetTransform;
-  Vector3 followedPosition_{0};  // the last one, should the target end
+  Vector3 m_followedPosition{0};  // the last one, should the target end
   float m_followLerpRate = 1;
   float m_targetTransformMoveToDuration = 0, m_targetTransformMoveToTimeElapsed = 0;
   Curve m_targetTransformMoveToMotionCurve, m_targetTransformMoveToZoomCurve;

@@ -85,7 +85,7 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
   if (!IsReady() || !target) return TellWhoWaits(canceledCb);
   const VoidDelegate whoWaited = EndTransition();
   m_followTargetTransform = target;
-  followedPosition_ = target->Position();
+  m_followedPosition = target->Position();
   m_useRig = m_useGuideMount = m_useAuto = false;
   m_useTargetTransform = true;
   m_targetTransformLockedOn = m_transformMoveToAutoZoomCanceled = false;
@@ -105,11 +105,11 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
 }
 
 void GroundCameraDirector::UpdateFollow() {
-  if (m_followTargetTransform) followedPosition_ = m_followTargetTransform->Position();
+  if (m_followTargetTransform) m_followedPosition = m_followTargetTransform->Position();
   if (m_targetTransformLockedOn) {
-    RigGoalLookAtPoint->SetPosition(followedPosition_);
+    RigGoalLookAtPoint->SetPosition(m_followedPosition);
     RigCurrentLookAtPoint->SetPosition(
-        engine::Lerp(RigCurrentLookAtPoint->Position(), followedPosition_, m_followLerpRate));
+        engine::Lerp(RigCurrentLookAtPoint->Position(), m_followedPosition, m_followLerpRate));
     PlaceOnRig();
     return;
   }
@@ -122,7 +122,7 @@ void GroundCameraDirector::UpdateFollow() {
                                        GetDistanceFromZoom(m_targetTransformMoveToZoom),
                                        OnCurve(m_targetTransformMoveToZoomCurve, progress)));
   }
-  SetRigLookAtPoints(engine::Lerp(m_targetTransformMoveToPosStart, followedPosition_,
+  SetRigLookAtPoints(engine::Lerp(m_targetTransformMoveToPosStart, m_followedPosition,
                                   OnCurve(m_targetTransformMoveToMotionCurve, progress)));
   PlaceOnRig();
   if (progress < 1) return;

@@ -129,9 +129,9 @@ void GroundCameraDirector::StopZoomDelta() {
   m_zoomModeInfo.m_zoomDeltaModeEndFrame = engine::time::FrameNumber();
 }
 
-void GroundCameraDirector::StartGlideCooldown() { dragCooldownEnd_ = engine::time::Game() + kPinchCooldownSeconds; }
+void GroundCameraDirector::StartGlideCooldown() { m_dragCooldownEnd = engine::time::Game() + kPinchCooldownSeconds; }
 
-bool GroundCameraDirector::IsOnCooldown() const { return engine::time::Game() < dragCooldownEnd_; }
+bool GroundCameraDirector::IsOnCooldown() const { return engine::time::Game() < m_dragCooldownEnd; }
 
 void GroundCameraDirector::RestartRoutine(std::string_view name, engine::Routine routine) {
   StopRoutine(name);

@@ -87,7 +87,7 @@ void ChangeAllianceHome(std::string_view route, const std::string& cid, const st
 
 std::shared_ptr<ClientContinentContext> WorldManager::PrimaryContinentContext() {
   const auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-  return world ? world->context_ : nullptr;
+  return world ? world->_context : nullptr;
 }
 
 void WorldManager::Initialize(const Hux::Zentro::Config&) {
@@ -118,21 +118,21 @@ void WorldManager::SetWorldData(const WorldAPI::Place& place) {
 }
 
 void WorldManager::OnEnteredForeground() {
-  if (CID.empty() || State() != Hux::Zentro::SubSystemState::Connected || !context_) return;
+  if (CID.empty() || State() != Hux::Zentro::SubSystemState::Connected || !_context) return;
   _api->GetEntitiesAndActiveRallies(CID, OnSuccess<WorldAPI::Place>({this, &WorldManager::OnRefreshed}));
 }
 
 void WorldManager::OnRefreshed(const WorldAPI::Place& place) {
   SetWorldData({CID, MapId, place.userEntities, place.activeRallies});
   ReactiveViewLayer::Dispatcher::Dispatch(SetActiveRallies{place.activeRallies});
-  if (context_) engine::TellAll("a listener to the player's entities", onLocalEntitiesReceived, place.userEntities);
+  if (_context) engine::TellAll("a listener to the player's entities", onLocalEntitiesReceived, place.userEntities);
 }
 
 void WorldManager::Async(const std::string& message, const Json& payload) {
   if (message == "updateSectors") {
     engine::TellAll("a listener to sectors", onSectorsUpdated, payload.IsList() ? payload : Json());
-  } else if (message == "EntityTeleported" && context_) {
-    context_->caches().AddOrUpdate(engine::ReadRecord<std::shared_ptr<EntityData>>(payload, message));
+  } else if (message == "EntityTeleported" && _context) {
+    _context->caches().AddOrUpdate(engine::ReadRecord<std::shared_ptr<EntityData>>(payload, message));
   }
 }
 

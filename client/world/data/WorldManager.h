@@ -35,7 +35,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
 
   // The same continent, once its map is there; null until then.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
-  void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { context_ = std::move(context); }
+  void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
 
   // What the player had there at the login, or when he came. Each is handed out once.
   Entities GetInitialLocalEntities() { return std::exchange(initialLocalEntities, {}); }
@@ -130,7 +130,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override;
   void Disconnect(bool isLogout) override;
-  void Startup() override { context_ = nullptr; }
+  void Startup() override { _context = nullptr; }
   void OnEnteredForeground() override;
   void Async(const std::string& message, const Json& payload) override;
 
@@ -148,7 +148,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   WorldAPI::Callback<WorldAPI::Place> HearNewPlace(std::string_view failure, Action<const std::string&> callback);
 
   std::unique_ptr<WorldAPI> _api;
-  std::shared_ptr<ClientContinentContext> context_;
+  std::shared_ptr<ClientContinentContext> _context;
   Entities initialLocalEntities;
   Rallies initialActiveRallies;
   std::unordered_map<std::int64_t, StealableGoodCache> stealableGoodsLookup;  // by uid

@@ -94,16 +94,16 @@ void InputManager::FollowFinger(const Touch& touch) {
 // not mean what lies behind it either.
 bool InputManager::BeganOnWidget(const Touch& touch) {
   if (touch.phase == Touch::Phase::Began) {
-    std::erase(widgetFingers_, touch.finger);
-    const bool isSecondTap = engine::time::Real() - widgetTapTime_ < kDoubleTapSeconds &&
-                             SqrLength(touch.position - widgetTap_) < TapSqrThreshold;
+    std::erase(m_widgetFingers, touch.finger);
+    const bool isSecondTap = engine::time::Real() - m_widgetTapTime < kDoubleTapSeconds &&
+                             SqrLength(touch.position - m_widgetTap) < TapSqrThreshold;
     if (isSecondTap || !ShouldProcessTouch(touch.finger, touch.position)) {
-      widgetFingers_.push_back(touch.finger);
-      widgetTap_ = touch.position;
-      widgetTapTime_ = engine::time::Real();
+      m_widgetFingers.push_back(touch.finger);
+      m_widgetTap = touch.position;
+      m_widgetTapTime = engine::time::Real();
     }
   }
-  return std::ranges::find(widgetFingers_, touch.finger) != widgetFingers_.end();
+  return std::ranges::find(m_widgetFingers, touch.finger) != m_widgetFingers.end();
 }
 
 bool InputManager::IsKeptOut(const Touch& touch) {
@@ -114,19 +114,19 @@ bool InputManager::IsKeptOut(const Touch& touch) {
 
 void InputManager::FollowDrag(const Touch& touch) {
   const bool isFar = singleTouchActive && SqrLength(touch.position - firstTouchPos) > DragSqrThreshold;
-  if (!drag_.isActive && !isFar) return;
+  if (!m_drag.isActive && !isFar) return;
   const Vector2 before = touch.position - touch.delta;
-  const bool isNew = !std::exchange(drag_, {touch.position, true}).isActive;
+  const bool isNew = !std::exchange(m_drag, {touch.position, true}).isActive;
   if (isNew) m_dispatcher.DragStart(before, touch.position);
   m_dispatcher.Drag(before, touch.position);
 }
 
 void InputManager::FollowLongPress(const Touch& touch) {
-  if (drag_.isActive || !press_.isActive || isLongPress_ || m_longPressThreshold <= 0 || touch.IsOver()) return;
+  if (m_drag.isActive || !press_.isActive || m_isLongPress || m_longPressThreshold <= 0 || touch.IsOver()) return;
   // A finger must be down in three frames: where each takes long, two of them are a short tap.
   m_longPressDuration += std::min(engine::time::FrameTime(), m_longPressThreshold / 2.5f);
   if (m_longPressDuration > m_longPressThreshold) {
-    isLongPress_ = true;
+    m_isLongPress = true;
     m_dispatcher.LongPress(touch.position);
   } else if (m_longPressHintThreshold > 0 && m_longPressDuration > m_longPressHintThreshold) {
     m_dispatcher.LongPressHint(touch.position, m_longPressDuration / m_longPressThreshold);
@@ -134,19 +134,19 @@ void InputManager::FollowLongPress(const Touch& touch) {
 }
 
 void InputManager::Lift(const Touch& touch) {
-  isLongPress_ = singleTouchActive = filteredOut = clearFilterForDragOnly = false;
+  m_isLongPress = singleTouchActive = filteredOut = clearFilterForDragOnly = false;
   if (std::exchange(press_.isActive, false)) {
     const Vector2 pressed = press_.position;
     m_dispatcher.Release(touch.position);
     if (SqrLength(touch.position - pressed) < TapSqrThreshold) m_dispatcher.Tap(touch.position);
   }
-  if (std::exchange(drag_.isActive, false)) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
+  if (std::exchange(m_drag.isActive, false)) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
 }
 
 // Another finger has come, or this one is gone without a word.
 void InputManager::EndSingleTouch() {
-  isLongPress_ = singleTouchActive = false;
-  if (std::exchange(drag_.isActive, false)) m_dispatcher.DragEnd(drag_.position, drag_.position);
+  m_isLongPress = singleTouchActive = false;
+  if (std::exchange(m_drag.isActive, false)) m_dispatcher.DragEnd(m_drag.position, m_drag.position);
   if (std::exchange(press_.isActive, false)) m_dispatcher.Release(press_.position);
 }
 
@@ -171,9 +171,9 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
   EndWheel(engine::input::PointerPosition());
   const Vector2 firstBefore = first.position - first.delta, secondBefore = second.position - second.delta;
   const bool begins = isNew(first) || isNew(second), ends = !begins && (first.IsOver() || second.IsOver());
-  begins ? pinch_.Start(firstBefore, secondBefore) : pinch_.Update(firstBefore, secondBefore);
-  pinch_.Update(first.position, second.position);
-  const float delta = pinch_.Delta();
+  begins ? m_pinch.Start(firstBefore, secondBefore) : m_pinch.Update(firstBefore, secondBefore);
+  m_pinch.Update(first.position, second.position);
+  const float delta = m_pinch.Delta();
   if (begins) m_dispatcher.TwoPress(first.position, second.position);
   if (ends) EndPair();
   if (std::max(SqrLength(first.delta), SqrLength(second.delta)) <= PinchDragSqrThreshold) return;
@@ -182,9 +182,9 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
 }
 
 void InputManager::EndPair() {
-  if (!pinch_.Active) return;
-  const Vector2 first = pinch_.Touch0CurrentPosition, second = pinch_.Touch1CurrentPosition;
-  pinch_.End(first, second);
+  if (!m_pinch.Active) return;
+  const Vector2 first = m_pinch.Touch0CurrentPosition, second = m_pinch.Touch1CurrentPosition;
+  m_pinch.End(first, second);
   m_dispatcher.TwoRelease(first, second);
 }
 
@@ -194,19 +194,19 @@ void InputManager::CheckWheel() {
   const Vector2 pointer = engine::input::PointerPosition();
   const bool isPinch = engine::input::Touches().size() > 1;
   if (std::abs(turn) <= 1e-5f) {
-    if (isWheelZoom_ && (wheelRest_ -= engine::time::UnscaledFrameTime()) <= 0) EndWheel(pointer);
+    if (m_isWheelZoom && (m_wheelRest -= engine::time::UnscaledFrameTime()) <= 0) EndWheel(pointer);
     return;
   }
   if (!isPinch) {
     if (!ShouldProcessTouch(kWheel, pointer)) return EndWheel(pointer);
-    if (!std::exchange(isWheelZoom_, true)) m_dispatcher.TwoPress(pointer, pointer);
-    wheelRest_ = kWheelRestSeconds;
+    if (!std::exchange(m_isWheelZoom, true)) m_dispatcher.TwoPress(pointer, pointer);
+    m_wheelRest = kWheelRestSeconds;
   }
   m_dispatcher.MouseWheel(turn * ScrollWheelZoomScale, pointer);
 }
 
 void InputManager::EndWheel(Vector2 pointer) {
-  if (std::exchange(isWheelZoom_, false)) m_dispatcher.TwoRelease(pointer, pointer);
+  if (std::exchange(m_isWheelZoom, false)) m_dispatcher.TwoRelease(pointer, pointer);
 }
 
 // Names and buttons that lie over the scene let the wheel through. A window does not: who reads there means no zoom.

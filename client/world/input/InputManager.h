@@ -73,20 +73,20 @@ class InputManager : public engine::Component {
 
   InputEventDispatcher m_dispatcher;
   GlobalTouchFilterDelegate globalTouchFilterFunc;
-  Gesture press_, drag_;
-  PinchEvent pinch_;
-  std::vector<int> widgetFingers_;  // those on the screen that began on a widget
-  Vector2 widgetTap_{0};            // where the last of them did, and when
-  float widgetTapTime_ = -1;
-  bool isLongPress_ = false;
+  Gesture press_, m_drag;
+  PinchEvent m_pinch;
+  std::vector<int> m_widgetFingers;  // those on the screen that began on a widget
+  Vector2 m_widgetTap{0};            // where the last of them did, and when
+  float m_widgetTapTime = -1;
+  bool m_isLongPress = false;
   float m_longPressDuration = 0;  // how long the finger has rested, in seconds
   float m_longPressHintThreshold = -1, m_longPressThreshold = -1;
   bool filteredOut = false;  // the present touch is a widget's
   bool singleTouchActive = false;
   bool clearFilterForDragOnly = false;
   Vector2 firstTouchPos{0};
-  bool isWheelZoom_ = false;
-  float wheelRest_ = 0;  // the seconds until that counts as over
+  bool m_isWheelZoom = false;
+  float m_wheelRest = 0;  // the seconds until that counts as over
 };
 
 // Beside an input manager: widgets keep the touches that begin on them.

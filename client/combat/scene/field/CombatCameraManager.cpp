@@ -26,39 +26,39 @@ void CombatCameraManager::Shake(float strength) {
 void CombatCameraManager::OnCreate() {
   combatCameraManager = this;
   InitializeCameraDirector();
-  cameraDirector_->DisableInput();
+  m_cameraDirector->DisableInput();
 }
 
 void CombatCameraManager::OnDestroy() {
   Listen(false);
-  if (isSeen_) SetAlwaysNoon(false);
+  if (m_isSeen) SetAlwaysNoon(false);
 }
 
 void CombatCameraManager::InitializeCameraDirector() {
   if (const MainGameCamera* main = MainGameCamera::Instance()) {
-    camMount_ = &main->Owner();
-    camera_ = main->Camera();
+    m_camMount = &main->Owner();
+    m_camera = main->Camera();
   }
-  cameraDirector_ = Owner().Add<GroundCameraDirector>();
-  cameraDirector_->Config = CameraConfig;
+  m_cameraDirector = Owner().Add<GroundCameraDirector>();
+  m_cameraDirector->Config = CameraConfig;
   Listen(true);
 }
 
 void CombatCameraManager::InitScene() {
-  cameraDirector_->Initialize(camera_.Get(), camMount_.Get(), nullptr, kDragThreshold);
-  cameraDirector_->EnableInput();
-  isSeen_ = true;
+  m_cameraDirector->Initialize(m_camera.Get(), m_camMount.Get(), nullptr, kDragThreshold);
+  m_cameraDirector->EnableInput();
+  m_isSeen = true;
   SetAlwaysNoon(true);
-  for (const auto& object : std::exchange(hidden_, {})) {
+  for (const auto& object : std::exchange(m_hidden, {})) {
     if (object) object->SetActive(true);
   }
 }
 
 void CombatCameraManager::OnLateUpdate() {
-  if (isSeen_) return;
+  if (m_isSeen) return;
   for (const auto& child : Owner().Children()) {
     if (!child->IsActive()) continue;
-    hidden_.emplace_back(child.get());
+    m_hidden.emplace_back(child.get());
     child->SetActive(false);
   }
 }
@@ -81,19 +81,19 @@ void CombatCameraManager::Listen(bool on) {
   set(input.OnRelease, InputEventDispatcher::OneFinger(this, &Self::OnRelease));
 }
 
-void CombatCameraManager::OnTwoPress(Vector2, Vector2) { cameraDirector_->StartZoomDelta(); }
-void CombatCameraManager::OnTwoRelease(Vector2, Vector2) { cameraDirector_->StopZoomDelta(); }
+void CombatCameraManager::OnTwoPress(Vector2, Vector2) { m_cameraDirector->StartZoomDelta(); }
+void CombatCameraManager::OnTwoRelease(Vector2, Vector2) { m_cameraDirector->StopZoomDelta(); }
 void CombatCameraManager::OnMouseWheel(float delta, Vector2 pos) {
-  cameraDirector_->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, false, true);
+  m_cameraDirector->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, false, true);
 }
-void CombatCameraManager::OnPress(Vector2 pos) { cameraDirector_->OnPressGround(pos); }
-void CombatCameraManager::OnRelease(Vector2 pos) { cameraDirector_->OnReleaseGround(pos); }
+void CombatCameraManager::OnPress(Vector2 pos) { m_cameraDirector->OnPressGround(pos); }
+void CombatCameraManager::OnRelease(Vector2 pos) { m_cameraDirector->OnReleaseGround(pos); }
 void CombatCameraManager::OnDragStart(Vector2 startPos, Vector2 curPos) {
-  if (m_dragEnabled) cameraDirector_->OnDragStartGround(startPos, curPos);
+  if (m_dragEnabled) m_cameraDirector->OnDragStartGround(startPos, curPos);
 }
 void CombatCameraManager::OnDrag(Vector2 prevPos, Vector2 curPos) {
-  if (m_dragEnabled) cameraDirector_->OnDragGround(prevPos, curPos);
+  if (m_dragEnabled) m_cameraDirector->OnDragGround(prevPos, curPos);
 }
 void CombatCameraManager::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
-  if (m_dragEnabled) cameraDirector_->OnDragEndGround(prevPos, endPos);
+  if (m_dragEnabled) m_cameraDirector->OnDragEndGround(prevPos, endPos);
 }

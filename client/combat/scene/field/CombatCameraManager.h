@@ -19,9 +19,9 @@ class CombatCameraManager : public engine::Component {
   float DebugMouseZoomDeltaFactor = 1;
   bool m_dragEnabled = false;  // whether drags move the camera
 
-  GroundCameraDirector* CameraDirector() const { return cameraDirector_.Get(); }
-  engine::SceneObject* CamMount() const { return camMount_.Get(); }
-  engine::Camera* Camera() const { return camera_.Get(); }
+  GroundCameraDirector* CameraDirector() const { return m_cameraDirector.Get(); }
+  engine::SceneObject* CamMount() const { return m_camMount.Get(); }
+  engine::Camera* Camera() const { return m_camera.Get(); }
 
   void InitScene();  // the battle is about to be seen
   void OnDragStart(Vector2 startPos, Vector2 curPos);
@@ -47,9 +47,9 @@ class CombatCameraManager : public engine::Component {
   void OnDrag(Vector2 prevPos, Vector2 curPos);
   void OnDragEnd(Vector2 prevPos, Vector2 endPos);
 
-  engine::Ref<GroundCameraDirector> cameraDirector_;
-  engine::Ref<engine::SceneObject> camMount_;
-  engine::Ref<engine::Camera> camera_;
-  std::vector<engine::Ref<engine::SceneObject>> hidden_;  // that will be seen
-  bool isSeen_ = false;
+  engine::Ref<GroundCameraDirector> m_cameraDirector;
+  engine::Ref<engine::SceneObject> m_camMount;
+  engine::Ref<engine::Camera> m_camera;
+  std::vector<engine::Ref<engine::SceneObject>> m_hidden;  // that will be seen
+  bool m_isSeen = false;
 };

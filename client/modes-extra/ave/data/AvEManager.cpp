@@ -60,11 +60,11 @@ AvEManager::Instance AvEManager::GetInstanceData(std::string_view id) const {
 }
 
 const std::vector<AvEManager::Run>& AvEManager::ActiveAvEs() {
-  activeAvEs_.clear();
+  _activeAvEs.clear();
   for (const Run& run : aves) {
-    if (run->status == AvE::AvEStatus::Active) activeAvEs_.push_back(run);
+    if (run->status == AvE::AvEStatus::Active) _activeAvEs.push_back(run);
   }
-  return activeAvEs_;
+  return _activeAvEs;
 }
 
 bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
@@ -199,14 +199,14 @@ void AvEManager::OnRewardOptions(const RewardOptions& options) {
   if (!options) return;
   engine::TellAll(kRunListener, OnCombatRewardOptions, options);
   // The battle itself is forgotten before its rewards are known.
-  if (options->combatId == joinedCombatId_) activeCombatRewardOptions_ = options;
+  if (options->combatId == _joinedCombatId) _activeCombatRewardOptions = options;
 }
 
 void AvEManager::OnJoinedCombat(const std::shared_ptr<const CombatInstanceData>& combat) {
   if (!combat) return;
-  joinedCombatId_ = combat->BattleKnobId;
-  if (activeCombatRewardOptions_ && activeCombatRewardOptions_->combatId != joinedCombatId_) {
-    activeCombatRewardOptions_ = nullptr;
+  _joinedCombatId = combat->BattleKnobId;
+  if (_activeCombatRewardOptions && _activeCombatRewardOptions->combatId != _joinedCombatId) {
+    _activeCombatRewardOptions = nullptr;
   }
 }
 

@@ -53,8 +53,8 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   bool IsCommanderInAnyAvE(std::string_view commanderId) const;
 
   // What the player may choose from after the battle that he is in; null: nothing.
-  const RewardOptions& ActiveCombatRewardOptions() const { return activeCombatRewardOptions_; }
-  void ClearActiveCombatRewardOptions() { activeCombatRewardOptions_ = nullptr; }
+  const RewardOptions& ActiveCombatRewardOptions() const { return _activeCombatRewardOptions; }
+  void ClearActiveCombatRewardOptions() { _activeCombatRewardOptions = nullptr; }
 
   void Sync(Hux::Action<> callback = {});  // nobody is called without an alliance
   void FetchInstance(const std::string& instanceId, const OnInstance& callback);
@@ -138,7 +138,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
 
   std::unique_ptr<AvEAPI> _api;
   std::map<std::string, Instance, std::less<>> instances;
-  std::vector<Run> activeAvEs_;  // what ActiveAvEs gave last
-  RewardOptions activeCombatRewardOptions_;
-  std::string joinedCombatId_;  // the battle in which the player was last
+  std::vector<Run> _activeAvEs;  // what ActiveAvEs gave last
+  RewardOptions _activeCombatRewardOptions;
+  std::string _joinedCombatId;  // the battle in which the player was last
 };

@@ -89,7 +89,7 @@ void AvEFogController::Init(int width, int height) {
   m_hexes = {width, height};
   m_rt = engine::MakeAsset<engine::RenderTexture>(m_textureSize, m_textureSize);
   m_rt->SetWrap(engine::Texture::Wrap::Clamp);
-  if (!camera_) MakeCamera();
+  if (!m_camera) MakeCamera();
   DrawMask();
   if (auto* plane = Owner().Get<AvEFogMeshGenerator>()) {
     plane->ShowMask(m_rt.Get(),
@@ -108,7 +108,7 @@ AvEFogController::HexInfo& AvEFogController::GetHex(int x, int y) {
   if (hex) return *hex;
   const auto scale = m_scaleMultipliers.find({x, y});
   hex.emplace();
-  hex->ID = nextId_++;
+  hex->ID = m_nextId++;
   hex->m_currentColor = ColorHidden;
   hex->center = {
       static_cast<float>(x) * HEX_PIXEL_WIDTH + (y % 2 != 0 ? HEX_PIXEL_WIDTH / 2 : 0),
@@ -122,7 +122,7 @@ void AvEFogController::SetScaleOverride(HexPos pos, float scale) { m_scaleMultip
 bool AvEFogController::UpdateHex(HexInfo& hex, NodeStatus status, bool animate, float delay) {
   if (!std::exchange(hex.isActive, true)) m_activeHexes.push_back(&hex);
   const bool hasChanged = hex.Toggle(status, animate, delay);
-  isChanging_ |= hasChanged;
+  m_isChanging |= hasChanged;
   return hasChanged;
 }
 
@@ -147,25 +147,25 @@ Vector4 AvEFogController::CalcWorldToFogMaskScaleAndOffset(float xPixelCount, fl
 }
 
 void AvEFogController::OnUpdate() {
-  if (!isChanging_) return;
-  isChanging_ = false;
+  if (!m_isChanging) return;
+  m_isChanging = false;
   const float step = TransitionSpeed * engine::time::FrameTime();
-  for (HexInfo* hex : m_activeHexes) isChanging_ |= hex->Advance(step, *this);
-  if (isChanging_) DrawMask();
+  for (HexInfo* hex : m_activeHexes) m_isChanging |= hex->Advance(step, *this);
+  if (m_isChanging) DrawMask();
 }
 
 // ---- The mask
 
 void AvEFogController::MakeCamera() {
-  stamps_ = engine::MakeAsset<engine::Mesh>();
-  stamps_->MarkDynamic();
-  camera_ = engine::SceneObject::Create("FogMaskCamera", &Owner())->Add<engine::Camera>();
-  camera_->SetEnabled(false);  // it draws when asked to
-  camera_->isOrthographic = true;
-  camera_->clear = engine::Camera::Clear::Color;
-  camera_->cullingMask = 0u;
-  drawing_.Draw(stamps_, HexStampMaterial, engine::Matrix(1));
-  drawing_.AddTo(*camera_, engine::CommandList::When::AfterAll);
+  m_stamps = engine::MakeAsset<engine::Mesh>();
+  m_stamps->MarkDynamic();
+  m_camera = engine::SceneObject::Create("FogMaskCamera", &Owner())->Add<engine::Camera>();
+  m_camera->SetEnabled(false);  // it draws when asked to
+  m_camera->isOrthographic = true;
+  m_camera->clear = engine::Camera::Clear::Color;
+  m_camera->cullingMask = 0u;
+  m_drawing.Draw(m_stamps, HexStampMaterial, engine::Matrix(1));
+  m_drawing.AddTo(*m_camera, engine::CommandList::When::AfterAll);
 }
 
 void AvEFogController::DrawMask() {
@@ -182,25 +182,25 @@ void AvEFogController::DrawMask() {
     const int order = hex->DrawOrder();
     return std::tuple(order, order % 2 != 0 ? hex->m_localLerpValue : 0, hex->ID);
   });
-  corners_.clear();
-  colors_.clear();
-  triangles_.clear();
+  m_corners.clear();
+  m_colors.clear();
+  m_triangles.clear();
   const float pixel = 2 / static_cast<float>(m_textureSize);  // the mask reaches from -1 to 1
   for (const HexInfo* hex : m_activeHexes) {
-    const auto first = static_cast<std::uint32_t>(corners_.size());
+    const auto first = static_cast<std::uint32_t>(m_corners.size());
     for (const Vector2& corner : kCorners) {
-      corners_.emplace_back((hex->center + corner * hex->radius) * pixel - 1.0f, 0);
-      colors_.push_back(hex->m_currentColor);
+      m_corners.emplace_back((hex->center + corner * hex->radius) * pixel - 1.0f, 0);
+      m_colors.push_back(hex->m_currentColor);
     }
     for (std::uint32_t i = 2; i < kCorners.size(); ++i)
-      triangles_.insert(triangles_.end(), {first, first + i, first + i - 1});
+      m_triangles.insert(m_triangles.end(), {first, first + i, first + i - 1});
   }
-  stamps_->SetVertices(corners_);
-  stamps_->SetColors(colors_);
-  stamps_->SetTriangles(triangles_);
-  camera_->background = ColorHidden;
-  camera_->target = m_rt;
-  camera_->Render();
+  m_stamps->SetVertices(m_corners);
+  m_stamps->SetColors(m_colors);
+  m_stamps->SetTriangles(m_triangles);
+  m_camera->background = ColorHidden;
+  m_camera->target = m_rt;
+  m_camera->Render();
   Rendering::GraphicsUtils::BlurRenderTarget(*m_rt);
 }
 
@@ -214,7 +214,7 @@ void AvEFogMeshGenerator::OnStart() {
   auto* renderer = m_fogObj->Add<engine::MeshRenderer>();
   renderer->castShadows = engine::Renderer::Shadows::Off;
   renderer->SetSharedMaterial(FogMaterial);
-  renderer->SetPropertyBlock(&values_);
+  renderer->SetPropertyBlock(&m_values);
   CalculateMeshMatrix();
   ReactiveViewLayer::Dispatcher::Dispatch(AvE::FogInitialized());
 }
@@ -222,9 +222,9 @@ void AvEFogMeshGenerator::OnStart() {
 void AvEFogMeshGenerator::OnDestroy() { engine::Destroy(m_fogObj); }
 
 void AvEFogMeshGenerator::ShowMask(engine::RenderTexture* mask, const Vector4& worldToMask) {
-  values_.SetTexture("_FogHexMask", mask);
-  values_.SetVector("_FogHexMask_ST", worldToMask);
-  if (auto* renderer = m_fogObj ? m_fogObj->Get<engine::Renderer>() : nullptr) renderer->SetPropertyBlock(&values_);
+  m_values.SetTexture("_FogHexMask", mask);
+  m_values.SetVector("_FogHexMask_ST", worldToMask);
+  if (auto* renderer = m_fogObj ? m_fogObj->Get<engine::Renderer>() : nullptr) renderer->SetPropertyBlock(&m_values);
 }
 
 engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {

@@ -78,15 +78,15 @@ class AvEFogController : public engine::Component {
   WorldShared::HexGrid<std::optional<HexInfo>> m_hexes;
   std::unordered_map<HexPos, float> m_scaleMultipliers;
   std::vector<HexInfo*> m_activeHexes;
-  std::uint32_t nextId_ = 0;
-  bool isChanging_ = false;
+  std::uint32_t m_nextId = 0;
+  bool m_isChanging = false;
 
-  engine::Held<engine::Mesh> stamps_;  // all hexes, the last one on top
-  engine::CommandList drawing_;
-  engine::Ref<engine::Camera> camera_;  // into the mask
-  std::vector<engine::Vector3> corners_;
-  std::vector<engine::Color> colors_;
-  std::vector<std::uint32_t> triangles_;
+  engine::Held<engine::Mesh> m_stamps;  // all hexes, the last one on top
+  engine::CommandList m_drawing;
+  engine::Ref<engine::Camera> m_camera;  // into the mask
+  std::vector<engine::Vector3> m_corners;
+  std::vector<engine::Color> m_colors;
+  std::vector<std::uint32_t> m_triangles;
 };
 
 // The plane that shows the fog. It lies wherever the camera sees the ground.
@@ -113,5 +113,5 @@ class AvEFogMeshGenerator : public engine::Component {
   engine::Vector3 MeetFloor(const engine::Ray& ray, float most) const;
 
   engine::Ref<engine::SceneObject> m_fogObj;
-  engine::PropertyBlock values_;
+  engine::PropertyBlock m_values;
 };

@@ -16,15 +16,15 @@ class AvEArmyDataProvider : public BaseArmyDataProvider {
   bool CanEditName() const override { return false; }
   std::string name() const override { return "ID_AVE_MARCH_DECK_TITLE"; }
   void SetName(const std::string& value) override;  // an error
-  bool isDefault() const override { return isDefault_; }
-  void SetIsDefault(bool value) override { isDefault_ = value; }
+  bool isDefault() const override { return m_isDefault; }
+  void SetIsDefault(bool value) override { m_isDefault = value; }
   std::vector<std::string> units() const override;
   bool ReplaceSlot(std::int32_t index, const std::string& itemId) override;
   bool CanReplaceSlot(std::int32_t index, const std::string& itemId) const override;
 
  private:
   const std::string m_commanderId;
-  bool isDefault_ = false;
+  bool m_isDefault = false;
 };
 
 // What the editor offers for it: that one deck, and the units that the run has unlocked too.

@@ -80,14 +80,15 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
   for (std::size_t i = 0; i < m_nodeLocations.size(); ++i) {
     for (const auto& location : m_nodeLocations[i].Locations) {
       if (!location) continue;
-      positions_.emplace(location->config->id, location->position + Vector2(static_cast<float>(i) * CampaignUtils::kNodeUIWidth, 0));
+      m_positions.emplace(location->config->id,
+                          location->position + Vector2(static_cast<float>(i) * CampaignUtils::kNodeUIWidth, 0));
     }
   }
 }
 
 const Vector2* CampaignNodeLocations::Find(std::string_view nid) const {
-  const auto found = positions_.find(nid);
-  return found == positions_.end() ? nullptr : &found->second;
+  const auto found = m_positions.find(nid);
+  return found == m_positions.end() ? nullptr : &found->second;
 }
 
 Vector2 CampaignNodeLocations::GetNodePosition(std::string_view nid) const {

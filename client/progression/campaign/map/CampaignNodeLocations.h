@@ -34,5 +34,5 @@ class CampaignNodeLocations {
 
  private:
   std::vector<NodeLocation> m_nodeLocations;
-  std::map<std::string_view, engine::Vector2> positions_;
+  std::map<std::string_view, engine::Vector2> m_positions;
 };

@@ -129,8 +129,8 @@ engine::Routine QuestCameraController::FlyBack() {
 
 void QuestCameraController::PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count,
                                             std::int32_t level) {
-  StopRoutine(goThere_);
-  goThere_ = StartRoutine(GoThere(item, type, count, level));
+  StopRoutine(m_goThere);
+  m_goThere = StartRoutine(GoThere(item, type, count, level));
 }
 
 engine::Routine QuestCameraController::GoThere(std::string item, std::string type, std::int32_t count,

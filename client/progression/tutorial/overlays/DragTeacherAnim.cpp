@@ -13,11 +13,11 @@ void DragTeacherAnim::AnimateDrag(const std::string& texturePath, const engine::
   m_from = fromSpot;
   m_to = toSpot;
   StopAnimation();
-  routine_ = StartRoutine(Animate());
+  m_routine = StartRoutine(Animate());
 }
 
 void DragTeacherAnim::StopAnimation() {
-  StopRoutine(routine_);
+  StopRoutine(m_routine);
   IconContainer->SetActive(false);
 }
 

@@ -27,5 +27,5 @@ class DragTeacherAnim : public engine::Component {
   engine::Routine Animate();
 
   engine::Vector3 m_from{0}, m_to{0};
-  engine::RoutineHandle routine_;
+  engine::RoutineHandle m_routine;
 };

@@ -18,7 +18,7 @@ TalkWebSocket::TalkWebSocket() : WebSocket("NetTalk", 10'000) {
 }
 
 void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callback) {
-  std::unique_lock lock(callbacksMutex_);
+  std::unique_lock lock(_callbacksMutex);
   const int id = _nextId++;
   _callbacks.emplace(id, std::move(callback));
   lock.unlock();
@@ -53,7 +53,7 @@ void TalkWebSocket::Receive(const std::string& text) {
     case TYPE_CALL: ReceiveCall(id, true, parts[2], parts[3]); break;
     case TYPE_ASYNC: ReceiveCall(id, false, parts[2], parts[3]); break;
     case TYPE_RESULT: {
-      std::unique_lock lock(callbacksMutex_);
+      std::unique_lock lock(_callbacksMutex);
       const auto waiting = _callbacks.extract(id);
       lock.unlock();
       if (waiting.empty()) {
@@ -79,7 +79,7 @@ void TalkWebSocket::ReceiveCall(int id, bool wantsAnswer, const Json& name, cons
 }
 
 TalkWebSocket::Callbacks TalkWebSocket::TakeCallbacks() {
-  const std::lock_guard lock(callbacksMutex_);
+  const std::lock_guard lock(_callbacksMutex);
   return std::exchange(_callbacks, {});
 }
 

@@ -44,7 +44,7 @@ class TalkWebSocket : public WebSocket {
   Callbacks TakeCallbacks();
   void FailCallbacks(const std::string& error);
 
-  std::mutex callbacksMutex_;
+  std::mutex _callbacksMutex;
   int _nextId = 1;
   Callbacks _callbacks;  // by the numbers of the calls that wait
 };

@@ -64,7 +64,7 @@ std::string TlsFault(const ssl_st* tls) {
 }  // namespace
 
 bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
-  const Addresses addresses = FindAddresses(host, port, stop_);
+  const Addresses addresses = FindAddresses(host, port, _stop);
   const auto timeout = std::chrono::milliseconds(timeoutMs);
   const addrinfo* address = addresses.get();
   while (address && !Open(*address, Clock::now() + timeout)) address = address->ai_next;
@@ -73,8 +73,8 @@ bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
     _error = NetworkFailure::CannotConnectToHost;
     return false;
   }
-  if (trust_ && !Handshake(host, Clock::now() + timeout)) {
-    NetLog::LogError("ssl connect failed " + TlsFault(tls_.get()));
+  if (_trust && !Handshake(host, Clock::now() + timeout)) {
+    NetLog::LogError("ssl connect failed " + TlsFault(_tls.get()));
     Close();
     _error = NetworkFailure::SecureConnectionFailed;
     return false;
@@ -85,15 +85,15 @@ bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
 
 bool TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
   Close();
-  socket_ = socket(address.ai_family, address.ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, address.ai_protocol);
+  _socket = socket(address.ai_family, address.ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, address.ai_protocol);
   const int yes = 1, patienceMs = 30'000;
-  setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
+  setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
   // A network that is gone says nothing: it shows by what was sent and never confirmed.
-  setsockopt(socket_, IPPROTO_TCP, TCP_USER_TIMEOUT, &patienceMs, sizeof(patienceMs));
-  int fault = connect(socket_, address.ai_addr, address.ai_addrlen) == 0 ? 0 : errno;
+  setsockopt(_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &patienceMs, sizeof(patienceMs));
+  int fault = connect(_socket, address.ai_addr, address.ai_addrlen) == 0 ? 0 : errno;
   if (fault == EINPROGRESS && Await(POLLOUT, deadline)) {
     socklen_t size = sizeof(fault);
-    getsockopt(socket_, SOL_SOCKET, SO_ERROR, &fault, &size);
+    getsockopt(_socket, SOL_SOCKET, SO_ERROR, &fault, &size);
   }
   if (fault != 0) Close();
   return fault == 0;
@@ -101,12 +101,12 @@ bool TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
 
 bool TcpClientTls::Handshake(const std::string& host, Clock::time_point deadline) {
   ERR_clear_error();
-  tls_ = {SSL_new(trust_), SSL_free};
-  SetTlsSocket(*tls_, socket_);
-  SSL_set_tlsext_host_name(tls_.get(), host.c_str());
-  SSL_set1_host(tls_.get(), host.c_str());
+  _tls = {SSL_new(_trust), SSL_free};
+  SetTlsSocket(*_tls, _socket);
+  SSL_set_tlsext_host_name(_tls.get(), host.c_str());
+  SSL_set1_host(_tls.get(), host.c_str());
   int result = 0;
-  while ((result = SSL_connect(tls_.get())) != 1) {
+  while ((result = SSL_connect(_tls.get())) != 1) {
     const short wanted = WantedByTls(result);
     if (wanted == 0 || !Await(wanted, deadline)) return false;
   }
@@ -114,27 +114,27 @@ bool TcpClientTls::Handshake(const std::string& host, Clock::time_point deadline
 }
 
 void TcpClientTls::Close() {
-  tls_.reset();
-  if (socket_ >= 0) close(socket_);
-  socket_ = -1;
+  _tls.reset();
+  if (_socket >= 0) close(_socket);
+  _socket = -1;
   _readCount = _readOffset = 0;
 }
 
 std::size_t TcpClientTls::Read(std::span<std::uint8_t> into) {
   if (_readOffset == _readCount) {
-    if (into.size() >= buffer_.size()) return Receive(into);
+    if (into.size() >= _buffer.size()) return Receive(into);
     _readOffset = 0;
     _readCount = 0;
-    _readCount = Receive(buffer_);
+    _readCount = Receive(_buffer);
   }
   const std::size_t count = std::min(into.size(), _readCount - _readOffset);
-  std::copy_n(buffer_.begin() + static_cast<std::ptrdiff_t>(_readOffset), count, into.begin());
+  std::copy_n(_buffer.begin() + static_cast<std::ptrdiff_t>(_readOffset), count, into.begin());
   _readOffset += count;
   return count;
 }
 
 std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
-  if (stop_.stop_requested()) throw IOError("Stopped");  // a server that never falls silent lets nobody wait
+  if (_stop.stop_requested()) throw IOError("Stopped");  // a server that never falls silent lets nobody wait
   const std::optional<std::size_t> count = TryReceive(into, Way::Take);
   if (!count) throw IOError("Read Failed");
   if (*count > 0) _lastTime = Clock::now();
@@ -142,14 +142,14 @@ std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
 }
 
 std::optional<std::size_t> TcpClientTls::TryReceive(std::span<std::uint8_t> into, Way way) const {
-  if (tls_) {
+  if (_tls) {
     ERR_clear_error();
     std::size_t count = 0;
-    const int result = (way == Way::Take ? SSL_read_ex : SSL_peek_ex)(tls_.get(), into.data(), into.size(), &count);
+    const int result = (way == Way::Take ? SSL_read_ex : SSL_peek_ex)(_tls.get(), into.data(), into.size(), &count);
     if (result != 1 && WantedByTls(result) == 0) return {};
     return count;
   }
-  const ssize_t count = recv(socket_, into.data(), into.size(), way == Way::Take ? 0 : MSG_PEEK);
+  const ssize_t count = recv(_socket, into.data(), into.size(), way == Way::Take ? 0 : MSG_PEEK);
   if (count > 0) return static_cast<std::size_t>(count);
   return count < 0 && (errno == EAGAIN || errno == EINTR) ? std::optional<std::size_t>(0) : std::nullopt;
 }
@@ -160,30 +160,30 @@ void TcpClientTls::Write(engine::BytesView bytes) {
   while (!bytes.empty()) {
     const std::size_t count = Send(bytes);
     bytes = bytes.subspan(count);
-    if (count == 0 && !Await(wanted_, Clock::now() + kWriteTimeout)) throw IOError("Write Timed out");
+    if (count == 0 && !Await(_wanted, Clock::now() + kWriteTimeout)) throw IOError("Write Timed out");
   }
 }
 
 std::size_t TcpClientTls::Send(engine::BytesView bytes) {
-  if (tls_) {
+  if (_tls) {
     ERR_clear_error();
     std::size_t count = 0;
-    const int result = SSL_write_ex(tls_.get(), bytes.data(), bytes.size(), &count);
+    const int result = SSL_write_ex(_tls.get(), bytes.data(), bytes.size(), &count);
     if (result == 1) return count;
-    wanted_ = WantedByTls(result);
+    _wanted = WantedByTls(result);
   } else {
-    const ssize_t count = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+    const ssize_t count = send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
     if (count > 0) return static_cast<std::size_t>(count);
-    wanted_ = errno == EAGAIN || errno == EINTR ? POLLOUT : 0;
+    _wanted = errno == EAGAIN || errno == EINTR ? POLLOUT : 0;
   }
-  if (wanted_ == 0) throw IOError("Write Failed");
+  if (_wanted == 0) throw IOError("Write Failed");
   return 0;
 }
 
 bool TcpClientTls::Await(short events, Clock::time_point deadline) const {
-  while (!stop_.stop_requested()) {
+  while (!_stop.stop_requested()) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
-    pollfd wait{.fd = socket_, .events = events, .revents = 0};
+    pollfd wait{.fd = _socket, .events = events, .revents = 0};
     if (poll(&wait, 1, static_cast<int>(std::clamp(left, 0ms, kSlice).count())) > 0) return true;
     if (left <= 0ms) return false;
   }
@@ -191,7 +191,7 @@ bool TcpClientTls::Await(short events, Clock::time_point deadline) const {
 }
 
 short TcpClientTls::WantedByTls(int result) const {
-  switch (SSL_get_error(tls_.get(), result)) {
+  switch (SSL_get_error(_tls.get(), result)) {
     case SSL_ERROR_WANT_READ: return POLLIN;
     case SSL_ERROR_WANT_WRITE: return POLLOUT;
     default: return 0;

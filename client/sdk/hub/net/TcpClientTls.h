@@ -17,12 +17,12 @@ namespace Hux::Net {
 // asks for it.
 class TcpClientTls : public ITcpClient {
  public:
-  TcpClientTls(ssl_ctx_st* trust, std::stop_token stop) : trust_(trust), stop_(std::move(stop)) {}
+  TcpClientTls(ssl_ctx_st* trust, std::stop_token stop) : _trust(trust), _stop(std::move(stop)) {}
   ~TcpClientTls() override { Close(); }
   TcpClientTls(const TcpClientTls&) = delete;
   TcpClientTls& operator=(const TcpClientTls&) = delete;
 
-  void StopBy(std::stop_token stop) override { stop_ = std::move(stop); }
+  void StopBy(std::stop_token stop) override { _stop = std::move(stop); }
   bool Connect(const std::string& host, int port, int timeoutMs) override;
   NetworkFailure Error() const override { return _error; }
   bool Connected() const override { return Peek().has_value(); }
@@ -49,15 +49,15 @@ class TcpClientTls : public ITcpClient {
   bool Await(short events, Clock::time_point deadline) const;
   short WantedByTls(int result) const;  // what it waits for; 0: nothing, it has failed
 
-  ssl_ctx_st* const trust_;  // null: a plain connection
-  std::stop_token stop_;
-  int socket_ = -1;
-  std::unique_ptr<ssl_st, void (*)(ssl_st*)> tls_{nullptr, [](ssl_st*) {}};
-  short wanted_ = 0;  // by TLS, to go on with a write
+  ssl_ctx_st* const _trust;  // null: a plain connection
+  std::stop_token _stop;
+  int _socket = -1;
+  std::unique_ptr<ssl_st, void (*)(ssl_st*)> _tls{nullptr, [](ssl_st*) {}};
+  short _wanted = 0;  // by TLS, to go on with a write
   NetworkFailure _error = NetworkFailure::None;
   Clock::time_point _lastTime;
 
-  std::array<std::uint8_t, 4096> buffer_;  // so that who reads byte by byte asks the system seldom
+  std::array<std::uint8_t, 4096> _buffer;  // so that who reads byte by byte asks the system seldom
   std::size_t _readCount = 0, _readOffset = 0;
 };
 

@@ -103,7 +103,7 @@ WebRequest::~WebRequest() = default;
 
 void WebRequest::Start() {
   SendAtOnce();
-  Transport::Instance().Queue([self = shared_from_this()] { self->Run(); }, isFile_);
+  Transport::Instance().Queue([self = shared_from_this()] { self->Run(); }, _isFile);
 }
 
 // Over a connection that is idle, so that the server is at work while a thread wakes up to read the answer.
@@ -112,10 +112,10 @@ void WebRequest::SendAtOnce() {
   try {
     const engine::Bytes request = RequestBytes();
     if (request.size() > kAlwaysTaken) return;
-    client_ = Transport::Instance().Take(ServerOf(_uri), stop_.get_token());
-    if (client_) Write(request);
+    _client = Transport::Instance().Take(ServerOf(_uri), _stop.get_token());
+    if (_client) Write(request);
   } catch (const std::exception&) {
-    client_ = nullptr;  // the server has none of it, or not all: the thread starts anew, and tells what is wrong
+    _client = nullptr;  // the server has none of it, or not all: the thread starts anew, and tells what is wrong
   }
 }
 
@@ -123,7 +123,7 @@ void WebRequest::Run() {
   const std::stop_callback theEnd(Transport::Instance().StopToken(), [this] { Stop(); });
   bool isReusable = false;
   try {
-    if (!client_) Send();
+    if (!_client) Send();
     isReusable = ReadAnswer();
   } catch (const Failed& fault) {
     Error(fault.what(), fault.failure);
@@ -133,21 +133,21 @@ void WebRequest::Run() {
     Error(fault.what(), NetworkFailure::Unknown);
   }
   _responseStream = nullptr;
-  if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(client_));
-  client_.reset();
+  if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(_client));
+  _client.reset();
   OnComplete = nullptr;  // what it holds belongs to who waits for this
-  const std::lock_guard lock(endMutex_);
+  const std::lock_guard lock(_endMutex);
   _isDone.store(true, std::memory_order_release);
-  end_.notify_all();
+  _end.notify_all();
 }
 
 bool WebRequest::Wait(std::stop_token stop) const {
-  std::unique_lock lock(endMutex_);
-  return end_.wait(lock, std::move(stop), [this] { return isDone(); });
+  std::unique_lock lock(_endMutex);
+  return _end.wait(lock, std::move(stop), [this] { return isDone(); });
 }
 
 void WebRequest::SaveTo(std::shared_ptr<engine::Stream> output) {
-  isFile_ = true;
+  _isFile = true;
   OnComplete = [output = std::move(output)](WebRequest& answer) {
     if (answer.responseStream() && answer.error().empty()) {
       std::uint8_t block[4096];
@@ -159,23 +159,23 @@ void WebRequest::SaveTo(std::shared_ptr<engine::Stream> output) {
 
 void WebRequest::Send() {
   const engine::Bytes request = RequestBytes();
-  client_ = Transport::Instance().Take(ServerOf(_uri), stop_.get_token());
-  if (!client_) {
-    client_ = TcpClientFactory::Create(_uri.Scheme() == "https", stop_.get_token());
-    if (!client_->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs)) {
-      throw Failed(client_->Error(), "Connect failed");
+  _client = Transport::Instance().Take(ServerOf(_uri), _stop.get_token());
+  if (!_client) {
+    _client = TcpClientFactory::Create(_uri.Scheme() == "https", _stop.get_token());
+    if (!_client->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs)) {
+      throw Failed(_client->Error(), "Connect failed");
     }
   }
   Write(request);
 }
 
 void WebRequest::Write(engine::BytesView request) {
-  client_->Write(request);
+  _client->Write(request);
   _requestSent = Clock::now();
 }
 
 bool WebRequest::ReadAnswer() {
-  TcpReader reader(*client_, std::chrono::seconds(kReadTimeout));
+  TcpReader reader(*_client, std::chrono::seconds(kReadTimeout));
   ReadStatus(reader.ReadLine());
   reader.ReadLines([this](const std::string& line) { ReadHeader(line); });
   _headersReceived = Clock::now();

@@ -42,7 +42,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   Action<WebRequest&> OnComplete;
   void SaveTo(std::shared_ptr<engine::Stream> output);  // in place of OnComplete; closes it, also after a failure
   void Start();
-  void Stop() { stop_.request_stop(); }  // it fails soon, however long the server would take. From any thread
+  void Stop() { _stop.request_stop(); }  // it fails soon, however long the server would take. From any thread
 
   const std::string& url() const { return _url; }
   bool isDone() const { return _isDone.load(std::memory_order_acquire); }
@@ -78,9 +78,9 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   const std::string _method;
   Headers _headers;
   const engine::Bytes _body;
-  bool isFile_ = false;
-  std::stop_source stop_;
-  std::unique_ptr<ITcpClient> client_;  // once the request is on its way
+  bool _isFile = false;
+  std::stop_source _stop;
+  std::unique_ptr<ITcpClient> _client;  // once the request is on its way
 
   using Clock = std::chrono::steady_clock;
   Clock::time_point _requestSent, _headersReceived;
@@ -91,8 +91,8 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   std::string _error;
   NetworkFailure _failure = NetworkFailure::None;
   std::atomic<bool> _isDone = false;
-  mutable std::mutex endMutex_;
-  mutable std::condition_variable_any end_;
+  mutable std::mutex _endMutex;
+  mutable std::condition_variable_any _end;
 };
 
 }  // namespace Hux::Net

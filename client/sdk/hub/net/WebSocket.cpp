@@ -38,18 +38,18 @@ int MillisecondsSince(Clock::time_point time) {
 class WebSocket::Impl {
  public:
   Impl(WebSocket& owner, const Uri& url, std::string protocol)
-      : owner_(owner),
-        url_(url),
+      : _owner(owner),
+        _url(url),
         address_(url.Scheme() + "://" + url.HostAndPort()),  // all that a log may say: the rest can hold a token
         protocol_(std::move(protocol)),
         _key(Encoding::ToBase64String(Crypto::RandomBytes(16))) {}
 
   void Run();
-  void Stop() { stop_.request_stop(); }
-  bool HasEnded() const { return hasEnded_; }
+  void Stop() { _stop.request_stop(); }
+  bool HasEnded() const { return _hasEnded; }
   void Queue(WebSocketFrame frame) {
-    const std::lock_guard lock(queueMutex_);
-    queue_.push_back(std::move(frame));
+    const std::lock_guard lock(_queueMutex);
+    _queue.push_back(std::move(frame));
   }
 
   std::atomic<WebSocketState> _state = WebSocketState::Connecting;
@@ -67,30 +67,30 @@ class WebSocket::Impl {
   void ReceiveMessage(WebSocketFrame frame);
   void Deliver(const Frames& frames);
   void Close();
-  void Write(const WebSocketFrame& frame) { client_->Write(frame.ToBytes()); }
+  void Write(const WebSocketFrame& frame) { _client->Write(frame.ToBytes()); }
   void Report(const std::string& text) {
-    const std::lock_guard lock(owner_.endMutex_);
-    if (owner_.Forget(*this)) owner_.Error(text);
+    const std::lock_guard lock(_owner.endMutex_);
+    if (_owner.Forget(*this)) _owner.Error(text);
   }
   static void Tell(const std::string& line) {
     if (sRemoteLogger) sRemoteLogger(line);
   }
   TcpReader Reader() const {
-    return {*client_, owner_.PingTimeout > 0 ? Milliseconds(owner_.PingTimeout) : DEFAULT_PingAndReadTimeout};
+    return {*_client, _owner.PingTimeout > 0 ? Milliseconds(_owner.PingTimeout) : DEFAULT_PingAndReadTimeout};
   }
 
-  WebSocket& owner_;
-  const Uri url_;
+  WebSocket& _owner;
+  const Uri _url;
   const std::string address_, protocol_, _key;
-  std::stop_source stop_;
-  std::unique_ptr<ITcpClient> client_;
-  std::mutex queueMutex_;
-  std::deque<WebSocketFrame> queue_;
-  Frames partial_;  // of a message that has not ended
-  std::size_t partialSize_ = 0;
+  std::stop_source _stop;
+  std::unique_ptr<ITcpClient> _client;
+  std::mutex _queueMutex;
+  std::deque<WebSocketFrame> _queue;
+  Frames _partial;  // of a message that has not ended
+  std::size_t _partialSize = 0;
   int _bytesRead = 0;  // since the last second ended
   Clock::time_point _lastActivity, _lastBytesPerSecondUpdate;
-  std::atomic<bool> hasEnded_ = false;
+  std::atomic<bool> _hasEnded = false;
 };
 
 void WebSocket::Impl::Run() {
@@ -101,7 +101,7 @@ void WebSocket::Impl::Run() {
       Handshake();
       Loop();
     } else {
-      Report(fmt::format("failed to connect {}:{}", url_.Host(), url_.Port()));
+      Report(fmt::format("failed to connect {}:{}", _url.Host(), _url.Port()));
     }
   } catch (const ConnectionEnded& end) {
     Report(end.what());
@@ -113,22 +113,22 @@ void WebSocket::Impl::Run() {
   Tell("Disconnecting websocket");
   Close();
   {
-    const std::lock_guard lock(owner_.endMutex_);
-    owner_.Forget(*this);
-    owner_.DidClose();
+    const std::lock_guard lock(_owner.endMutex_);
+    _owner.Forget(*this);
+    _owner.DidClose();
   }
-  hasEnded_ = true;
+  _hasEnded = true;
 }
 
 bool WebSocket::Impl::Connect() {
-  client_ = TcpClientFactory::Create(url_.Scheme() == "wss", stop_.get_token());
-  return client_->Connect(url_.Host(), url_.Port(), DEFAULT_ConnectTimeout);
+  _client = TcpClientFactory::Create(_url.Scheme() == "wss", _stop.get_token());
+  return _client->Connect(_url.Host(), _url.Port(), DEFAULT_ConnectTimeout);
 }
 
 void WebSocket::Impl::Handshake() {
-  const std::string host = url_.HostAndPort();
-  client_->Write(engine::AsBytes(
-      RequestLine("GET", url_) +
+  const std::string host = _url.HostAndPort();
+  _client->Write(engine::AsBytes(
+      RequestLine("GET", _url) +
       fmt::format("Upgrade: WebSocket\r\nConnection: Upgrade\r\nHost: {}\r\nOrigin: http://{}\r\n"
                   "Sec-WebSocket-Key: {}\r\nSec-WebSocket-Protocol: {}\r\nSec-WebSocket-Version: 13\r\n\r\n",
                   host, host, _key, protocol_)));
@@ -152,14 +152,14 @@ void WebSocket::Impl::Handshake() {
 
   Tell("Websocket opened");
   _state = WebSocketState::Open;
-  if (owner_.OnConnect && owner_.IsActive(*this)) owner_.OnConnect();
+  if (_owner.OnConnect && _owner.IsActive(*this)) _owner.OnConnect();
 }
 
 void WebSocket::Impl::Loop() {
   _lastPing = _lastActivity = _lastBytesPerSecondUpdate = Clock::now();
-  while (!stop_.stop_requested()) {
+  while (!_stop.stop_requested()) {
     if (!WriteNext()) {
-      if (client_->DataAvailable()) {
+      if (_client->DataAvailable()) {
         Receive(WebSocketFrame::Read(Reader()));
         _lastPing = Clock::now();
       } else {
@@ -171,10 +171,10 @@ void WebSocket::Impl::Loop() {
 }
 
 bool WebSocket::Impl::WriteNext() {
-  std::unique_lock lock(queueMutex_);
-  if (queue_.empty()) return false;
-  const WebSocketFrame frame = std::move(queue_.front());
-  queue_.pop_front();
+  std::unique_lock lock(_queueMutex);
+  if (_queue.empty()) return false;
+  const WebSocketFrame frame = std::move(_queue.front());
+  _queue.pop_front();
   lock.unlock();
   _lastActivity = Clock::now();
   Write(frame);
@@ -182,15 +182,15 @@ bool WebSocket::Impl::WriteNext() {
 }
 
 void WebSocket::Impl::HandleIdle() {
-  if (!client_->Connected()) throw ConnectionEnded("[NetWebSocket] Lost connection");
-  if (owner_.PingTimeout != 0 && MillisecondsSince(_lastPing) > owner_.PingTimeout / 2) {
+  if (!_client->Connected()) throw ConnectionEnded("[NetWebSocket] Lost connection");
+  if (_owner.PingTimeout != 0 && MillisecondsSince(_lastPing) > _owner.PingTimeout / 2) {
     _lastPing = Clock::now();
     Write({.opcode = WebSocketOpCode::Ping});
-  } else if (owner_.ActivityTimeout >= 1 && MillisecondsSince(_lastActivity) > owner_.ActivityTimeout) {
+  } else if (_owner.ActivityTimeout >= 1 && MillisecondsSince(_lastActivity) > _owner.ActivityTimeout) {
     Stop();
   }
   constexpr Milliseconds kRest = 5ms;  // for so long what was queued meanwhile may wait
-  if (!stop_.stop_requested()) client_->WaitForData(kRest);
+  if (!_stop.stop_requested()) _client->WaitForData(kRest);
 }
 
 void WebSocket::Impl::CountBytes() {
@@ -216,38 +216,38 @@ void WebSocket::Impl::Receive(WebSocketFrame frame) {
 
 void WebSocket::Impl::ReceiveMessage(WebSocketFrame frame) {
   const bool goesOn = frame.opcode == WebSocketOpCode::Continuation;
-  if (goesOn && partial_.empty()) throw ConnectionEnded("[NetWebSocket] Continuation frame without first frame");
+  if (goesOn && _partial.empty()) throw ConnectionEnded("[NetWebSocket] Continuation frame without first frame");
   if (!goesOn) {
-    partial_.clear();
-    partialSize_ = 0;
+    _partial.clear();
+    _partialSize = 0;
   }
-  if (!frame.fin && !owner_.OnFrames)
+  if (!frame.fin && !_owner.OnFrames)
     throw ConnectionEnded("[NetWebSocket] split frame received when not in frames mode");
-  partialSize_ += sizeof(frame) + frame.payload.size();  // so that empty ones count too
-  if (partialSize_ > WebSocketFrame::kLongest) throw ConnectionEnded("[NetWebSocket] The message is too long");
+  _partialSize += sizeof(frame) + frame.payload.size();  // so that empty ones count too
+  if (_partialSize > WebSocketFrame::kLongest) throw ConnectionEnded("[NetWebSocket] The message is too long");
   const bool isWhole = frame.fin;
-  partial_.push_back(std::move(frame));
-  if (isWhole) Deliver(std::exchange(partial_, {}));
+  _partial.push_back(std::move(frame));
+  if (isWhole) Deliver(std::exchange(_partial, {}));
 }
 
 void WebSocket::Impl::Deliver(const Frames& frames) {
-  if (!owner_.IsActive(*this)) return;
-  if (owner_.OnFrames) {
-    owner_.OnFrames(frames);
-  } else if (owner_.OnMessage && frames.front().opcode == WebSocketOpCode::Text) {
-    owner_.OnMessage(Encoding::GetString(frames.front().payload));
-  } else if (owner_.OnData && frames.front().opcode == WebSocketOpCode::Binary) {
-    owner_.OnData(frames.front().payload);
+  if (!_owner.IsActive(*this)) return;
+  if (_owner.OnFrames) {
+    _owner.OnFrames(frames);
+  } else if (_owner.OnMessage && frames.front().opcode == WebSocketOpCode::Text) {
+    _owner.OnMessage(Encoding::GetString(frames.front().payload));
+  } else if (_owner.OnData && frames.front().opcode == WebSocketOpCode::Binary) {
+    _owner.OnData(frames.front().payload);
   }
 }
 
 void WebSocket::Impl::Close() {
   try {
-    if (client_ && client_->Connected()) Write({.opcode = WebSocketOpCode::Close});
+    if (_client && _client->Connected()) Write({.opcode = WebSocketOpCode::Close});
   } catch (const std::exception&) {
     // It has gone already.
   }
-  client_.reset();
+  _client.reset();
 }
 
 WebSocket::WebSocket(std::string_view label, int pingTimeout)
@@ -264,14 +264,14 @@ void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol) {
     each.thread.join();
     return true;
   });
-  _impl = std::make_shared<Impl>(*this, url, protocol);
-  running_.push_back({_impl, engine::StartThread(label_, [impl = _impl] { impl->Run(); })});
+  impl_ = std::make_shared<Impl>(*this, url, protocol);
+  running_.push_back({impl_, engine::StartThread(label_, [impl = impl_] { impl->Run(); })});
 }
 
 void WebSocket::Reset() {
   const std::lock_guard lock(mutex_);
-  if (_impl) _impl->Stop();
-  _impl = nullptr;
+  if (impl_) impl_->Stop();
+  impl_ = nullptr;
 }
 
 void WebSocket::Dispose() {
@@ -289,14 +289,14 @@ void WebSocket::Dispose() {
 
 bool WebSocket::Forget(const Impl& impl) {
   const std::lock_guard lock(mutex_);
-  if (_impl.get() != &impl) return false;
-  _impl = nullptr;
+  if (impl_.get() != &impl) return false;
+  impl_ = nullptr;
   return true;
 }
 
 std::shared_ptr<WebSocket::Impl> WebSocket::Current() const {
   const std::lock_guard lock(mutex_);
-  return _impl;
+  return impl_;
 }
 
 bool WebSocket::SendUTF8(std::string_view text) {

@@ -89,7 +89,7 @@ class WebSocket {
   const std::string label_;
   std::recursive_mutex endMutex_;  // held while the end of one connection is told, so that no other begins meanwhile
   mutable std::mutex mutex_;
-  std::shared_ptr<Impl> _impl;    // null while nobody wants a connection
+  std::shared_ptr<Impl> impl_;    // null while nobody wants a connection
   std::vector<Running> running_;  // it, and those that have yet to end
 };
 

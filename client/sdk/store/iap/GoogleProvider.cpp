@@ -37,7 +37,7 @@ void GoogleProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
   PurchaseInProgress = true;  // also while other jobs go before it
   _Run(JobName::PurchaseItem, [this, item] {
     if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
-    purchased_ = item;
+    _purchased = item;
     PurchaseInProgress = true;
     const char* kind = item->type == ItemType::Subscription ? "subs" : "inapp";
     CallGoogle("PurchaseItem", {item->productId, kind, item->developerPayload});
@@ -69,7 +69,7 @@ void GoogleProvider::_RunNext() {
   if (_running || _jobs.empty()) return;
   _running = true;
   const Job job = _jobs.front();
-  if (job.Name != JobName::PurchaseItem) StartRoutine(GiveUp(++jobNumber_));  // a player may take his time
+  if (job.Name != JobName::PurchaseItem) StartRoutine(GiveUp(++_jobNumber));  // a player may take his time
   engine::Guarded(kGooglePlay, [&] { job.Fn(); });
 }
 
@@ -84,7 +84,7 @@ void GoogleProvider::_Done(JobName name) {
 engine::Routine GoogleProvider::GiveUp(int number) {
   constexpr float kPatience = 30;
   co_await engine::RealSeconds(kPatience);
-  if (!_running || jobNumber_ != number) co_return;
+  if (!_running || _jobNumber != number) co_return;
   switch (_jobs.front().Name) {
     case JobName::Init: OnInitComplete("false"); break;
     case JobName::Enumerate: OnIAPUnsupported(); break;
@@ -123,7 +123,7 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
   const std::string payload = purchase.substr(0, end);
   const Json order = JSON::Parse(payload);
   const bool isAwaited =
-      PurchaseInProgress && purchased_ && order["developerPayload"].Text() == purchased_->developerPayload;
+      PurchaseInProgress && _purchased && order["developerPayload"].Text() == _purchased->developerPayload;
   if (isAwaited) PurchaseInProgress = false;
   HandOver({.transactionId = Dot::String("orderId", order),
             .productId = Dot::String("productId", order),

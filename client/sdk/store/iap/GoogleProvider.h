@@ -57,9 +57,9 @@ class GoogleProvider : public Provider {
 
   std::deque<Job> _jobs;  // the first one may be under way
   bool _running = false;
-  int jobNumber_ = 0;  // of the last one that may take only so long
+  int _jobNumber = 0;  // of the last one that may take only so long
   Items _items;
-  std::shared_ptr<const Item> purchased_;
+  std::shared_ptr<const Item> _purchased;
   Transaction _complete;
   bool _supported = false;
   bool PurchaseInProgress = false;

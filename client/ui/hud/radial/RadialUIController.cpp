@@ -15,7 +15,7 @@ REGISTER_CLASS(RadialUIController, engine::Component);
 using engine::Vector3;
 
 void RadialUIController::OnCreate() {
-  for (auto& mesh : meshes_) {
+  for (auto& mesh : m_meshes) {
     mesh = engine::MakeAsset<engine::Mesh>();
     mesh->MarkDynamic();
   }
@@ -27,7 +27,7 @@ void RadialUIController::OnEnable() {
 }
 
 void RadialUIController::OnDestroy() {
-  for (const auto& mesh : meshes_) engine::Destroy(mesh);
+  for (const auto& mesh : m_meshes) engine::Destroy(mesh);
 }
 
 // What the last frame waited too long belongs to the first round.
@@ -46,10 +46,10 @@ void RadialUIController::OnUpdate() {
   constexpr float kDisc = 0.1f;  // of the first one nearly all is filled
   if (!Material || !Advance(engine::time::UnscaledFrameTime())) return;
   if (const float radius = MeshARadius.At(m_timer); UseMeshA) {
-    DrawRing(*meshes_[0], radius, radius - kDisc, MeshAFade.At(m_timer));
+    DrawRing(*m_meshes[0], radius, radius - kDisc, MeshAFade.At(m_timer));
   }
-  if (UseMeshB) DrawRing(*meshes_[1], MeshBRadius.At(m_timer), LineWidth, MeshBFade.At(m_timer));
-  if (UseMeshC) DrawRing(*meshes_[2], MeshCRadius.At(m_timer), LineWidth, MeshCFade.At(m_timer));
+  if (UseMeshB) DrawRing(*m_meshes[1], MeshBRadius.At(m_timer), LineWidth, MeshBFade.At(m_timer));
+  if (UseMeshC) DrawRing(*m_meshes[2], MeshCRadius.At(m_timer), LineWidth, MeshCFade.At(m_timer));
 }
 
 void RadialUIController::DrawRing(engine::Mesh& mesh, float radius, float width, float brightness) {

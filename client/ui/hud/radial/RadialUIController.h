@@ -41,6 +41,6 @@ class RadialUIController : public engine::Component {
   bool Advance(float seconds);  // false while they wait
   void DrawRing(engine::Mesh& mesh, float radius, float width, float brightness);
 
-  std::array<engine::Held<engine::Mesh>, 3> meshes_;
+  std::array<engine::Held<engine::Mesh>, 3> m_meshes;
   float m_timer = 0, m_startDelay = 0;
 };

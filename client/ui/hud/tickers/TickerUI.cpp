@@ -10,14 +10,14 @@
 REGISTER_CLASS(TickerUI, engine::Component);
 
 void TickerUI::Initialize(const TickerData& ticker) {
-  accept_ = ticker.GetCallToAction();
-  AcceptButton->SetActive(accept_ != nullptr);
+  m_accept = ticker.GetCallToAction();
+  AcceptButton->SetActive(m_accept != nullptr);
   Header->SetText(ticker.Message);
   ToasterMotion->Owner().SetActive(true);
   Move(ToasterIn);
   m_hiding = false;
-  StopRoutine(routine_);
-  routine_ = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
+  StopRoutine(m_routine);
+  m_routine = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
 }
 
 engine::Routine TickerUI::Show(float seconds) {
@@ -56,7 +56,7 @@ void TickerUI::Move(const engine::Curve& curve) {
 
 void TickerUI::OnClickAccept() {
   if (m_hiding) return;
-  const auto accept = accept_;
+  const auto accept = m_accept;
   OnClickIgnore();
   accept();
 }
@@ -64,6 +64,6 @@ void TickerUI::OnClickAccept() {
 void TickerUI::OnClickIgnore() {
   if (m_hiding) return;
   AudioClick::Play();
-  StopRoutine(routine_);
-  routine_ = StartRoutine(Hide());
+  StopRoutine(m_routine);
+  m_routine = StartRoutine(Hide());
 }

@@ -41,7 +41,7 @@ class TickerUI : public engine::Component {
   float ScrollSpeed = 60;             // units a second
   float MinScrollContentWidth = 520;  // of the window
 
-  TickerData::ClickAction accept_ = nullptr;
-  engine::RoutineHandle routine_;
+  TickerData::ClickAction m_accept = nullptr;
+  engine::RoutineHandle m_routine;
   bool m_hiding = true;
 };

@@ -36,17 +36,17 @@ void QuillwaveDecalManager::OnCreate() {
   engine::shapes::MakePlane(*m_mesh);
 
   constexpr float kHeight = 100;
-  camera_ = engine::SceneObject::Create("DecalCamera", &Owner())->Add<Camera>();
-  camera_->SetEnabled(false);  // it draws when asked to
-  camera_->Owner().SetPosition(
+  m_camera = engine::SceneObject::Create("DecalCamera", &Owner())->Add<Camera>();
+  m_camera->SetEnabled(false);  // it draws when asked to
+  m_camera->Owner().SetPosition(
       {WorldSpaceRect.x + WorldSpaceRect.width / 2, kHeight, WorldSpaceRect.y + WorldSpaceRect.height / 2});
-  camera_->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
-  camera_->isOrthographic = true;
-  camera_->orthographicSize = WorldSpaceRect.height / 2;
-  camera_->SetAspect(WorldSpaceRect.width / WorldSpaceRect.height);
-  camera_->clear = Camera::Clear::Color;
-  camera_->background = {1, 1, 1, 1};
-  camera_->cullingMask = 0u;
+  m_camera->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
+  m_camera->isOrthographic = true;
+  m_camera->orthographicSize = WorldSpaceRect.height / 2;
+  m_camera->SetAspect(WorldSpaceRect.width / WorldSpaceRect.height);
+  m_camera->clear = Camera::Clear::Color;
+  m_camera->background = {1, 1, 1, 1};
+  m_camera->cullingMask = 0u;
 }
 
 void QuillwaveDecalManager::OnStart() {
@@ -68,7 +68,7 @@ void QuillwaveDecalManager::Draw(LayerInfo& layer) {
   for (const auto& decal : layer.m_decals) {
     if (decal) shades.Draw(m_mesh, m_shadowMaterial, decal->Owner().LocalToWorld());
   }
-  shades.AddTo(*camera_, engine::CommandList::When::AfterAll);
-  camera_->target = layer.RT;
-  camera_->Render();
+  shades.AddTo(*m_camera, engine::CommandList::When::AfterAll);
+  m_camera->target = layer.RT;
+  m_camera->Render();
 }

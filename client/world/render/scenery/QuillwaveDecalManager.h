@@ -43,7 +43,7 @@ class QuillwaveDecalManager : public engine::Component {
   void Draw(LayerInfo& layer);
 
   std::array<LayerInfo, 3> m_updateLayer;
-  engine::Ref<engine::Camera> camera_;
+  engine::Ref<engine::Camera> m_camera;
   engine::Held<engine::Material> m_shadowMaterial;
   engine::Held<engine::Mesh> m_mesh;
 };

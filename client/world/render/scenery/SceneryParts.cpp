@@ -64,11 +64,11 @@ void SetRenderQueue::OnEnable() {
 
 void RenderQueueModifier::OnUpdate() {
   constexpr float kPause = 0.5f;
-  if (engine::time::Game() <= checkTime_) return;
-  checkTime_ = engine::time::Game() + kPause;
+  if (engine::time::Game() <= m_checkTime) return;
+  m_checkTime = engine::time::Game() + kPause;
   const int batch = m_target ? m_target->RenderQueue() : -1;
   const int queue = m_type == RenderType::FRONT ? batch + 1 : batch - 1;
-  if (batch < 0 || std::exchange(lastQueue_, queue) == queue) return;
+  if (batch < 0 || std::exchange(m_lastQueue, queue) == queue) return;
   std::vector<engine::Renderer*> renderers;
   Owner().GetAllInChildren(renderers);
   for (engine::Renderer* renderer : renderers) {

@@ -63,8 +63,8 @@ struct RenderQueueModifier : engine::Component {
   void OnUpdate() override;
 
  private:
-  float checkTime_ = 0;
-  int lastQueue_ = 0;
+  float m_checkTime = 0;
+  int m_lastQueue = 0;
 };
 
 // What shaders share, for scenes that have no SceneHelper.

@@ -90,9 +90,9 @@ void sceneCustomCulling::CollectProxies() {
     for (const Material& source : renderer->SharedMaterials()) {
       if (!source) continue;
       auto proxy =
-          std::ranges::find_if(proxies_, [&](const auto& it) { return it.root == root && it.source == source; });
-      if (proxy == proxies_.end()) {
-        proxy = proxies_.insert(proxy, {root, source, engine::MakeAsset<engine::Material>(*source), {}, {}});
+          std::ranges::find_if(m_proxies, [&](const auto& it) { return it.root == root && it.source == source; });
+      if (proxy == m_proxies.end()) {
+        proxy = m_proxies.insert(proxy, {root, source, engine::MakeAsset<engine::Material>(*source), {}, {}});
       }
       if (std::ranges::find(proxy->renderers, renderer) == proxy->renderers.end())
         proxy->renderers.emplace_back(renderer);
@@ -104,7 +104,7 @@ void sceneCustomCulling::InitGroup() {
   Restore();
   CollectProxies();
   std::vector<engine::CullingGroup::Sphere> spheres;
-  for (MeshRendererProxy& proxy : proxies_) {
+  for (MeshRendererProxy& proxy : m_proxies) {
     proxy.Replace(proxy.source, proxy.material);
     if (m_EnableCombining && proxy.renderers.size() > 1) proxy.Combine();
     const Bounds bounds = proxy.GetBounds();
@@ -119,7 +119,7 @@ void sceneCustomCulling::InitGroup() {
 }
 
 void sceneCustomCulling::Restore() {
-  for (const MeshRendererProxy& proxy : proxies_) {
+  for (const MeshRendererProxy& proxy : m_proxies) {
     proxy.Replace(proxy.material, proxy.source);
     engine::Destroy(proxy.material);
     if (!proxy.combined) continue;
@@ -128,16 +128,16 @@ void sceneCustomCulling::Restore() {
       if (renderer) renderer->SetEnabled(true);
     }
   }
-  proxies_.clear();
+  m_proxies.clear();
 }
 
 void sceneCustomCulling::OnLateUpdate() {
   const auto spheres = group.Spheres();
-  for (std::size_t i = 0; i < spheres.size(); ++i) spheres[i].position = proxies_[i].GetBounds().center;
+  for (std::size_t i = 0; i < spheres.size(); ++i) spheres[i].position = m_proxies[i].GetBounds().center;
 }
 
 void sceneCustomCulling::OnChanged(const engine::CullingGroup::Change& change) {
   if (change.isVisible && change.band != change.lastBand) {
-    proxies_[static_cast<std::size_t>(change.index)].SwitchMaterialLOD(change.band);
+    m_proxies[static_cast<std::size_t>(change.index)].SwitchMaterialLOD(change.band);
   }
 }

@@ -47,5 +47,5 @@ class sceneCustomCulling : public engine::Component {
   void OnChanged(const engine::CullingGroup::Change& change);
 
   engine::CullingGroup group;
-  std::vector<MeshRendererProxy> proxies_;  // one for each sphere
+  std::vector<MeshRendererProxy> m_proxies;  // one for each sphere
 };
