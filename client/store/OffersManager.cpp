@@ -36,7 +36,7 @@ using OfferService = Hux::Zentro::OffersManager;
 
 static bool AreOffersOn() {
   return FeatureBlockerManager::Instance().IsElementEnabled(GameElement::OFFERS) &&
-         FeatureKillManager::IsFeatureActive(FeatureKillManager::OFFERS);
+         FeatureKillManager::IsFeatureActive("Offers");
 }
 
 // Hears it once, however often it says so.

@@ -137,7 +137,7 @@ bool ArmySidebarView::IsSelected(const SidebarData& element) const {
 
 void ArmySidebarView::OnBattleDetailsClicked() {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BATTLE_DETAILS)) return;
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BATTLE_DETAILS)) {
+  if (!FeatureKillManager::IsFeatureActive("BattleDetails")) {
     AudioError::Play();
     return FeatureKillManager::DisabledUI();
   }

@@ -41,7 +41,7 @@ static void OpenFromHUD() {
 
 static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .flag = HUDVisibilityFlags::RalliesButton,
-                                      .feature = FeatureKillManager::PENDING_RALLIES,
+                                      .feature = "PendingRallies",
                                       .element = GameElement::PENDING_RALLIES,
                                       .isWanted = &NUEUtils::IsNUEIslandComplete,
                                       .canWait = [] { return !AllianceUtils::IsInAlliance(); },

@@ -17,12 +17,14 @@
 
 // ---- Emotes
 
+static constexpr std::string_view kCombatEmotes = "CombatEmotes";
+
 // Who only watches is nobody whom others could see speak.
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
   const enSimContextTypes kind = m_simKnob->simContextType;
   if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver || m_simKnob->IsCampaignCombat()) return false;
-  return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::COMBAT_EMOTES);
+  return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(kCombatEmotes);
 }
 
 void CombatStateWindow::SetupEmotes() {
@@ -45,7 +47,7 @@ void CombatStateWindow::SetupEmotes(toolkit::Grid& grid, const engine::Action<Sc
 }
 
 void CombatStateWindow::OnEmoteButton() {
-  if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_EMOTES)) {
+  if (FeatureKillManager::IsFeatureDisabled(kCombatEmotes)) {
     return FloatingTextManager::SpawnTextUI("ID_FEATURE_DISABLED");
   }
   if (PlayerEmotes.empty() || !showEmotesButton()) return;

@@ -171,7 +171,7 @@ bool CombatStateWindow::IsPlayer() const {
 void CombatStateWindow::CombatEnded(const Knob& simKnob, const Hux::WindowInitInfoPtr& initInfo) {
   if (&simKnob != m_simKnob.get()) return;
   m_gameEnded = true;
-  m_exitCombatOnDestroy = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_RESULTS_UI);
+  m_exitCombatOnDestroy = FeatureKillManager::IsFeatureDisabled("CombatResultsUi");
   if (!m_delayedCloseStarted) StartRoutine(FadeAway());
   if (!m_exitCombatOnDestroy) ShowResults(initInfo);
 }

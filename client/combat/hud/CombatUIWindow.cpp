@@ -172,7 +172,7 @@ bool CombatUIWindow::IsBackendAway() {
 bool CombatUIWindow::IsPingHigh() const {
   const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(*m_simKnob);
   const int most = BattleSettings().CombatHighPing;
-  if (!isFighting || most < 1 || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_CONNECTION_UI_PING)) {
+  if (!isFighting || most < 1 || !FeatureKillManager::IsFeatureActive("CombatConnectionUI_Ping")) {
     return false;
   }
   const auto context = Context();
@@ -182,10 +182,10 @@ bool CombatUIWindow::IsPingHigh() const {
 
 bool CombatUIWindow::IsSyncMissing() {
   using Features = FeatureKillManager;
-  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive(Features::COMBAT_COM_SIM_ERROR_ICON)) {
+  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive("CombatComSimErrorIcon")) {
     m_comSimErrorTimeout = BattleSettings().CombatSyncTickTimeout + 1;
   } else {
     m_comSimErrorTimeout = std::max(0.f, m_comSimErrorTimeout - engine::time::FrameTime());
   }
-  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive(Features::COMBAT_CONNECTION_UI_SYNC);
+  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive("CombatConnectionUI_Sync");
 }

@@ -25,7 +25,7 @@ using Hux::Localizer;
 
 static const HUDScreen dailies({.name = "DailyObjectives",
                                 .flag = HUDVisibilityFlags::DailiesButton,
-                                .feature = FeatureKillManager::DAILIES,
+                                .feature = "Dailies",
                                 .element = GameElement::DAILY_OBJECTIVES,
                                 .badge = NotificationJewel::DisplayValue::DailyClaimable,
                                 .open = [] { DailyObjectivesWindow::Open(); }});

@@ -13,6 +13,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/BuffRules.h"
+#include "client/rules/goods/ItemAttributes.h"
 #include "client/rules/goods/Prices.h"
 #include "client/rules/goods/StorageRules.h"
 #include "engine/core/Log.h"
@@ -57,10 +58,6 @@ std::int32_t LevelOf(std::string_view buildingClass, const PlayerFacts& player) 
     if (building.config->BuildingClass == buildingClass) return building.config->Level;
   }
   return 0;
-}
-
-bool HasAttribute(const Item& item, std::string_view attribute) {
-  return std::ranges::find(item.attributes, attribute) != item.attributes.end();
 }
 
 // What a boat may ask for, and how much of it at most.

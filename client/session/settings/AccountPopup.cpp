@@ -115,7 +115,7 @@ static CTAButton* AddButton(toolkit::Widget& place, const char* text, const Hux:
 void AccountPopup::SetupButtons() {
   AddButton(*CTAContainerL, "ID_SETTINGS_PRIVACY_POLICY", &SettingsUtils::ShowGenericPrivacyPolicy);
   AddButton(*CTAContainerR, "ID_SETTINGS_TERMS_OF_USE", &SettingsUtils::ShowGenericTermsOfUse);
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::CLIENT_ACCOUNT_UNLINK)) return;
+  if (!FeatureKillManager::IsFeatureActive("ClientAccountUnlink")) return;
   ResetAccountCTA =
       AddButton(*ThanosButtonContainer, "ID_SETTINGS_ACCOUNT_UNLINK", {this, &AccountPopup::OnFingerSnap});
 }

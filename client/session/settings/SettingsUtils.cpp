@@ -29,9 +29,11 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::TosManager;
 using Switches = FeatureKillManager;
 
+static constexpr std::string_view kCredits = "Credits";
+
 static const HUDScreen settingsMenu({.name = "Settings",
                                      .flag = HUDVisibilityFlags::Settings,
-                                     .feature = Switches::SETTINGS_MENU,
+                                     .feature = "SettingsMenu",
                                      .element = GameElement::SETTINGS,
                                      .waitsForSurfaces = false,
                                      .open = &SettingsUtils::BuildSettingsMenu});
@@ -46,7 +48,7 @@ void SettingsUtils::BuildSettingsMenu() {
       .AddButton("ID_SETTINGS_NOTIFICATIONS", &ShowNotificationSettings)
       .AddButton("ID_SETTINGS_BLOCKED_USERS", &ShowBlockedUsers)
       .AddButton("ID_SETTINGS_SUPPORT", &ShowSupport);
-  if (!Switches::IsFeatureHidden(Switches::CREDITS)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
+  if (!Switches::IsFeatureHidden(kCredits)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
   group.AddButton("ID_SETTINGS_LEGAL", &ShowLegal);
   ContextMenuView::Open("ID_SETTINGS_TITLE",
                         Hux::Localizer::Substitute("ID_VERSION", "version", Hux::Version::GetVersion()), menu.Build());
@@ -69,7 +71,7 @@ void SettingsUtils::ShowAccount() { AccountPopup::Open(); }
 void SettingsUtils::ShowLegal() { LegalPopup::Open(); }
 
 void SettingsUtils::ShowCredits() {
-  if (!Switches::IsFeatureDisabled(Switches::CREDITS)) CreditsPopup::Open();
+  if (!Switches::IsFeatureDisabled(kCredits)) CreditsPopup::Open();
 }
 
 void SettingsUtils::ShowBlockedUsers() { BlockPopup::Open(); }

@@ -253,7 +253,7 @@ void ChatSource::WorkOnNotificationQueue() {
         for (const auto& member : alliance->members()) hearers.push_back(member->uid);
       }
       std::erase(hearers, me);
-      if (!hearers.empty() && !Switches::IsFeatureDisabled(Switches::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
+      if (!hearers.empty() && !Switches::IsFeatureDisabled("AllianceAnnouncementsPushNotification")) {
         Hub::Instance()->PushManager->NotifyAllianceAnnouncements(hearers, item.filtered);
       }
       return true;
@@ -263,7 +263,7 @@ void ChatSource::WorkOnNotificationQueue() {
       const bool isThere = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
       if (other != me && !isThere) hearers.push_back(other);
     }
-    if (!hearers.empty() && !Switches::IsFeatureDisabled(Switches::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
+    if (!hearers.empty() && !Switches::IsFeatureDisabled("PrivateMessagePushNotification")) {
       Hub::Instance()->PushManager->NotifyChannelParticipants(hearers, item.filtered);
     }
     return true;

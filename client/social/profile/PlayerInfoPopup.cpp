@@ -125,7 +125,7 @@ static void ShareRoom(const std::array<engine::Ref<engine::SceneObject>, 3>& but
 void PlayerInfoPopup::InitButtons() {
   using Features = FeatureKillManager;
   const bool hasAlliance = profile->aid.Valid(), isOwn = IsOwn(), isOnIsland = !NUEUtils::IsNUEIslandComplete();
-  EditPortrait->SetActive(isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
+  EditPortrait->SetActive(isOwn && Features::IsFeatureActive("PlayerProfilePortrait"));
   MailButton->SetActive(!isOnIsland && (!isOwn || Features::IsFeatureActive(Features::LEADERBOARDS_V2)));
   MailButton->GetInChildren<toolkit::Label>(true)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
   InviteButton->SetActive(!isOwn && !isOnIsland && AllianceUtils::CanLocalPlayerInvite(*profile));

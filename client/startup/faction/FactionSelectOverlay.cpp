@@ -25,7 +25,7 @@ void FactionSelectOverlay::SetupWindow() {
   Window::SetupWindow();
   pointer = Owner().Find("Arrow");
   if (!pointer) return engine::log::Error("{} lacks its Arrow", Owner().Path());
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::FACTION_SELECT_ARROW_KOVANT)) {
+  if (!FeatureKillManager::IsFeatureActive("FactionSelectArrowKovant")) {
     return pointer->SetActive(false);
   }
   if (engine::SceneObject* blocker = Owner().Find("Blocker")) blocker->SetActive(false);

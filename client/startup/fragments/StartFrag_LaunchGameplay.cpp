@@ -89,7 +89,7 @@ static void AskToReturn(const std::string& battleId) {
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::int64_t uid = LocalPlayerUtils::uid();
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_JOIN_ON_APP_START) || !combats ||
+  if (!FeatureKillManager::IsFeatureActive("CombatJoinOnAppStart") || !combats ||
       combats->GetNumCombatsByUid(uid) != 1) {
     return false;
   }

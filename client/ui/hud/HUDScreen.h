@@ -12,12 +12,12 @@ enum class GameElement;
 // A button of the HUD, and the screen that it opens. The family of the screen enters it, and that is all that it needs:
 //
 //   const HUDScreen log({.name = "OrderBoard", .icon = "pic_log", .text = "ID_LOG_TITLE", .order = 60,
-//                        .flag = HUDVisibilityFlags::LogButton, .feature = FeatureKillManager::LOG,
+//                        .flag = HUDVisibilityFlags::LogButton, .feature = "Log",
 //                        .element = GameElement::LOG_UI, .badge = NotificationJewel::DisplayValue::Claimable,
 //                        .open = &LogPopupControllerView::Open});
 //
-// It stands in the column at the left edge. Only the round buttons in the corners have a place of their own, in the template
-// of the SectorHUDButtons.
+// It stands in the column at the left edge. Only the round buttons in the corners have a place of their own, in the
+// template of the SectorHUDButtons.
 struct HUDButton {
   enum class Place { Anywhere, Base, World };
 

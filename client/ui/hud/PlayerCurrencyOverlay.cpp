@@ -37,7 +37,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
     std::string id(engine::EnumName(type));
     if (type != HUDCurrencyType::Shield) {
       grid->Add(Element<CurrencyHUDResourceView>(std::move(id), {.currencyType = type}));
-    } else if (FeatureKillManager::IsFeatureActive(FeatureKillManager::SHIELD_AS_CURRENCY)) {
+    } else if (FeatureKillManager::IsFeatureActive("ShieldAsCurrency")) {
       grid->Add(Element<CurrencyHUDShieldView>(std::move(id)));
     }
   }

@@ -11,6 +11,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/LocalizerFacade.h"
 #include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/goods/ItemAttributes.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -45,7 +46,7 @@ std::vector<std::string> LocalItemUtils::ItemNames() {
 }
 
 bool LocalItemUtils::HasAttribute(const Item& item, std::string_view attribute) {
-  return std::ranges::find(item.attributes, attribute) != item.attributes.end();
+  return ::HasAttribute(item, attribute);
 }
 
 float LocalItemUtils::GetResupplyAmount(const Item& item) {

@@ -33,7 +33,7 @@ ElementPtr AvEBossIconView::Render() {
       ->Add(BindOptional("PowerLabel", GOP().SetLabelText(Hux::Localizer::FormatInteger(props->armyPower))));
 
   const std::string* archetype = BalanceDataFacade::Instance().ave().archetypeConfig.Find(props->archetype);
-  const bool showsArchetype = archetype && !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE_PROTOTYPES);
+  const bool showsArchetype = archetype && !FeatureKillManager::IsFeatureDisabled("AvEPrototypes");
   icon->Add(Bind("Archetype", GOP().SetActive(showsArchetype).SetTexturePath(archetype ? *archetype : "")));
 
   const bool isKovant = LocalPlayerUtils::IsKovant();

@@ -244,8 +244,7 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
 
 // The place of an entry is that of its button, so that empty ones stand for buttons that are missing.
 AvEHUD::Items AvEHUD::GetMenuItems(const Node& node) {
-  const bool hasLog =
-      !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE_BATTLE_HISTORY) && AvEUtils::HasLogEntries(node);
+  const bool hasLog = !FeatureKillManager::IsFeatureDisabled("AvEBattleHistory") && AvEUtils::HasLogEntries(node);
   const MenuItemData log = hasLog ? MenuItemData("AvELog") : MenuItemData();
   switch (AvEStore::Instance().GetState()->ViewState()) {
     case ViewState::Default:

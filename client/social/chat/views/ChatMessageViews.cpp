@@ -55,7 +55,7 @@ class ChatMessageView : public MessageRow {
     }
     message->Add(Bind("TranslationIndicatorLabel", std::move(note)));
     auto buttons = message->Add(Bind("TranslateButtonContainer"));
-    if (!isForeign || !FeatureKillManager::IsFeatureActive(FeatureKillManager::TRANSLATE)) return;
+    if (!isForeign || !FeatureKillManager::IsFeatureActive("Translate")) return;
     if (isTranslated) {
       buttons->Add(TranslationIconView::Element("SwitchTranslationIconView", !IsDisplayingTranslation(),
                                                 {this, &ChatMessageView::OnToggleLanguageClicked}));
