@@ -35,6 +35,6 @@ void UIFollowWorldTarget::OnLateUpdate() {
   if (!mainCamera || !uiCamera) return;
   if (target) targetPosition = target->Position();
   engine::Vector3 place = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
-  place.y = std::min(place.y, mainCamera->ViewportToScreen({0, highest, 0}).y);
+  if (highest > 0) place.y = std::min(place.y, mainCamera->ViewportToScreen({0, highest, 0}).y);
   Owner().SetPosition(uiCamera->ScreenToWorld({place.x, place.y, 0}));
 }

@@ -42,7 +42,7 @@ class UIFollowWorldTarget : public engine::Component {
   engine::Ref<engine::SceneObject> target;
   engine::Vector3 targetPosition{0};               // while there is no target
   engine::Vector3 worldOffset{0}, localOffset{0};  // the second in pixels
-  float highest = 1;                               // share of the screen's height; it rises no further, to stay in sight
+  float highest = 0;  // share of the screen's height above which it does not rise; 0: it leaves the screen with its target
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
   static void describe(auto& type) {
