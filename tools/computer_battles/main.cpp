@@ -6,6 +6,7 @@
 #include <limits>
 #include <random>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -51,7 +52,7 @@ struct Side {
   bool isMixed = true;      // his cards come in any order
   std::string course = {};  // a row of CombatStateConfig that he fights by
   const CampaignConfig* node = nullptr;  // of the campaign, where he is met
-  enum { Computer, Beginner, Learner, Watcher } mind = Computer;
+  enum Mind { Computer, Beginner, Learner, Watcher } mind = Computer;
 };
 
 struct Plan {
@@ -174,11 +175,18 @@ Side SideOfFaction(bool isKovant, int level) {
                          level, "lay_tl_camp");
 }
 
+Side::Mind ReadMind(std::string_view name) {
+  if (name == "beginner") return Side::Beginner;
+  if (name == "learner") return Side::Learner;
+  if (name == "watcher") return Side::Watcher;
+  throw std::invalid_argument(fmt::format("nobody plays like a {}", name));
+}
+
 // Throws when there is no such side.
 Side ReadSide(std::string_view name, int level) {
   std::string_view who = name;
-  const std::string_view mind = name.find(':') != name.npos ? engine::TakeUntil(':', who) : "";
   Side side;
+  if (name.find(':') != name.npos) side.mind = ReadMind(engine::TakeUntil(':', who));
   if (who == "tl" || who == "kovant") {
     side = SideOfFaction(who == "kovant", level);
   } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(who)) {
@@ -199,9 +207,6 @@ Side ReadSide(std::string_view name, int level) {
     const std::string file = fmt::format("text/standins/{}.json", who);
     standins::TakePlace(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
   }
-  if (mind == "beginner") side.mind = Side::Beginner;
-  if (mind == "learner") side.mind = Side::Learner;
-  if (mind == "watcher") side.mind = Side::Watcher;
   return side;
 }
 
