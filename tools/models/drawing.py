@@ -2,18 +2,17 @@
 
     draw("icn_stool_01", [m], size=48)
 """
-import json, math, os
-from shapes import MESHES, Model
+import math, os
+from shapes import MESHES, Model, read
 
-SPRITES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/sprites/UI")
+SPRITES = os.path.join(MESHES, "../sprites/UI")
 SUN = (-.5, .62, -.6)  # from the upper left, towards who looks
 
 
 def mesh(name, x=0, y=0, z=0):
     """One that has been written, at a place."""
     m = Model(name, "")
-    with open(os.path.join(MESHES, name + ".json")) as file:
-        m.shapes = json.loads(file.read().split("\n", 1)[1])
+    m.shapes = read(name)
     for shape in m.shapes:
         shape["points"] = [(a + x, b + y, c + z) for a, b, c in shape["points"]]
     return m

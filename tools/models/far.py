@@ -1,14 +1,9 @@
 """Makes what woods, tents and camps of the map look like from far away, of the meshes that are seen near: woods keep each
 tree in a fifth of the triangles, all else its largest parts in two fifths."""
-import glob, json, os, re
-from shapes import MESHES
+import glob, json, os
+from shapes import MESHES, read
 
 CROWNS = {"World/Trees/Crown": "World/Trees/Far/Crown", "World/Trees/Fir": "World/Trees/Far/Fir"}
-
-
-def read(name):
-    with open(os.path.join(MESHES, name + ".json"), encoding="utf-8") as file:
-        return json.loads(re.sub(r"(?m)(^|\s)//.*$", "", file.read()))
 
 
 def write(name, parts):

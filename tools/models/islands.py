@@ -2,7 +2,6 @@
 from shapes import *
 
 HEATH, AMBER, SLATE, MOSS = (.66, .6, .33), (.82, .5, .24), (.5, .5, .57), (.44, .5, .5)
-SHINE = (.4, .95, .88, 0)
 GLOW = (.66, 1, .95, 0)  # the eyes of those who live in the mist
 
 

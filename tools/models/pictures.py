@@ -1,19 +1,14 @@
 """Draws each building as it stands in the town: sprites/UI/icn_*_01.svg, of its meshes. Run it when one of them has changed.
 
 It looks at the model as the player does, a little from the side, and hands on the outlines of what has one color."""
-import json, math, os, re, sys
-from shapes import MESHES
+import math, os, sys
+from shapes import MESHES, read
 
 SPRITES = os.path.join(MESHES, "../sprites/UI")
 PIXELS, SIZE, MARGIN = 384, 96, 3  # of the raster that finds what is hidden; of the drawing, in units
 TURN, TILT = math.radians(-24), math.radians(33)
 SUN = (-.42, .74, -.53)
 LEAST, STRAY = 16, 1.15  # pixels of an outline that is worth drawing, and by how many it may be off
-
-
-def read(name):
-    with open(os.path.join(MESHES, name + ".json"), encoding="utf-8") as file:
-        return json.loads(re.sub(r"(?m)(^|\s)//.*$", "", file.read()))
 
 
 def placed(part):

@@ -1,6 +1,5 @@
 """Portraits of commanders and of their enemies, of who gives quests, and of players who have chosen none: all drawn of
 their models."""
-import sys
 from drawing import SPRITES, draw, mesh
 from shapes import *
 

@@ -8,7 +8,7 @@
 x goes right, y up, and the front looks to -z, to the camera. Places are the middle of a part's lower side.
 All parts are closed bodies without what nobody sees; write() tells the triangles, and complains about too many.
 """
-import contextlib, json, math, os, random
+import contextlib, json, math, os, random, re
 
 MESHES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/meshes")
 
@@ -25,7 +25,7 @@ PANE = (.72, .53, .3, 0)
 STEEL, PLATE, METAL, IRON = (.36, .4, .44), (.56, .6, .62), (.68, .69, .67), (.23, .25, .28)
 RUST, COPPER, RED, CANVAS = (.6, .37, .22), (.74, .45, .27), (.8, .2, .13), (.71, .66, .52)
 GLASS = (.5, .72, .74, .45)
-HOUSE, HOUSE2 = (1, 1, 1, 2), (.72, .72, .72, 2)  # wears its owner's color, with the material Battle/Fighter
+HOUSE = (1, 1, 1, 2)  # wears its owner's color, with the material Battle/Fighter
 
 
 def shade(color, factor):
@@ -34,6 +34,12 @@ def shade(color, factor):
 
 def mix(a, b, share):
     return tuple(x + (y - x) * share for x, y in zip(a[:3], b[:3]))
+
+
+def read(name):
+    """The parts of a mesh that has been written."""
+    with open(os.path.join(MESHES, name + ".json"), encoding="utf-8") as file:
+        return json.loads(re.sub(r"(?m)(^|\s)//.*$", "", file.read()))
 
 
 class Model:

@@ -1,6 +1,6 @@
 """The sea around a town: its bed, a picture of how far each place is from the shore, and what moves on the water. It follows
 the shore of Region/Ground; run it again when that has changed."""
-import json, re, struct, zlib
+import struct, zlib
 from shapes import *
 
 TEXTURES = os.path.join(MESHES, "../textures")
@@ -10,9 +10,7 @@ STEP, FROM, TO, SEA = 3, -75, 165, -1.9
 
 def land():
     """The corners of all triangles that rise out of the sea."""
-    with open(os.path.join(MESHES, "Region/Ground.json")) as file:
-        shapes_ = json.loads(re.sub(r"(?m)^//.*$", "", file.read()))
-    for s in shapes_:
+    for s in read("Region/Ground"):
         for face in s["faces"]:
             corners = [s["points"][i] for i in face]
             for a, b in zip(corners[1:], corners[2:]):
