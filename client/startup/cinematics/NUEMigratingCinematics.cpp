@@ -124,6 +124,7 @@ void NUEMigratingCinematic_02::Stage(const NUEMigratingCineData& data) {
 
 void NUEMigratingCinematic_02::Begin() {
   constexpr float kSeen = 2.5f;
+  Squint();
   NUEMigratingCinematic::Begin();
   After(kSeen, [] { Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick}); });
 }
@@ -169,6 +170,7 @@ engine::Routine NUEMigratingParallaxCinematic_01::Play() {
 
 void NUEMigratingParallaxCinematic_01::End() const {
   Dispatcher::Dispatch(MovieFinished{sceneName});
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
   engine::World& world = engine::World::Instance();
   if (world.IsLoaded(sceneName)) world.UnloadScene(sceneName);
 }

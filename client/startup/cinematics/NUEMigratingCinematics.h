@@ -15,9 +15,9 @@ struct NUEMigratingCineData {
   engine::Ref<engine::SceneObject> originalCameraParent;  // below which the camera hung before
 };
 
-// They follow each other: the camera rises from the sacred site, a line leads to the player's base, and what he takes
-// along is seen until all is black. Then his base moves, behind another film, and the last one shows it in its new
-// place. Who skips one of the first two comes to where the base moves.
+// They follow each other: the camera rises from the sacred site, and a line leads to the player's base. He says that
+// he leaves, and what he takes along is seen until all is black. Then his base moves, behind another film, and the last
+// one shows how it lands where he wants it. Who skips one of the first two comes to where the base moves.
 class NUEMigratingCinematic : public WorldPanCinematic {
  protected:
   explicit NUEMigratingCinematic(const char* logName) : WorldPanCinematic(logName) {}
@@ -55,7 +55,7 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
 
  protected:
   void Stage(const NUEMigratingCineData& data) override;
-  void Finish() override { PassCamera(); }
+  void Finish() override { ReleaseCamera(); }
   void Skip() override {
     SkipInBlack();
     TellEnd(sceneName);

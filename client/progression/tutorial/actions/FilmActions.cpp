@@ -13,6 +13,7 @@
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/map/SelectionActions.h"
 #include "client/world/sacred-sites/SacredSiteControllerTitleScreen.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/scene/World.h"
@@ -70,6 +71,7 @@ static void PlayAtSite(const StepCall& call) {
 }
 
 static void PlayArrival(const StepCall& call) {
+  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the player has chosen where it lands
   Play(&Films::NUE_MIGRATING_CINE_03, [&] {
     const Vector3 home = HomePlace(call.store);
     return WylApp::NUEMigratingCineData{Mark("NUEMigrating", home), home,

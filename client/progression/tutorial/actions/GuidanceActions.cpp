@@ -11,6 +11,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/actions/StepPlaces.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -65,6 +66,10 @@ static void PointToHex(const StepCall& call) {
   Hux::Coroutines::Run(PointOnceReady(call.store, hex));
 }
 
+static void PointToHome(const StepCall& call) {
+  if (const auto home = StepPlaces::FromHome(call.store, {})) Hux::Coroutines::Run(PointOnceReady(call.store, *home));
+}
+
 static void PointToBuildOption(const std::string& type) {
   const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction());
   if (first) TourManager::Instance().PointToBuildOption(first->id);
@@ -74,6 +79,7 @@ static void PointTo(const StepCall& call) {
   if (call.Text() == "building") return PointToBuilding(call.Text(1));
   if (call.Text() == "buildOption") return PointToBuildOption(call.Text(1));
   if (call.Text() == "hex") return PointToHex(call);
+  if (call.Text() == "home") return PointToHome(call);
   engine::log::Info("PointTo doesn't support {}", call.Text());
 }
 
