@@ -21,6 +21,13 @@ float wave(float loose) {
   return sin(_Time.x * 4.5 - loose * 1.4 + dot(home, vec2(0.7, 0.9))) * min(loose, 4.0);
 }
 
+// Where the fourth number of a color is 2.5: paint that neighbors choose differently.
+vec3 ownPaint() {
+  float kind = 4.0 * fract(dot(vec2(_ObjectToWorld[3].x, _ObjectToWorld[3].z), vec2(0.793, 0.902)));
+  return kind < 1.0 ? vec3(1.0, 0.59, 0.38) : kind < 2.0 ? vec3(0.42, 0.74, 0.74) : kind < 3.0 ? vec3(1.09, 0.86, 0.5)
+                                                                                               : vec3(0.66, 0.8, 0.42);
+}
+
 void main() {
   worldNormal = normalToWorld(normal);
   point = toWorld(position);
@@ -33,6 +40,7 @@ void main() {
   tint = vec4(color.rgb, 1.0) * _Color * _ColorTint;
 #endif
   tint.rgb *= 1.0 + 0.06 * waving;
+  if (abs(color.a - 2.5) < 0.1) tint.rgb *= ownPaint();
   shine = max(1.0 - color.a, 0.0);
   gl_Position = toScreen(point);
 }

@@ -6,6 +6,7 @@ SOIL, MUD, STRAW, CLAY = (.5, .37, .25), (.62, .5, .35), (.87, .71, .42), (.8, .
 WATER, REED, LIME = (.27, .6, .64), (.5, .6, .28), (.56, .7, .32)
 FLOWERS = ((.95, .82, .35), (.93, .93, .88), (.86, .42, .42), (.62, .45, .7))
 BLUE, AMBER = (.33, .5, .55), (.9, .58, .2)
+OWN = (.8, .8, .8, 2.5)  # the shader paints it, at each home in another color
 
 
 class Place(Model):
@@ -114,7 +115,7 @@ def home(m, x, z, roof, w=3.5, d=3, turn=0, door=CLAY, chimney=True):
 
 m = Place("TehlaniHome", "A home with its garden.", 301)
 m.yard(7.2, 6.4, MUD)
-home(m, -1.2, 1, CLAY)
+home(m, -1.2, 1, OWN)
 m.bed(2.2, .9, .8, 2.6, ((.42, .63, .28), .5, .6), 1)
 for i in range(3):
     m.bed(2.2, -.2 + i * 1.1, 1.6, .7, ((LEAF, .5, .5), (AMBER, .4, .5), (LIME, .6, .45))[i], 3)
@@ -130,8 +131,8 @@ for i in range(5):
     with m.at(-1, 0, .9, 72 * i + 36):
         m.bar((0, 0, -1.25), (0, .7, -1.25), .24, BEAM)
 m.turned(-1, .6, .9, [(0, 3.3, PLANK), (.2, 3.3, PLASTER), (1.9, 2.9)], PLASTER, sides=8, low=True)
-m.cone(-1, 2.35, .9, 4.6, 2.7, STRAW, sides=9, rows=3)
-m.turned(-1, 4.9, .9, [(0, .4), (.3, .5), (.8, 0)], TEAL, sides=5)
+m.cone(-1, 2.35, .9, 4.6, 2.7, OWN, sides=9, rows=3)
+m.turned(-1, 4.9, .9, [(0, .4), (.3, .5), (.8, 0)], GOLD, sides=5)
 m.box(-1, .8, -.62, .9, 1.4, .12, TEAL)
 m.box(.1, 1.25, -.28, .5, .5, .12, PANE, turn=-38)
 for i in range(3):
@@ -268,7 +269,7 @@ def cabin(m, x, z, color, turn=0, w=3.6):
 
 m = Place("KovantHome", "A container with a second one on top, stairs and a vegetable bed.", 321)
 m.yard(7.2, 6.2, GRAVEL)
-cabin(m, -1.1, 1.2, AMBER)
+cabin(m, -1.1, 1.2, OWN)
 m.vault(-1.6, 2.35, 1.3, 2.4, 2, 1.3, BLUE, rows=4, odd=0, over=.12)
 m.box(.35, 2.4, .6, 1, .1, .1, METAL)
 m.turned(.4, 2.3, 1.5, [(0, .4, IRON), (1.2, .36, RED), (1.5, .5)], IRON, sides=6)
@@ -286,7 +287,7 @@ for a in (-1.1, 1.1):
     m.box(-.9 + a, 0, 1, .4, .6, 2.2, STEEL)
 m.vault(-.9, .5, 1, 3.5, 2.7, 2.5, (.8, .81, .78), rows=5, odd=2, over=.1, wall=METAL)
 m.box(-.9, .4, -.45, 1, 1.6, .5, RUST)
-m.box(-.9, 2, -.6, 1.5, .1, 1, RED, tilt=8, low=True)
+m.box(-.9, 2, -.6, 1.5, .1, 1, OWN, tilt=8, low=True)
 m.bar((.1, 2.8, 1.2), (.1, 4.7, 1.2), .1, METAL)
 m.turned(.1, 4.3, 1.2, [(0, .2), (.2, .9)], CREAM, sides=7, tilt=-58, low=True)
 m.wash(1, 3.2, -1.8, (AMBER, CREAM, BLUE, CREAM), post=STEEL)
