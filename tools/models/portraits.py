@@ -102,4 +102,4 @@ if __name__ == "__main__":
     draw("rdl_tl_warrior_03_01", [mesh("Films/Warrior")] + arms, size=160, high=200, scale=130, top=2.16, folder=SPRITES + "/../Start")
     draw("rdl_kovant_military_02_01", [mesh("Films/Driver")], size=160, high=200, scale=150, top=1.9, folder=SPRITES + "/../Start")
     for i, m in enumerate(players()):
-        draw(f"icn_player_{i + 1:02}", [m], size=64, scale=66, top=1.92, turn=22 if i % 2 else -22)
+        draw(f"icn_player_{i + 1:02}", [m], scale=132, top=1.92, turn=22 if i % 2 else -22)
