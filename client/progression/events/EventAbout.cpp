@@ -21,15 +21,22 @@ void EventAbout::Show(const AchievementBundleConfig& config) { ShowConfig(config
 void EventAbout::ShowConfig(const auto& config) {
   EventDescLabel->SetText(config.Description());
   KeyArtTexture::ShowEither(*KeyArt, LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant, {});
-  std::string giverId = config.GetSpecificGiverId();
+  giverId = config.GetSpecificGiverId();
   if (config.faction == PlayerFaction::ALL && LocalPlayerUtils::IsKovant()) giverId += "_Kovant";
   const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(giverId);
   if (!giver) return;
   QuestGiverNameLabel->SetText(giver->FlavorName());
-  AssetCache::Instance().GetQuestGiver(QuestGiverContainer, giver, {this, &EventAbout::OnQuestGiver});
+  BorrowQuestGiver();
 }
 
-// ---- Who calls it out
+// ---- Who calls it out. There is one of each: the card that was opened last has him.
+
+void EventAbout::BorrowQuestGiver() {
+  AssetCache::Instance().GetQuestGiver(QuestGiverContainer, RulesFacade::Instance().GetQuestGiversConfig(giverId),
+                                       {this, &EventAbout::OnQuestGiver});
+}
+
+bool EventAbout::HasQuestGiver() const { return questGiver && questGiver->Parent() == QuestGiverContainer.Get(); }
 
 void EventAbout::OnQuestGiver(engine::SceneObject* model) {
   if (!model) return;
@@ -44,11 +51,15 @@ void EventAbout::OnQuestGiver(engine::SceneObject* model) {
 }
 
 void EventAbout::OnUpdate() {
-  if (questGiver) Hux::UIUtils::DrawInFrontOf(*questGiver, *KeyArt, modelQueue);
+  if (HasQuestGiver()) {
+    Hux::UIUtils::DrawInFrontOf(*questGiver, *KeyArt, modelQueue);
+  } else if (questGiver && !questGiver->IsActiveInHierarchy()) {
+    BorrowQuestGiver();  // the card above this one has closed
+  }
 }
 
 void EventAbout::OnDestroy() {
-  if (questGiver) AssetCache::Instance().ReturnQuestGiverToPool(questGiver);
+  if (HasQuestGiver()) AssetCache::Instance().ReturnQuestGiverToPool(questGiver);
 }
 
 // ---- How long, and how much

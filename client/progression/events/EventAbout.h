@@ -34,12 +34,15 @@ class EventAbout : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
   void ShowConfig(const auto& config);
+  void BorrowQuestGiver();
+  bool HasQuestGiver() const;
   void OnQuestGiver(engine::SceneObject* model);
 
   Ref<toolkit::TextureWidget> KeyArt;
   Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, TimerContextLabel, EndTimerLabel, CountTitleLabel,
       CountLabel;
   Ref<engine::SceneObject> TimerArea, QuestGiverContainer;
-  Ref<engine::SceneObject> questGiver;  // borrowed
+  std::string giverId;
+  Ref<engine::SceneObject> questGiver;  // borrowed; another card may have him now
   int modelQueue = -1;                  // in which it is drawn
 };
