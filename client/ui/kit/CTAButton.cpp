@@ -141,17 +141,20 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
 
   struct Sprites {
     const char* normal;
+    const char* hover;
     const char* pressed;
   };
   constexpr const char* kDisabled = "ui_01_primaryButtonDisabled_01";
-  constexpr Sprites kByColor[] = {{"ui_01_primaryButtonNormal_01", "ui_01_primaryButtonPressed_01"},
-                                  {"ui_01_secondaryButtonNormal_01", "ui_01_secondaryButtonPressed_01"},
-                                  {"ui_01_goldButtonNormal_01", "ui_01_goldButtonNormal_01"},
-                                  {"ui_01_tertiaryButtonNormal_01", "ui_01_tertiaryButtonPressed_01"}};
+  constexpr Sprites kByColor[] = {
+      {"ui_01_primaryButtonNormal_01", "ui_01_primaryButtonHover_01", "ui_01_primaryButtonPressed_01"},
+      {"ui_01_secondaryButtonNormal_01", "ui_01_secondaryButtonHover_01", "ui_01_secondaryButtonPressed_01"},
+      {"ui_01_goldButtonNormal_01", "ui_01_goldButtonHover_01", "ui_01_goldButtonNormal_01"},
+      {"ui_01_tertiaryButtonNormal_01", "ui_01_tertiaryButtonHover_01", "ui_01_tertiaryButtonPressed_01"}};
   using enum toolkit::Feedback::State;
   const Sprites sprites =
-      style == Style::Disabled ? Sprites{kDisabled, kDisabled} : kByColor[static_cast<int>(styleColor)];
+      style == Style::Disabled ? Sprites{kDisabled, kDisabled, kDisabled} : kByColor[static_cast<int>(styleColor)];
   Button->SetSprite(Normal, sprites.normal);
+  Button->SetSprite(Hover, sprites.hover);
   Button->SetSprite(Pressed, sprites.pressed);
   Button->SetSprite(Disabled, kDisabled);
   RefreshVfx();
