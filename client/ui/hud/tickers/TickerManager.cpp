@@ -257,8 +257,9 @@ void TickerManager::DisplayTicker(const TickerData& ticker) {
   using Trigger = UISurfaceQueueManager::TriggerFlags;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (queueId || !surfaces) return void(queuedTicker = ticker);
+  // Over a battle it would cover the field.
   queueId = surfaces->Add({this, &TickerManager::InitializeTickerWidget}, 0, UISurfaceQueueManager::kNoTimeout, ticker,
-                          Trigger::WaitForIdleView);
+                          Trigger::WaitForIdleView | Trigger::WaitTillOutOfCombatMode);
 }
 
 void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {

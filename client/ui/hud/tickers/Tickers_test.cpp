@@ -158,6 +158,16 @@ TEST_F(TickerTest, FilmsAreSeenWithoutTickers) {
   EXPECT_THAT(Hear(3), ElementsAre("news"));
 }
 
+TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
+  using ReactiveViewLayer::ViewState;
+  auto* seen = ReactiveViewLayer::ViewStateTracker::Instance();
+  seen->Push(ViewState::GameMode::Combat);
+  TickerManager::Instance()->CreateAvETicker("news", "1");
+  EXPECT_THAT(Hear(3), IsEmpty());
+  seen->Push(ViewState::GameMode::World);
+  EXPECT_THAT(Hear(3), ElementsAre("news"));
+}
+
 TEST_F(TickerTest, AWideMessageRunsThroughOnce) {
   engine::time::SetFixedStep(0.5f);
   const TickerData wide{std::string(120, 'W'), ""};
