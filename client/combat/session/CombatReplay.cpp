@@ -9,14 +9,15 @@
 
 void WatchReplay(const std::string& battleId, engine::Ref<engine::Object> asker, Hux::Action<> onFailed) {
   using Features = FeatureKillManager;
-  if (Features::IsFeatureDisabled(Features::COMBAT_REPLAYS)) return Features::DisabledUI();
+  if (!Features::IsFeatureActive(Features::COMBAT_REPLAYS)) return Features::DisabledUI();
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (!combats) return;
   AudioClick::Play();
   const auto show = [combats, asker = std::move(asker), onFailed = std::move(onFailed)](const engine::Json& replay) {
     const auto* modes = WylGameplay::GameModeCog::GetInstance();
     if (!asker || !modes || modes->IsTransitioning()) return;  // it begins already, if he has tapped twice
-    if (!replay.IsNull() && combats->StartReplay(replay.ToText())) return;
+    const std::string record = replay.IsText() ? std::string(replay.Text()) : replay.ToText();
+    if (!replay.IsNull() && combats->StartReplay(record)) return;
     FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
     if (onFailed) onFailed();
   };

@@ -1,9 +1,8 @@
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 
-#include <algorithm>
+#include <ranges>
 #include <stdexcept>
 #include <string_view>
-#include <vector>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/map/CommanderRider.h"
@@ -66,11 +65,16 @@ bool SkyreaverRoostBehaviour::SlotHasArmy() const {
   return m_index != kNoPlace && (m_index < own || IsRented());
 }
 
-SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
-  if (!m_context || !SlotHasArmy()) return nullptr;
+// Which of his armies has this place: those that are rented come last.
+std::int32_t SkyreaverRoostBehaviour::ArmyNumber() const {
   const std::int32_t all = ClientCommanderUtils::GetMaxMarches();
   const std::int32_t own = all - ClientCommanderUtils::GetNumRentedSlots();
-  std::int32_t left = m_index < own ? m_index : m_index == kFirstRentedRoost ? own : all - 1;
+  return m_index < own ? m_index : m_index == kFirstRentedRoost ? own : all - 1;
+}
+
+SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
+  if (!m_context || !SlotHasArmy()) return nullptr;
+  std::int32_t left = ArmyNumber();
   for (const Army& army : m_context->GetEntitiesOfType(WorldShared::EntityType::Army)) {
     if (left-- == 0) return army;
   }
@@ -79,12 +83,13 @@ SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
 
 // Where no army is on its way, those wait who could go next.
 std::string SkyreaverRoostBehaviour::RiderId() const {
+  using Utils = ClientCommanderUtils;
   if (const Army army = GetArmy()) return army->configId;
-  std::vector<std::string_view> busy;
-  for (const Army& army : m_context->GetEntitiesOfType(WorldShared::EntityType::Army)) busy.push_back(army->configId);
-  auto left = m_index - std::ssize(busy);
+  auto left = ArmyNumber() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
-    if (!std::ranges::count(busy, commander->commanderId) && left-- <= 0) return commander->commanderId;
+    const bool isElsewhere =
+        Utils::GetEntityWithCommander(*m_context, *commander) || Utils::IsBusy(*m_context, *commander, true);
+    if (!isElsewhere && left-- <= 0) return commander->commanderId;
   }
   return "";
 }

@@ -38,6 +38,7 @@ void SkyreaverRoostController::updateSkyreaverStates() {
 }
 
 void SkyreaverRoostController::OnDefenderChanged() {
+  updateSkyreaverStates();  // he does not wait there as well
   if (!Defender) return;
   Defender->HasMount() ? Defender->updateState(false) : Defender->InitDefender(m_context);
 }

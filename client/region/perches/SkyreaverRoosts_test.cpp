@@ -3,6 +3,7 @@
 #include "client/session/PlayerTest.h"
 #include "client/world/data/TestClientContinent.h"
 #include "engine/assets/ContentTest.h"
+#include "engine/render/MeshFilter.h"
 
 namespace {
 
@@ -15,7 +16,8 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
     Write("text/preferences_key.txt", "key");
     Write("data/Mount.json", R"({"AnimatorController": {"start": "Idle", "states": {
         "Idle": {}, "Land": {"transitions": [{"to": "Idle", "atEnd": true}]}, "TakeOffVertical": {"transitions": [{"to": "Idle", "atEnd": true}]}}}})");
-    Write("templates/chr_tl_questSkyreaver_02_pre.json", R"({"Animator": "Mount", "BoxCollider": {}})");
+    Write("templates/chr_tl_questSkyreaver_02_pre.json", R"({"Animator": "Mount", "BoxCollider": {}, "CommanderRider": {}})");
+    for (const char* path : {"meshes/Riders/scout.json", "meshes/Riders/guide.json"}) Write(path, R"([{"shape": "Cube"}])");
     engine::resources::Reload();
     loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
         "max_marches": {"valueType": "abs", "value": 1}, "max_marches_C1": {"valueType": "abs", "value": 1}}})"));
@@ -95,6 +97,16 @@ TEST_F(SkyreaverRoostsTest, TheGateHasAMountWhileSomebodyDefendsIt) {
     defend("");
     EXPECT_FALSE(gate->HasMount()) << i;
   }
+}
+
+TEST_F(SkyreaverRoostsTest, WhoCouldGoNextWaitsThereUnlessHeGuardsTheGate) {
+  Of<CommanderManager>().Async("update", Hux::JSON::Parse(R"({"_id": "c2", "commanderId": "guide", "decks": [["bow"]]})"));
+  SkyreaverRoostBehaviour* roost = AddRoost(0);
+  const auto rider = [&] { return roost->Owner().Child(0)->Get<engine::MeshFilter>()->mesh->Name(); };
+  EXPECT_EQ(rider(), "scout");
+  LocalPlayerUtils::HomeBase()->gateCommanderId = "scout";
+  roost->updateState(false);
+  EXPECT_EQ(rider(), "guide");
 }
 
 TEST_F(SkyreaverRoostsTest, ANewMountComesAfterAWhile) {
