@@ -161,9 +161,15 @@ void NUEStore::HandleModeShutDown(std::string_view mode) {
 
 // ---- Windows
 
+// In another workshop than the one that the step leads to he could not make what it asks for next.
+static bool IsOtherWorkshop(const Hux::WindowInfo& window, const NUEStepsConfig* step) {
+  return step && step->anchorObjType == "building" && window.name == "ParallelCraftUI2" &&
+         !NUEUtils::HasStatusRequirements({"OpenUI|ParallelCraftUI2|" + step->anchorObj});
+}
+
 void NUEStore::OnWindowOpened(const Hux::WindowInfoPtr& window) {
   if (!GetState()->NUEEnabled()) return;
-  AdvanceForContinueType("WindowOpened", window->name);
+  if (!IsOtherWorkshop(*window, CurrentStep())) AdvanceForContinueType("WindowOpened", window->name);
   if (UIUtils::AreWindowsOpen()) HandleGameAction("OpenUI");
   Notify();
 }
