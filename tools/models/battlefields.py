@@ -423,7 +423,7 @@ def old_tree(f, x, z, w, h, bark, leaf=None, roots=5):
 
 
 # A clearing between old trees: leaves on the ground, a stump that was the oldest of them.
-WILD = {"wood": (.1, .21, .18), "rim": (.17, .31, .22), "meadow": (.44, .45, .25), "earth": (.62, .53, .35), "rock": (.42, .46, .4),
+WILD = {"wood": (.1, .21, .18), "rim": (.17, .33, .22), "meadow": (.36, .53, .25), "earth": (.64, .55, .37), "rock": (.42, .46, .4),
     "leaf": ((.12, .33, .24), (.16, .4, .26), (.2, .44, .25)), "fir": ((.1, .26, .2), (.13, .32, .22))}
 BARK = (.43, .29, .21)
 f = Field("Clearing", "The ground of a battle in the woods: a clearing between old trees.", 81, WILD)
@@ -434,7 +434,7 @@ f.towers()
 for i in range(34):  # what has fallen from the trees, and moss
     x, z = f.random.uniform(-42, 42), f.random.uniform(-23, 23)
     f.patch(x, z, f.random.uniform(1.2, 3.4), f.random.uniform(.8, 2), .042 + .0002 * i,
-        f.random.choice(((.56, .43, .22), (.64, .46, .21), (.34, .44, .24), (.3, .41, .25))), 7, .2)
+        f.random.choice(((.58, .5, .24), (.42, .57, .27), (.32, .48, .24), (.29, .45, .25))), 7, .2)
 f.patch(0, 0, 6.6, 5.6, .09, (.33, .44, .25), 14, .08)
 f.stand(0, 0, 4.2)
 f.turned(0, 0, 0, [(0, 9.6), (.9, 7.4), (2.6, 6.6, (.78, .62, .4)), (2.62, 5.6)], BARK, sides=11, wild=.05)
@@ -673,12 +673,12 @@ f.write_map("On an island in the mist: a hole in the middle, and crystals.")
 
 
 # Islets at dusk, between the lamps of the campaign.
-DUSK = {"wood": (.2, .34, .47, .5), "rim": (.72, .64, .47), "meadow": (.42, .58, .34), "earth": (.66, .62, .46), "rock": (.5, .47, .5),
+DUSK = {"wood": (.2, .34, .47, .5), "rim": (.72, .64, .47), "meadow": (.34, .68, .44), "earth": (.74, .68, .5), "rock": (.5, .47, .5),
     "leaf": ((.3, .43, .28), (.4, .5, .28)), "fir": ((.16, .28, .26), (.2, .34, .28))}
 f = Field("Lamps", "The ground of a battle at dusk: two islets between lamps, and a dam that joins them.", 85, DUSK)
 f._add([([(-170, 0, -130), (-170, 0, 130), (170, 0, 130), (170, 0, -130)], DUSK["wood"])])
 for k, (rx, rz, color) in enumerate(((56, 35, (.3, .42, .54, .5)), (52.4, 32, (.42, .54, .6, .5)), (49.8, 29.8, (.66, .68, .66, .7)), (48.8, 28.8, DUSK["rim"]),
-        (47.4, 27.6, (.48, .56, .36)))):
+        (47.4, 27.6, (.44, .66, .44)))):
     f.patch(0, 0, rx, rz, .008 + .006 * k, color, 40, .02, 3)
 f.floor()
 f.ways([[(-34, 0), (-30, 7), (-24, 10), (-10, 8), (10, 8), (24, 10), (30, 7), (34, 0)], [(-34, 0), (-30, -7), (-24, -10), (-10, -8), (10, -8),
@@ -702,7 +702,7 @@ def lamp(f, x, z, h=7.5, arm=2.6, r=5.6):
     f.turned(x + arm, h - 3, z, [(0, 1.1), (.2, 1.3), (1.5, 1.5, BEAM), (1.6, 2), (2.4, 0)], (1, .86, .5), sides=6, low=True)
     f.glow.turned(x + arm, h - 2.85, z, [(0, 1.4), (1.3, 1.64)], (1, .86, .46, 1), sides=6)
     f.glow.turned(x + arm, h - 4, z, [(0, 1.4), (1.7, 4.4), (3.4, 1.4)], (1, .76, .36, .16), sides=10)
-    for share, a in ((1, .1), (.66, .13), (.34, .16)):
+    for share, a in ((1, .13), (.66, .17), (.34, .22)):
         f.glow.patch(x + arm, z, r * share, r * share * .86, .24 + a, (1, .72, .34, a), 14, .02)
 f.stand(0, 0, 2.2)
 f.patch(0, 0, 5, 4.4, .088, shade(STONE, .8), 12, .04)

@@ -164,3 +164,69 @@ m.crate(-.1, .8, .25, .8, 30, METAL, STEEL)
 m.barrel(1.3, 0, -.1, .9, ORANGE, IRON)
 m.barrel(-1.35, 0, -.05, .8, RUST, IRON)
 m.write()
+
+# --- What lies on the islet, and what is seen from there.
+m = Model("Films/Campfire", "A kettle over a fire, with a seat for each side: a log and a crate.", 11, most=420)
+for i in range(8):
+    t = math.pi * i / 4
+    m.rock(.5 * math.cos(t), -.03, .5 * math.sin(t), m.random.uniform(.22, .3), .17)
+for i in range(3):
+    t = 2 * math.pi * i / 3 + .3
+    m.bar((.42 * math.cos(t), .03, .42 * math.sin(t)), (0, .2, 0), .12, BEAM, sides=5)
+    m.bar((.62 * math.cos(t), 0, .62 * math.sin(t)), (-.05 * math.cos(t), 1.5, -.05 * math.sin(t)), .06, WOOD, sides=4)
+m.bar((0, 1.4, 0), (0, .94, 0), .03, IRON, sides=3)
+m.turned(0, .6, 0, [(0, .26), (.1, .46), (.28, .5), (.34, .42, IRON), (.36, .5)], IRON, sides=8, low=True)
+with m.at(-1.35, .12, -.1, 20):
+    m.bar((-.1, .08, -.6), (.1, .1, .6), .36, WOOD, sides=7)
+m.crate(1.3, 0, 0, .62, -15, PLATE, RED)
+m.write()
+
+m = Model("Films/CampfireGlow", "The fire itself, and its light on the grass.", 12, most=160)
+for x, z, w, h, c in ((0, 0, .44, .62, (1, .55, .16, 1)), (.1, -.12, .26, .42, (1, .84, .4, 1)), (-.14, -.06, .24, .36, (1, .7, .26, 1))):
+    m.turned(x, .1, z, [(0, w * .7), (h * .3, w), (h * .65, w * .5), (h, 0)], c, sides=6, wild=.08)
+for share, a in ((1, .1), (.7, .12), (.42, .16)):
+    m._add([([(2.5 * share * math.cos(-t * math.pi / 8), .03, 1.9 * share * math.sin(-t * math.pi / 8)) for t in range(16)], (1, .72, .34, a))])
+m.write()
+
+m = Model("Films/Strand", "Grass and flowers on the islet, and what the flood has left on its sand.", 13, most=900)
+def tuft(x, y, z, k, flower=None):
+    for i in range(3):
+        a, w = m.random.uniform(-.16, .16) * k, .05 * k
+        h, lean = m.random.uniform(.2, .42) * k, m.random.uniform(-.12, .12) * k
+        c = shade((.36, .56, .26), m.random.uniform(.85, 1.2))
+        m._add([([(x + a - w, y, z), (x + a + lean, y + h, z + .04), (x + a + w, y, z)], c)])
+    if flower:
+        for i in range(3):
+            a, h = m.random.uniform(-.2, .2) * k, m.random.uniform(.24, .42) * k
+            m.turned(x + a, y + h, z - .05, [(0, .13 * k), (.07 * k, .05 * k)], flower, sides=4)
+for i in range(44):
+    x, z = m.random.uniform(-6, 6), m.random.uniform(-4, 3)
+    if (x / 8.4) ** 2 + ((z + .2) / 5.2) ** 2 < 1 and not (abs(abs(x) - 2.6) < 1 and z > -2):
+        tuft(x, .5, z, m.random.uniform(.7, 1.2), m.random.choice((None, None, None, BRICK, GOLD, CREAM, (.62, .45, .72))))
+for x, z, c, k in ((-1.5, -4.72, (.9, .45, .3), .17), (1.35, -4.62, (.93, .62, .3), .13)):  # starfish
+    points = []
+    for i in range(10):
+        t, r = -math.pi * i / 5 + k * 9, k * (1 if i % 2 else .42)
+        points.append((x + r * math.cos(t), .44, z + r * math.sin(t)))
+    m._add([([(x, .5, z), points[i], points[(i + 1) % 10]], shade(c, 1 if i % 2 else .9)) for i in range(10)])
+with m.at(.3, .5, -4.66, 64, .8, 0, 78):  # somebody has written
+    m.turned(0, 0, 0, [(0, .17), (.3, .17), (.38, .07), (.5, .07, WOOD), (.55, .06)], (.35, .66, .56), sides=7, low=True)
+for x, z in ((-2.1, -4.6), (2.2, -4.7), (-.5, -4.75)):
+    m.turned(x, .4, z, [(0, .14), (.06, .1), (.1, 0)], CREAM, sides=6, wild=.1)
+m.write()
+
+m = Model("Films/Scenery/Dawn", "Clouds in the morning, and the far coast of the last continent.", 14, most=2400)
+for side in (-1, 1):
+    for i in range(7):
+        x = side * (58 + i * 30 + m.random.uniform(-6, 6))
+        h = m.random.uniform(.6, 1.1) * (12 + 3.2 * min(i, 6))
+        m.turned(x, -2, 330 + m.random.uniform(-12, 12), [(0, h * 2.9, (.34, .46, .5)), (h * .36, h * 1.8, (.4, .47, .58)), (h * .75, h * .62, (.9, .86, .88)), (h, h * .1)],
+                 (.4, .47, .58), sides=7, wild=.12, turn=m.random.randrange(360))
+for x, y, w in ((-150, 62, 46), (-70, 84, 30), (64, 70, 34), (138, 88, 50), (-20, 104, 24), (190, 56, 36), (-210, 92, 40)):
+    for i in range(5):
+        t = (i - 2) / 2
+        r = w * .42 * (1 - .55 * t * t) * m.random.uniform(.85, 1.15)
+        m.turned(x + t * w, y + m.random.uniform(-1, 1), 380 + m.random.uniform(-8, 8),
+                 [(-r * .16, r * 1.3, (.86, .7, .78)), (0, r * 1.8, (1, .93, .9)), (r * .36, r * 1.4), (r * .62, r * .5)], (1, .97, .95), sides=7, wild=.06,
+                 turn=m.random.randrange(360), low=True)
+m.write()
