@@ -166,7 +166,7 @@ m.barrel(-1.35, 0, -.05, .8, RUST, IRON)
 m.write()
 
 # --- What lies on the islet, and what is seen from there.
-m = Model("Films/Campfire", "A kettle over a fire, with a seat for each side: a log and a crate.", 11, most=420)
+m = Model("Films/Campfire", "A kettle over a fire, with a seat for each side: a log and a crate.", 11, most=460)
 for i in range(8):
     t = math.pi * i / 4
     m.rock(.5 * math.cos(t), -.03, .5 * math.sin(t), m.random.uniform(.22, .3), .17)
@@ -188,7 +188,7 @@ for share, a in ((1, .1), (.7, .12), (.42, .16)):
     m._add([([(2.5 * share * math.cos(-t * math.pi / 8), .03, 1.9 * share * math.sin(-t * math.pi / 8)) for t in range(16)], (1, .72, .34, a))])
 m.write()
 
-m = Model("Films/Strand", "Grass and flowers on the islet, and what the flood has left on its sand.", 13, most=900)
+m = Model("Films/Strand", "Grass and flowers on the islet, and what the flood has left on its sand.", 13, most=700)
 def tuft(x, y, z, k, flower=None):
     for i in range(3):
         a, w = m.random.uniform(-.16, .16) * k, .05 * k
@@ -199,7 +199,7 @@ def tuft(x, y, z, k, flower=None):
         for i in range(3):
             a, h = m.random.uniform(-.2, .2) * k, m.random.uniform(.24, .42) * k
             m.turned(x + a, y + h, z - .05, [(0, .13 * k), (.07 * k, .05 * k)], flower, sides=4)
-for i in range(44):
+for i in range(34):
     x, z = m.random.uniform(-6, 6), m.random.uniform(-4, 3)
     if (x / 8.4) ** 2 + ((z + .2) / 5.2) ** 2 < 1 and not (abs(abs(x) - 2.6) < 1 and z > -2):
         tuft(x, .5, z, m.random.uniform(.7, 1.2), m.random.choice((None, None, None, BRICK, GOLD, CREAM, (.62, .45, .72))))
@@ -222,7 +222,7 @@ for side in (-1, 1):
         h = m.random.uniform(.6, 1.1) * (12 + 3.2 * min(i, 6))
         m.turned(x, -2, 330 + m.random.uniform(-12, 12), [(0, h * 2.9, (.34, .46, .5)), (h * .36, h * 1.8, (.4, .47, .58)), (h * .75, h * .62, (.9, .86, .88)), (h, h * .1)],
                  (.4, .47, .58), sides=7, wild=.12, turn=m.random.randrange(360))
-for x, y, w in ((-150, 62, 46), (-70, 84, 30), (64, 70, 34), (138, 88, 50), (-20, 104, 24), (190, 56, 36), (-210, 92, 40)):
+for x, y, w in ((-150, 62, 46), (-70, 84, 30), (64, 70, 34), (138, 88, 50), (190, 56, 36), (-210, 92, 40)):
     for i in range(5):
         t = (i - 2) / 2
         r = w * .42 * (1 - .55 * t * t) * m.random.uniform(.85, 1.15)

@@ -37,6 +37,14 @@ def crystal(m, a, d, k):
             (2.8 * k * s, 0)], (.36, .74, .74, .5), sides=5, tilt=(i - 1) * 16, roll=(i - 1) * 14)
 
 
+def adrift(m, tier):
+    """Stones that float beside an island."""
+    for a in (m.random.uniform(195, 240), m.random.uniform(300, 345)):
+        x, z = polar(a, m.random.uniform(12.2, 14))
+        w, y = m.random.uniform(1.2, 1.9), m.random.uniform(-2.6, -1)
+        m.turned(x, y - w * 1.3, z, [(0, .1), (w * .9, w * .95, (GRASS, HEATH, MOSS)[tier - 1]), (w * 1.05, w * .7)], shade(STONE, .75), sides=5, wild=.1)
+
+
 def island(tier, n, seed, about):
     m = Model("Islands/Island%d%d" % (tier, n), about, seed, most=640)
     r = m.random
@@ -69,6 +77,7 @@ for n, about in enumerate(("A round island with a grove.", "A long island with a
         tree(m, 1, a, d, k)
     for a, k in ((100, 1), (330, 1.3), (215, .9)):
         m.rock(*(lambda p: (p[0], -.05, p[1]))(polar(a + 30 * n, 8.7)), 1.7 * k, 1.2 * k)
+    adrift(m, 1)
     if n == 2:
         with m.at(turn=20):
             m.turned(0, 0, 8.6, [(.05, 3.4), (.2, 3.2, (.3, .62, .7)), (.21, 0)], STONE, sides=8)
@@ -99,6 +108,7 @@ for n, about in enumerate(("An island below two tall rocks.", "A long island wit
             turn=50, low=True)
     for a, k in ((335, 1.2), (178, 1), (270, .8)):
         m.rock(*(lambda p: (p[0], -.05, p[1]))(polar(a, 8.8)), 1.6 * k, 1.1 * k)
+    adrift(m, 2)
     m.write()
 
 for n, about in enumerate(("Crystals stand on its rim.", "Two horns of rock stand on it.", "Bare trees stand on it."), 1):
@@ -114,6 +124,7 @@ for n, about in enumerate(("Crystals stand on its rim.", "Two horns of rock stan
                 [SLATE, shade(SLATE, 1.12)])
     for a, k in ((335, 1.2), (165, 1), (230, .9)):
         m.rock(*(lambda p: (p[0], -.05, p[1]))(polar(a, 8.8)), 1.5 * k, 1.3 * k, SLATE)
+    adrift(m, 3)
     m.write()
 
 # --- What ties them together. It is 1 long, along z, and hangs a little.
