@@ -152,12 +152,22 @@ class Painting {
     const float land = land_.Share(bent, 1.5f, [](char what) { return what != '.'; });
     Paint color = Blend(kDeep, kWater, wide, 0.12f, 0.14f);
     color = Blend(color, kShallow, wide, 0.3f, 0.32f);
-    if (land < 0.38f) return color;
+    if (land < 0.38f) return Blend(glm::mix(color, kShallow, 0.55f), color, ToWave(at), 0.03f, 0.05f);
     const float river = ToRiver(at);
     color = Blend(color, kSurf, land, 0.4f, 0.42f);
     color = Blend(color, kSand, land, 0.45f, 0.47f);
     color = Blend(color, Blend(kSand, Meadow(at, bent), river, 0.36f, 0.39f), land, 0.56f, 0.58f);
     return Blend(kShallow, color, river, 0.27f, 0.3f);
+  }
+
+  // Short swells, a few on each stretch of the sea.
+  static float ToWave(Vector2 at) {
+    const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f)), middle = (cell + 0.5f) * Vector2(2.3f, 1.3f);
+    const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
+    if (Chance(x, y, 70) < 0.55f) return 1;
+    const Vector2 way = at - middle - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
+    const float half = 0.25f + 0.35f * Chance(x, y, 73), along = std::abs(way.x) / half;
+    return along > 1 ? 1.f : std::abs(way.y - 0.07f * std::cos(way.x * 9)) + 0.03f * along;
   }
 
   // In hexes.
@@ -172,6 +182,11 @@ class Painting {
     const int half = part.x + part.y > 1 ? 11 : 12;
     const float tone = Chance(static_cast<int>(cell.x), static_cast<int>(cell.y), half) - 0.5f;
     Paint color = glm::mix(kGrass, kMeadow, std::clamp(Noise(at * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f, 0.f, 1.f));
+    // Low hills, whose western slopes lie in the sun.
+    const auto height = [](Vector2 place) { return Noise(place * 0.31f, 31) + 0.45f * Noise(place * 0.83f, 32); };
+    const float slope = std::clamp((height(at + Vector2(0.4f, -0.4f)) - height(at - Vector2(0.4f, -0.4f))) * 1.1f, -1.f, 1.f);
+    color = slope > 0 ? glm::mix(color, Paint(0.7f, 0.74f, 0.36f), slope * 0.6f)
+                      : glm::mix(color, Paint(0.27f, 0.48f, 0.29f), -slope * 0.7f);
     const float way = ToPath(at);
     color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, way, 0.07f, 0.11f);
     color = Blend(color, kForest, land_.Share(bent, 1.2f, [](char what) { return what == 'j'; }), 0.3f, 0.5f);
@@ -196,7 +211,12 @@ class Painting {
       const float clearing = Noise(at * 0.42f, 9);
       if (ToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char what) { return what != '.'; }) < 0.75f) continue;
       if (wood < 0.24f + 0.5f * glm::smoothstep(0.62f, 0.9f, clearing) || chance(23) > 0.25f + 1.3f * wood) {
-        if (wood < 0.2f && chance(24) > 0.992f) Tree(at, 0.13f, chance(25));  // one by itself
+        const bool isOpen = wood < 0.02f && rock < 0.02f, isByWay = std::abs(ToPath(at) - 0.75f) < 0.3f;
+        if (isOpen && isByWay && chance(28) > 0.955f && ToRiver(at) > 1.2f) {
+          Fields(at, row * 977 + column);
+        } else if (wood < 0.2f && chance(24) > 0.985f) {
+          Tree(at, 0.13f, chance(25));  // one by itself
+        }
         continue;
       }
       const float size = 0.14f + 0.1f * wood + 0.05f * chance(26);
@@ -205,6 +225,25 @@ class Painting {
       } else {
         Tree(at, size, chance(25) * 0.6f + Noise(at * 0.5f, 13) * 0.5f);
       }
+    }
+  }
+
+  // Strips of corn, greens and ploughed earth side by side, between hedges.
+  void Fields(Vector2 at, int own) {
+    const Paint crops[] = {{0.86f, 0.74f, 0.36f}, {0.62f, 0.5f, 0.33f}, {0.52f, 0.69f, 0.31f}, {0.78f, 0.78f, 0.42f}};
+    const float lean = Chance(own, 0, 80) * 0.7f - 0.35f, half = 0.34f + 0.14f * Chance(own, 1, 80);
+    constexpr float kWide = 0.3f;
+    const int count = 2 + own % 3;
+    for (int i = 0; i < count; ++i) {
+      const Vector2 middle = at + Vector2((static_cast<float>(i) - 0.5f * static_cast<float>(count - 1)) * kWide, 0);
+      const auto strip = [&](float more, const Paint& paint, float cover) {
+        Shape(middle - 0.8f, middle + 0.8f, paint, cover, [=](Vector2 place) {
+          const Vector2 way = place - middle;
+          return std::min(kWide / 2 + more - std::abs(way.x - lean * way.y), half + more - std::abs(way.y + lean * way.x * 0.4f));
+        });
+      };
+      strip(0.04f, kForest, 0.8f);
+      strip(-0.015f, crops[static_cast<std::size_t>(own + i * 3) % 4], 1);
     }
   }
 

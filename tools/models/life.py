@@ -48,6 +48,11 @@ class Place(Model):
             self.turned(x + .1 + w * .46 * math.cos(a), h * (.52 + .12 * (i % 2)), z + w * .46 * math.sin(a), [(0, .34), (.3, 0)],
                 fruit, sides=4)
 
+    def light(self, x, z, post=BEAM, h=2):
+        """A lamp on a post, for who comes home late; plots.py lets it shine on the ground."""
+        self.bar((x, 0, z), (x, h, z), .15, post, caps=False)
+        self.turned(x, h, z, [(0, .34, LAMP), (.36, .44, post), (.6, 0)], post, sides=4)
+
     def wash(self, x1, x2, z, colors, h=1.9, post=BEAM):
         self.bar((x1, 0, z), (x1, h + .1, z), .13, post)
         self.bar((x2, 0, z), (x2, h + .1, z), .13, post)
@@ -208,6 +213,7 @@ for x, z, t, c in ((-1, -.7, 50, CREAM), (.5, .2, 160, (.62, .46, .32)), (1.7, -
 m.turned(-1.6, 0, 1.1, [(0, 1.7, STRAW), (.9, 1.5, shade(STRAW, 1.08)), (1.7, .4)], STRAW, sides=7, wild=.05)
 m.box(1.3, .1, 1.5, 1.8, .3, .6, WOOD)
 m.box(1.3, .4, 1.5, 1.6, .03, .44, STRAW)
+m.light(-2.9, -2.3)
 m.write()
 
 m = Place("TehlaniTree", "An old tree with lanterns, and a bench around it.", 307)
@@ -249,6 +255,7 @@ m.bar((.3, 0, .1), (.3, 2.3, .1), .13, BEAM)
 m.bar((-.6, 1.6, .1), (1.2, 1.6, .1), .11, BEAM)
 m.box(.3, .95, .1, .7, .8, .3, (.82, .3, .2), top=.8, low=True)
 m.turned(.3, 1.8, .1, [(0, .34, STRAW), (.3, .4, BEAM), (.36, .95), (.42, .4), (.7, .1)], STRAW, sides=6)
+m.light(-2.5, -1.9)
 m.write()
 
 
@@ -348,6 +355,7 @@ with m.at(-1.7, 0, 1):
     m.turned(0, .95, -.7, [(0, .75), (.1, .7)], CREAM, sides=8, tilt=-90, low=True)
     m.turned(0, .95, -.76, [(0, .45), (.08, .4)], IRON, sides=8, tilt=-90, low=True)
     m.roof(0, 1.45, 0, 1.9, 1.5, .5, RUST, rows=1, over=.2, odd=0, wall=AMBER, end=IRON)
+m.light(-2.9, -2.2, STEEL)
 m.write()
 
 m = Place("KovantTree", "A wind wheel on a mast, cords with lamps, and benches below.", 327)
@@ -398,6 +406,7 @@ for i, p in enumerate(((LIME, .55, .62), (AMBER, .42, .6), (LEAF, .7, .5))):
 m.pipe([(-2.5, 0, 1.9), (-2.5, 1.7, 1.9), (2.5, 1.7, 1.9), (2.5, 0, 1.9)], .16, COPPER, sides=4)
 for x in (-1.5, 0, 1.5):
     m.turned(x, 1.4, 1.9, [(0, .34), (.25, .12)], METAL, sides=5, low=True)
+m.light(-2.5, -1.9, STEEL)
 m.write()
 
 

@@ -16,10 +16,10 @@ OPEN = [(42, 30, 6.5), (30, 30.5, 3), (37, 36, 5), (33, 38, 5), (46.6, 32, 4), (
     (77, 63, 4), (7, 77, 4), (71, 5, 4)]
 # Size in cells, how often, and whether a lamp shines there.
 KINDS = {"Home": (4, 3, 12, 1), "Hut": (3, 3, 10, 1), "Orchard": (4, 3, 8, 0), "Pond": (4, 3, 4, 0), "Market": (4, 3, 3, 1),
-    "Pen": (3, 3, 6, 0), "Tree": (3, 3, 7, 1), "Beds": (3, 2, 10, 0), "Nook": (2, 2, 14, 0)}
+    "Pen": (3, 3, 6, 1), "Tree": (3, 3, 7, 1), "Beds": (3, 2, 10, 1), "Nook": (2, 2, 14, 0)}
 HIDES = {"Home": 1, "Hut": 2, "Orchard": 1, "Market": 1, "Tree": 2}  # cells behind it where a building could not be seen
 FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # no shadow that anybody would miss
-LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -1)}
+LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -1), "Pen": (-2.4, -1.8), "Beds": (-2, -1.6)}
 # Who is there: place, where he looks, and whether he works in the garden. Every third one of a kind has somebody.
 PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.15, 0, 1)], "Pen": [(.2, 1, 150, 0)], "Home": [(.9, -1.9, 120, 0)]}
 # Who goes about by himself: the prefab, and the middle of the room of each.
