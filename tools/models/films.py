@@ -201,7 +201,7 @@ def tuft(x, y, z, k, flower=None):
             m.turned(x + a, y + h, z - .05, [(0, .13 * k), (.07 * k, .05 * k)], flower, sides=4)
 for i in range(34):
     x, z = m.random.uniform(-6, 6), m.random.uniform(-4, 3)
-    if (x / 8.4) ** 2 + ((z + .2) / 5.2) ** 2 < 1 and not (abs(abs(x) - 2.6) < 1 and z > -2):
+    if (x / 8.4) ** 2 + ((z + .2) / 5.2) ** 2 < 1 and abs(abs(x) - 2.7) > 1.1:
         tuft(x, .5, z, m.random.uniform(.7, 1.2), m.random.choice((None, None, None, BRICK, GOLD, CREAM, (.62, .45, .72))))
 for x, z, c, k in ((-1.5, -4.72, (.9, .45, .3), .17), (1.35, -4.62, (.93, .62, .3), .13)):  # starfish
     points = []
