@@ -184,7 +184,8 @@ class Painting {
     Paint color = glm::mix(kGrass, kMeadow, std::clamp(Noise(at * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f, 0.f, 1.f));
     // Low hills, whose western slopes lie in the sun.
     const auto height = [](Vector2 place) { return Noise(place * 0.31f, 31) + 0.45f * Noise(place * 0.83f, 32); };
-    const float slope = std::clamp((height(at + Vector2(0.4f, -0.4f)) - height(at - Vector2(0.4f, -0.4f))) * 1.1f, -1.f, 1.f);
+    const Vector2 east(0.4f, -0.4f);
+    const float slope = std::clamp((height(at + east) - height(at - east)) * 1.1f, -1.f, 1.f);
     color = slope > 0 ? glm::mix(color, Paint(0.7f, 0.74f, 0.36f), slope * 0.6f)
                       : glm::mix(color, Paint(0.27f, 0.48f, 0.29f), -slope * 0.7f);
     const float way = ToPath(at);
@@ -239,7 +240,8 @@ class Painting {
       const auto strip = [&](float more, const Paint& paint, float cover) {
         Shape(middle - 0.8f, middle + 0.8f, paint, cover, [=](Vector2 place) {
           const Vector2 way = place - middle;
-          return std::min(kWide / 2 + more - std::abs(way.x - lean * way.y), half + more - std::abs(way.y + lean * way.x * 0.4f));
+          return std::min(kWide / 2 + more - std::abs(way.x - lean * way.y),
+                          half + more - std::abs(way.y + lean * way.x * 0.4f));
         });
       };
       strip(0.04f, kForest, 0.8f);
