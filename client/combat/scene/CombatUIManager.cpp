@@ -5,7 +5,6 @@
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/scene/health/HealthBarWindow.h"
 #include "client/world/camera/MainGameCamera.h"
-#include "client/world/input/InputManager.h"
 
 REGISTER_CLASS(CombatUIManager, engine::Component);
 
@@ -16,17 +15,9 @@ void CombatUIManager::Initialize(std::shared_ptr<WylCombatSim::SimContextKnob> k
   m_gameCamera = MainGameCamera::Instance()->Camera();
   HealthBarWindow::Create(m_simKnob);
   CombatStateWindow::Create(m_simKnob);
-  InputEventDispatcher& input = InputManager::Instance()->EventDispatcher();
-  input.OnTap += {this, &CombatUIManager::OnTap};
-  input.OnPress += {this, &CombatUIManager::OnPress};
+  Listen(&InputEventDispatcher::OnTap, &CombatUIManager::OnTap);
+  Listen(&InputEventDispatcher::OnPress, &CombatUIManager::OnPress);
   CombatUIWindow::Create(m_simKnob);
-}
-
-void CombatUIManager::OnDestroy() {
-  InputManager* manager = InputManager::Instance();
-  if (!manager) return;
-  manager->EventDispatcher().OnTap -= {this, &CombatUIManager::OnTap};
-  manager->EventDispatcher().OnPress -= {this, &CombatUIManager::OnPress};
 }
 
 CombatUIManager::Vector3 CombatUIManager::GetGroundPos(Vector2 screenPoint) const {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "client/world/input/InputListening.h"
 #include "engine/physics/Rays.h"
 #include "engine/render/Camera.h"
 
@@ -10,7 +11,7 @@ struct SimContextKnob;
 }
 
 // On the root of a battle's scene: opens the battle's windows, and tells where on the ground the player taps.
-class CombatUIManager : public engine::Component {
+class CombatUIManager : public engine::Component, public InputListening {
  public:
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
@@ -28,7 +29,7 @@ class CombatUIManager : public engine::Component {
   static void describe(auto& type) { Fields<&CombatUIManager::m_groundMask>(type); }
 
  protected:
-  void OnDestroy() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
   void Handle(Vector2 screenPoint, bool tap);

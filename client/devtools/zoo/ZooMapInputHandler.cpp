@@ -3,38 +3,24 @@
 #include "client/devtools/zoo/ZooEntity.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
-#include "client/world/input/InputManager.h"
 #include "engine/physics/Rays.h"
 #include "engine/scene/Layers.h"
 
 // ---- Fingers
 
-template <class Change>
-void ZooMapInputHandler::Listen(const Change& change) {
-  if (!listenedTo_) return;
-  using Handler = ZooMapInputHandler;
-  InputEventDispatcher& events = listenedTo_->EventDispatcher();
-  const auto each = [&]<class Event>(Event& event, auto method) { change(event, Event(this, method)); };
-  each(events.OnTap, &Handler::OnTap);
-  each(events.OnMouseWheel, &Handler::OnMouseWheel);
-  each(events.OnTwoPress, &Handler::OnTwoPress);
-  each(events.OnTwoRelease, &Handler::OnTwoRelease);
-  each(events.OnDragStart, &Handler::OnDragStart);
-  each(events.OnDrag, &Handler::OnDrag);
-  each(events.OnDragEnd, &Handler::OnDragEnd);
-  each(events.OnPress, &Handler::OnPress);
-  each(events.OnRelease, &Handler::OnRelease);
-}
-
 void ZooMapInputHandler::AddInputListeners() {
   RemoveInputListeners();
-  listenedTo_ = InputManager::Instance();
-  Listen([](auto& event, const auto& handler) { event += handler; });
-}
-
-void ZooMapInputHandler::RemoveInputListeners() {
-  Listen([](auto& event, const auto& handler) { event -= handler; });
-  listenedTo_ = nullptr;
+  using Input = InputEventDispatcher;
+  using Self = ZooMapInputHandler;
+  Listen(&Input::OnTap, &Self::OnTap);
+  Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
+  Listen(&Input::OnTwoPress, &Self::OnTwoPress);
+  Listen(&Input::OnTwoRelease, &Self::OnTwoRelease);
+  Listen(&Input::OnDragStart, &Self::OnDragStart);
+  Listen(&Input::OnDrag, &Self::OnDrag);
+  Listen(&Input::OnDragEnd, &Self::OnDragEnd);
+  Listen(&Input::OnPress, &Self::OnPress);
+  Listen(&Input::OnRelease, &Self::OnRelease);
 }
 
 template <class Action>

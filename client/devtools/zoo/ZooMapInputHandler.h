@@ -1,34 +1,31 @@
 #pragma once
 
 #include "client/devtools/zoo/ZooActions.h"
+#include "client/world/input/InputListening.h"
 #include "engine/core/Object.h"
 #include "engine/scene/LayerMask.h"
 
 class GroundCameraDirector;
-class InputManager;
 
 // Moves the camera of the viewer after the fingers, and says what they touch.
-class ZooMapInputHandler {
+class ZooMapInputHandler : public InputListening {
  public:
   using Vector2 = engine::Vector2;
 
   explicit ZooMapInputHandler(GroundCameraDirector& cameraDirector) : cameraDirector(&cameraDirector) {
     AddInputListeners();
   }
-  virtual ~ZooMapInputHandler() { RemoveInputListeners(); }
-  ZooMapInputHandler(const ZooMapInputHandler&) = delete;
+  virtual ~ZooMapInputHandler() = default;
 
   bool IsDragCameraEnabled = true;  // otherwise a model follows the finger
 
   void AddInputListeners();
-  void RemoveInputListeners();
+  void RemoveInputListeners() { StopListening(); }
   virtual void Dispose() { RemoveInputListeners(); }
 
   bool CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit) const;  // false: neither a model nor the ground
 
  private:
-  template <class Change>
-  void Listen(const Change& change);
   template <class Action>
   void DispatchWhatIsAt(Vector2 pos) const;
   void OnTap(Vector2 pos);
@@ -42,5 +39,4 @@ class ZooMapInputHandler {
   void OnRelease(Vector2 pos);
 
   engine::Ref<GroundCameraDirector> cameraDirector;
-  engine::Ref<InputManager> listenedTo_;  // null while it hears nothing
 };

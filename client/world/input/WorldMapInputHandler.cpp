@@ -7,7 +7,6 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/input/InputManager.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "engine/physics/Rays.h"
 #include "engine/scene/Layers.h"
@@ -19,30 +18,19 @@ const engine::Plane WorldMapInputHandler::GroundPlane;
 
 WorldMapInputHandler::WorldMapInputHandler(GroundCameraDirector& cameraDirector,
                                            std::shared_ptr<ClientContinentContext> context)
-    : input_(InputManager::Instance()), cameraDirector(&cameraDirector), context(std::move(context)) {
-  Listen([](auto& event, const auto& handler) { event += handler; });
-}
-
-WorldMapInputHandler::~WorldMapInputHandler() {
-  Listen([](auto& event, const auto& handler) { event -= handler; });
-}
-
-template <class Change>
-void WorldMapInputHandler::Listen(const Change& change) {
-  if (!input_) return;
-  using Handler = WorldMapInputHandler;
-  InputEventDispatcher& events = input_->EventDispatcher();
-  const auto each = [&]<class Event>(Event& event, auto method) { change(event, Event(this, method)); };
-  each(events.OnTap, &Handler::OnTap);
-  each(events.OnMouseWheel, &Handler::OnMouseWheel);
-  each(events.OnTwoPress, &Handler::OnTwoPress);
-  each(events.OnTwoRelease, &Handler::OnTwoRelease);
-  each(events.OnDragStart, &Handler::OnDragStart);
-  each(events.OnDrag, &Handler::OnDrag);
-  each(events.OnDragEnd, &Handler::OnDragEnd);
-  each(events.OnPress, &Handler::OnPress);
-  each(events.OnRelease, &Handler::OnRelease);
-  each(events.OnLongPress, &Handler::OnLongPress);
+    : cameraDirector(&cameraDirector), context(std::move(context)) {
+  using Input = InputEventDispatcher;
+  using Self = WorldMapInputHandler;
+  Listen(&Input::OnTap, &Self::OnTap);
+  Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
+  Listen(&Input::OnTwoPress, &Self::OnTwoPress);
+  Listen(&Input::OnTwoRelease, &Self::OnTwoRelease);
+  Listen(&Input::OnDragStart, &Self::OnDragStart);
+  Listen(&Input::OnDrag, &Self::OnDrag);
+  Listen(&Input::OnDragEnd, &Self::OnDragEnd);
+  Listen(&Input::OnPress, &Self::OnPress);
+  Listen(&Input::OnRelease, &Self::OnRelease);
+  Listen(&Input::OnLongPress, &Self::OnLongPress);
 }
 
 // ---- Fingers

@@ -4,15 +4,15 @@
 #include <string_view>
 
 #include "client/world/data/ClientContinentContext.h"
+#include "client/world/input/InputListening.h"
 #include "client/world/input/WorldTouchActions.h"
 #include "engine/core/Object.h"
 #include "engine/scene/LayerMask.h"
 
 class GroundCameraDirector;
-class InputManager;
 
 // Moves the camera over the map after the fingers, and says what of the map they touch. It does so as long as it lives.
-class WorldMapInputHandler {
+class WorldMapInputHandler : public InputListening {
  public:
   using Vector2 = engine::Vector2;
 
@@ -20,8 +20,6 @@ class WorldMapInputHandler {
   static const engine::Plane GroundPlane;
 
   WorldMapInputHandler(GroundCameraDirector& cameraDirector, std::shared_ptr<ClientContinentContext> context);
-  ~WorldMapInputHandler();
-  WorldMapInputHandler(const WorldMapInputHandler&) = delete;
 
   bool IsDragCameraEnabled = true;  // otherwise something else follows the finger
 
@@ -33,8 +31,6 @@ class WorldMapInputHandler {
   static void DispatchAutomatedTap(std::string_view hitInfo);
 
  private:
-  template <class Change>
-  void Listen(const Change& change);
   void OnTap(Vector2 pos);
   void OnMouseWheel(float delta, Vector2 pos);
   void OnTwoPress(Vector2 p1, Vector2 p2);
@@ -48,7 +44,6 @@ class WorldMapInputHandler {
   template <class Action>
   void DispatchWhatIsAt(Vector2 pos) const;
 
-  const engine::Ref<InputManager> input_;
   const engine::Ref<GroundCameraDirector> cameraDirector;
   const std::shared_ptr<ClientContinentContext> context;
   const std::shared_ptr<Vector2> dragPosition_ = std::make_shared<Vector2>(0);  // others may ask for it later

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "client/world/camera/MainGameCamera.h"
-#include "client/world/input/InputManager.h"
 #include "client/world/render/VerdanceClock.h"
 
 REGISTER_CLASS(CombatCameraManager, engine::Component);
@@ -30,7 +29,7 @@ void CombatCameraManager::OnCreate() {
 }
 
 void CombatCameraManager::OnDestroy() {
-  Listen(false);
+  StopListening();
   if (m_isSeen) SetAlwaysNoon(false);
 }
 
@@ -41,7 +40,16 @@ void CombatCameraManager::InitializeCameraDirector() {
   }
   m_cameraDirector = Owner().Add<GroundCameraDirector>();
   m_cameraDirector->Config = CameraConfig;
-  Listen(true);
+  using Input = InputEventDispatcher;
+  using Self = CombatCameraManager;
+  Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
+  Listen(&Input::OnTwoPress, &Self::OnTwoPress);
+  Listen(&Input::OnTwoRelease, &Self::OnTwoRelease);
+  Listen(&Input::OnDragStart, &Self::OnDragStart);
+  Listen(&Input::OnDrag, &Self::OnDrag);
+  Listen(&Input::OnDragEnd, &Self::OnDragEnd);
+  Listen(&Input::OnPress, &Self::OnPress);
+  Listen(&Input::OnRelease, &Self::OnRelease);
 }
 
 void CombatCameraManager::InitScene() {
@@ -64,22 +72,6 @@ void CombatCameraManager::OnLateUpdate() {
 }
 
 // ---- Gestures
-
-void CombatCameraManager::Listen(bool on) {
-  InputManager* manager = InputManager::Instance();
-  if (!manager) return;
-  const auto set = [on](auto& event, const auto& handler) { on ? event += handler : event -= handler; };
-  InputEventDispatcher& input = manager->EventDispatcher();
-  using Self = CombatCameraManager;
-  set(input.OnMouseWheel, engine::Action<float, Vector2>(this, &Self::OnMouseWheel));
-  set(input.OnTwoPress, InputEventDispatcher::TwoFingers(this, &Self::OnTwoPress));
-  set(input.OnTwoRelease, InputEventDispatcher::TwoFingers(this, &Self::OnTwoRelease));
-  set(input.OnDragStart, InputEventDispatcher::TwoFingers(this, &Self::OnDragStart));
-  set(input.OnDrag, InputEventDispatcher::TwoFingers(this, &Self::OnDrag));
-  set(input.OnDragEnd, InputEventDispatcher::TwoFingers(this, &Self::OnDragEnd));
-  set(input.OnPress, InputEventDispatcher::OneFinger(this, &Self::OnPress));
-  set(input.OnRelease, InputEventDispatcher::OneFinger(this, &Self::OnRelease));
-}
 
 void CombatCameraManager::OnTwoPress(Vector2, Vector2) { m_cameraDirector->StartZoomDelta(); }
 void CombatCameraManager::OnTwoRelease(Vector2, Vector2) { m_cameraDirector->StopZoomDelta(); }

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "client/world/camera/GroundCameraDirector.h"
-
-class InputEventDispatcher;
+#include "client/world/input/InputListening.h"
 
 // Lets the player move the camera over a battle. One at a time, on the root of the battle's scene.
 //
 // That scene is loaded while the player still sees something else, such as his town, which stands in the same place. So
 // all that hangs below the root stays off until the battle is about to be seen.
-class CombatCameraManager : public engine::Component {
+class CombatCameraManager : public engine::Component, public InputListening {
  public:
   using Vector2 = engine::Vector2;
 
@@ -38,7 +37,6 @@ class CombatCameraManager : public engine::Component {
 
  private:
   void InitializeCameraDirector();
-  void Listen(bool on);
   void OnTwoPress(Vector2 first, Vector2 second);
   void OnTwoRelease(Vector2 first, Vector2 second);
   void OnMouseWheel(float delta, Vector2 pos);

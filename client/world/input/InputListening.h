@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "client/world/input/InputManager.h"
+
+// What somebody hears of fingers and the wheel, until he ends or stops listening:
+//
+//   Listen(&InputEventDispatcher::OnTap, &CombatUIManager::OnTap);
+class InputListening {
+ protected:
+  InputListening() = default;
+  ~InputListening() { StopListening(); }
+  InputListening(const InputListening&) = delete;
+  InputListening& operator=(const InputListening&) = delete;
+
+  template <class Event, class Owner, class... Parameters>
+  void Listen(Event InputEventDispatcher::*event, void (Owner::*method)(Parameters...)) {
+    const engine::Ref<InputManager> input = InputManager::Instance();
+    if (!input) return;
+    const Event callback(static_cast<Owner*>(this), method);
+    input->EventDispatcher().*event += callback;
+    ends_.push_back([input, event, callback] {
+      if (input) input->EventDispatcher().*event -= callback;
+    });
+  }
+
+  void StopListening() {
+    for (const auto& end : std::exchange(ends_, {})) end();
+  }
+
+ private:
+  std::vector<std::function<void()>> ends_;
+};
