@@ -80,7 +80,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   static bool InCampaignBattle();
 
   bool Update(float dt);  // false once nothing is left to do
-  void SetLordState(enLordState state);
 
   const std::shared_ptr<SimContextKnob>& GetSimContextKnob() const { return simKnob; }  // null: it could not be made
   const std::string& GetMapName() const { return m_mapName; }
@@ -134,23 +133,14 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   const std::shared_ptr<CombatModeInit> m_combatModeInit;
   std::shared_ptr<SimContextKnob> simKnob;
   std::shared_ptr<CombatSubscriber> combatSubscriber;
-  std::shared_ptr<CombatHealthCare> combatHealthCare;
   engine::Ref<engine::SceneObject> CombatRootObj;
-  std::string cidContinent, combatStateConfigId, m_mapName, m_scene;
+  std::string cidContinent, combatStateConfigId;
   float UIAlpha = 0;  // of the battle's windows
   enLordState lordState = enLordState::LORD_PrepBegin;
   SimBridge::eVictoryState victoryState = SimBridge::kVS_None;
   std::int32_t victoryWinningPlayer = -1;
-  bool m_useEnergy = false;
-  bool m_isLocalPlayerInvolved = false;
-  bool m_rotatedView = false;  // the player sees the field from the other side
   std::int32_t m_myArmyPower = 0, m_enemyArmyPower = 0;
-  CombatRewards::RewardSet m_potentialRewards;
   std::array<std::int32_t, 3> m_opponentTowerLevels{};  // gate, sentry and main tower
-  EndGameType m_endGameType = EndGameType::kEndGame_None;
-  bool flagUnrecoverableError = false;
-  bool isOutcomeAnimComplete = false;
-  std::unique_ptr<CombatErrorEvent> deferredErrorEvent;
 
  private:
   // Time in which the game really ran, by the device's clock: neither a pause nor a run without a window uses it up.
@@ -166,6 +156,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   // ---- The beginning
   void Construct();
   void ReadArmyPowers(const CombatModeInit::Sides& sides);
+  void SetLordState(enLordState state);
   void UpdateState();
   void Fail(std::string_view reason);  // the player reads that it does not work, and is back on the map
   void SetInDanger(bool isInDanger);   // whether the battle is to blame when the game ends now
@@ -212,7 +203,13 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome, CombatOutcome enemyOutcome);
   Redeemers Clamped(const Redeemers& rewards) const;  // as much as the armies' powers leave
 
+  std::shared_ptr<CombatHealthCare> combatHealthCare;
+  std::string m_mapName, m_scene;
   std::uint32_t m_seed = 0;
+  bool m_useEnergy = false;
+  bool m_isLocalPlayerInvolved = false;
+  bool m_rotatedView = false;  // the player sees the field from the other side
+  CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
   Patience m_patience;  // with the present state
   std::int64_t m_backgroundedTime = 0;
@@ -221,6 +218,10 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_takeOverFromAI = false;  // the player has come back, and waits for a snapshot
   bool m_destroyed = false;
   bool m_hasFailed = false;
+  EndGameType m_endGameType = EndGameType::kEndGame_None;
+  bool isOutcomeAnimComplete = false;
+  bool flagUnrecoverableError = false;
+  std::unique_ptr<CombatErrorEvent> deferredErrorEvent;
   bool flagErrorDialogComplete = false;
   bool flagModalErrorPending = false;
   bool flagCombatHasBegunRunning = false;
