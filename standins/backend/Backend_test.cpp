@@ -268,7 +268,7 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
 
 // ---- A present from one player to another, which takes a minute
 
-void AddCoins(Call& call, const Json& player, std::int64_t count) {
+void AddCoins(Call& call, Json player, std::int64_t count) {
   Json inventory = Branch(player, "account.inventory");
   const std::int64_t coins = inventory["sc"].Integer() + count;
   if (coins < 0) return call.Refuse("^You have not so many.");

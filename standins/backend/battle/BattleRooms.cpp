@@ -68,12 +68,12 @@ void BattleRooms::DropSockets() {
 
 void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message) {
   if (engine::TakeUntil('\n', message) != "portal") return;
-  const Json data = Hux::JSON::Parse(message);
-  const std::string_view type = data["pmsgtype"].Text(), id = data["requestId"].Text();
+  Json data = Hux::JSON::Parse(message);
+  const std::string type(data["pmsgtype"].Text()), id(data["requestId"].Text());
   Json reply = Json::Table({{"ok", 1}});
   if (type == "combat-cmd") {
     Prove(backend, client, data);
-    Json(data).Remove("combatToken");  // the others hear the rest
+    data.Remove("combatToken");  // the others hear the rest
     if (room) room->Hear(client, data);
   } else if (type == "combat-register") {
     if (room) room->Leave(client);

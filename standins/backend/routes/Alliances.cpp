@@ -117,7 +117,7 @@ void BeginAll(Call& call) {
 
 // ---- Who is in one
 
-void SetRank(Call& call, const Json& alliance, std::int64_t uid, std::string_view rank) {
+void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank) {
   Json member = alliance["members"][std::to_string(uid)];
   const auto value = [&](std::string_view of) { return RankOf(call, of)["value"].Integer(); };
   const std::int64_t before = value(member["rank"].Text()), after = value(rank);
@@ -191,9 +191,9 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, H
   }
   if (he == Hears::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
-  const Json player = call.players.Find(uid);
+  Json player = call.players.Find(uid);
   if (uid < Players::kFirstUid || player["hasJoined"].Bool()) return;
-  Json(player).Set("hasJoined", true);
+  player.Set("hasJoined", true);
   const ActingFor acting(call, player);
   Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(
                  call.Get<PeopleBook>().text["set"]["firstJoinReward"]["redeemers"]));

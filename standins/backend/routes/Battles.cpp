@@ -443,9 +443,9 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
   if (battle.WorldData)
     Json(record["WorldData"]).Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
   for (const Player& player : battle.Players) {
-    const Json account = call.players.Find(player.Uid)["account"];
+    Json account = call.players.Find(player.Uid)["account"];
     if (account.IsNull()) continue;
-    if (!account["combats"].IsList()) Json(account).Set("combats", Json::List());
+    if (!account["combats"].IsList()) account.Set("combats", Json::List());
     Json(account["combats"]).Append(record.DeepCopy());
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record}}));
   }
@@ -466,9 +466,9 @@ Json FindBattle(const Call& call, std::string_view battleId) {
 }
 
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid) {
-  const Json tokens = Branch(call.world[NameOf(battleId)], "tokens");
+  Json tokens = Branch(call.world[NameOf(battleId)], "tokens");
   const std::string name = std::to_string(uid);
-  if (!tokens.Has(name)) Json(tokens).Set(name, Hux::Encoding::ToBase64Url(Hux::Crypto::RandomBytes(16)));
+  if (!tokens.Has(name)) tokens.Set(name, Hux::Encoding::ToBase64Url(Hux::Crypto::RandomBytes(16)));
   return std::string(tokens[name].Text());
 }
 

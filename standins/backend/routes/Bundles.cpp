@@ -37,7 +37,7 @@ bool IsReached(const Json& progress, std::string_view said) {
 }
 
 // Whether anything is new.
-bool Count(const Json& log, const AchievementBundleConfig& bundle, const Json& counts, const Json& stats) {
+bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, const Json& stats) {
   bool isNew = false;
   Json progress = log["progress"];
   for (const std::string& said : bundle.subAchievements) {

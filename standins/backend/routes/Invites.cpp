@@ -80,7 +80,7 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
 }
 
 // The player has answered, and can do so again where he `mayGoOn`.
-void Note(Call& call, const Json& invite, const char* answers, std::string_view message, bool mayGoOn = false) {
+void Note(Call& call, Json invite, const char* answers, std::string_view message, bool mayGoOn = false) {
   const std::int64_t uid = Uid(call.player);
   if (!mayGoOn) TakeOff(invite["t_uids"], uid);
   Json(invite[answers]).Append(uid);

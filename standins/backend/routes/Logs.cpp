@@ -25,7 +25,7 @@ bool IsMissed(const Call& call, const Json& entry) {
 }
 
 // Grants what an entry has to give. False when there is nothing, or no longer.
-bool Claim(Call& call, const Json& entry) {
+bool Claim(Call& call, Json entry) {
   Json reward = entry["rewardData"];
   if (reward.IsNull() || reward["claimed"].Bool() || IsMissed(call, entry)) return false;
   reward.Set("claimed", true);

@@ -30,7 +30,7 @@ constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
 QuestLog LogOf(const Json& player) {
   return engine::ReadRecord<QuestLog>(player["account"]["playerData"]["qLog"], "qLog");
 }
-void Keep(const Json& player, const QuestLog& log) {
+void Keep(Json player, const QuestLog& log) {
   Branch(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
 }
 
