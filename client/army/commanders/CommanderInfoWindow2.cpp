@@ -70,33 +70,17 @@ void CommanderInfoWindow2::SetupWindow() {
               Localizer::GetString("ID_TWO_WAYS_TO_LEVEL_UP"));
   FindParts();
   Load(Window::InitData<InitInfo>().commanderId);
-  Listen(true);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &CommanderInfoWindow2::OnInventoryChange);
+  Listen<Hux::Zentro::ResourcesManager>(&Hux::Zentro::ResourcesManager::OnResourceChange,
+                                        &CommanderInfoWindow2::OnResourceChange);
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderInfoWindow2::OnCommandersChange);
   NoxPopup::SetupWindow();
-}
-
-void CommanderInfoWindow2::TeardownWindow() {
-  Listen(false);
-  NoxPopup::TeardownWindow();
 }
 
 void CommanderInfoWindow2::WindowReEntry() {
   NoxPopup::WindowReEntry();
   const auto shown = Window::InitData<InitInfo>().commanderId;
   if (m_initialized && m_commanderConfig && m_commanderConfig->id != shown) Load(shown);
-}
-
-void CommanderInfoWindow2::Listen(bool listens) {
-  const auto listen = [listens](auto& event, auto callback) { listens ? event += callback : event -= callback; };
-  listen(WYL::NoxInventoryListener::OnInventoryChange,
-         engine::Action<std::string_view, std::int32_t>{this, &CommanderInfoWindow2::OnInventoryChange});
-  if (auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>()) {
-    listen(resources->OnResourceChange,
-           Hux::Action<const Hux::Zentro::ResourcesStatus&>{this, &CommanderInfoWindow2::OnResourceChange});
-  }
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    listen(commanders->OnCommandersChange,
-           Hux::Action<const std::vector<Commander>&>{this, &CommanderInfoWindow2::OnCommandersChange});
-  }
 }
 
 void CommanderInfoWindow2::OnChange() {

@@ -38,7 +38,6 @@ class CommanderInfoWindow2 : public NoxPopup {
   float LevelUpNumScale = 3, LevelUpDuration = 1;
 
   void SetupWindow() override;
-  void TeardownWindow() override;
   void WindowReEntry() override;
 
   static void describe(auto& type) {
@@ -69,7 +68,6 @@ class CommanderInfoWindow2 : public NoxPopup {
     bool isPending = false;
   };
 
-  void Listen(bool listens);
   void OnChange();
   void OnInventoryChange(std::string_view, std::int32_t) { OnChange(); }
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { OnChange(); }

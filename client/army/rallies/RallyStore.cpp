@@ -80,28 +80,22 @@ RallyStore::RallyStore() {
 }
 
 void RallyStore::OnContinentContextChanged(const ContinentContextChanged& action) {
-  if (context) Listen(false);
+  StopListening();
+  if (context) Subscribe(false);
   context = action.context;
-  if (context) Listen(true);
+  if (!context) return;
+  Listen(context->caches().entityLookup.onChanged, &RallyStore::MarkCachesDirty);
+  Listen(context->caches().objectLookup.onChanged, &RallyStore::MarkCachesDirty);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &RallyStore::OncePerSecond);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserLeft, &RallyStore::OnLeaveAlliance);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserKicked, &RallyStore::OnLeaveAlliance);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserChangedAlliance, &RallyStore::OnAllianceChanged);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserJoined, &RallyStore::OnAllianceChanged);
+  Subscribe(true);
 }
 
-template <class Event, class Callback>
-static void ListenTo(Event& event, const Callback& callback, bool isListening) {
-  isListening ? void(event += callback) : void(event -= callback);
-}
-
-void RallyStore::Listen(bool isListening) {
-  const Hux::Action<> markDirty{this, &RallyStore::MarkCachesDirty};
-  ListenTo(context->caches().entityLookup.onChanged, markDirty, isListening);
-  ListenTo(context->caches().objectLookup.onChanged, markDirty, isListening);
-  ListenTo(NoxTimeManager::Instance().OnHuxTick, Hux::Action<>{this, &RallyStore::OncePerSecond}, isListening);
-  if (auto* alliances = Hub::Find<AlliancesManager>()) {
-    using Event = AlliancesManager::AllianceLocalUserEventDel;
-    ListenTo(alliances->OnLocalUserLeft, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
-    ListenTo(alliances->OnLocalUserKicked, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
-    ListenTo(alliances->OnLocalUserChangedAlliance, Event{this, &RallyStore::OnAllianceChanged}, isListening);
-    ListenTo(alliances->OnLocalUserJoined, Event{this, &RallyStore::OnAllianceChanged}, isListening);
-  }
+// To what the world server tells.
+void RallyStore::Subscribe(bool isListening) {
   auto* portal = Hub::Find<PortalManager>();
   if (!portal) return;
   const auto hear = [&]<class Message>(const char* type,

@@ -13,6 +13,7 @@
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/SectorData.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/ui/view/Listening.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/PortalManager.h"
 #include "client/world/data/WorldActions.h"
@@ -55,7 +56,7 @@ struct RallyState {
 // Knows the rallies that concern the player's alliance: what the world server tells of them, and what becomes of their
 // armies on the map. It also does what the player wants of one. Each record stays as it is; a rally that changes has
 // another one.
-class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState> {
+class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, public Hux::Listening {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
   static constexpr float kTimeBetweenRallyOutcomes = 3;       // seconds
@@ -79,7 +80,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState> {
   void OnContinentContextChanged(const ContinentContextChanged& action);
   void OnWorldInitialized(const WorldInitialized&) { inWorld = true; }
   void OnWorldShutdown(const WorldShutdown&) { inWorld = false; }
-  void Listen(bool isListening);
+  void Subscribe(bool isListening);
 
   // ---- What there is
   void OnSetActiveRallies(const SetActiveRallies& action);

@@ -90,22 +90,11 @@ Hux::WindowInfoPtr CommanderRecoveryPopup::Open(std::string_view commanderId) {
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CommanderRecoveryPopup", info);
 }
 
-void CommanderRecoveryPopup::Listen(bool listens) {
-  const auto listen = [listens](auto& event, auto callback) { listens ? event += callback : event -= callback; };
-  listen(NoxTimeManager::Instance().OnHuxTick, Hux::Action<>{this, &CommanderRecoveryPopup::OnOncePerSecond});
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    listen(commanders->OnCommandersChange,
-           Hux::Action<const Commanders&>{this, &CommanderRecoveryPopup::OnCommandersChange});
-  }
-  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
-    listen(bases->onBuildingFinalized,
-           Hux::Action<const std::shared_ptr<BuildingData>&>{this, &CommanderRecoveryPopup::OnBuildingFinalized});
-  }
-}
-
 void CommanderRecoveryPopup::SetupWindow() {
   const auto opened = Window::InitData<InitInfo>();
-  Listen(true);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderRecoveryPopup::OnOncePerSecond);
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderRecoveryPopup::OnCommandersChange);
+  Listen<BaseManager>(&BaseManager::onBuildingFinalized, &CommanderRecoveryPopup::OnBuildingFinalized);
   maxSlots = BalanceDataFacade::Instance().global_values().RecoverySlotMax;
   buildingData = LocalBuildingUtils::GetHighestLevelBuildingOfClass(BuildingConfig::HOSPITAL);
   if (buildingData) SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, buildingData);
@@ -120,11 +109,6 @@ void CommanderRecoveryPopup::SetupWindow() {
   RefreshInjuredCommanders();
   RefreshSlotContent();
   NoxPopup::SetupWindow();
-}
-
-void CommanderRecoveryPopup::TeardownWindow() {
-  Listen(false);
-  NoxPopup::TeardownWindow();
 }
 
 void CommanderRecoveryPopup::OnCommandersChange(const Commanders&) {

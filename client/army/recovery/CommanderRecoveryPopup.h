@@ -23,7 +23,6 @@ class CommanderRecoveryPopup : public NoxPopup {
   static Hux::WindowInfoPtr Open(std::string_view commanderId);  // who is chosen first; it may be empty
 
   void SetupWindow() override;
-  void TeardownWindow() override;
 
   static void describe(auto& type) {
     Fields<&CommanderRecoveryPopup::SlotPrefab, &CommanderRecoveryPopup::ListPrefab,
@@ -38,7 +37,6 @@ class CommanderRecoveryPopup : public NoxPopup {
   using Entity = ClientCommanderUtils::Entity;
   enum class AwayStatus { None, ReadyForHealing, ReturningHome, Busy };
 
-  void Listen(bool listens);
   void InitSlots();
   void RefreshSlotStatus();
   void RefreshSlotContent();

@@ -32,6 +32,7 @@
 using Hux::Zentro::AlliancesManager;
 using Hux::Zentro::Hub;
 using Hux::Zentro::InvitesManager;
+using Hux::Zentro::MessageManager;
 using ReactiveViewLayer::Dispatcher;
 
 namespace SocialActivity {
@@ -102,44 +103,32 @@ Store::Store() {
 }
 
 // Stores are there before the hub: what they hear from it begins with the first continent.
-void Store::Listen(bool isListening) {
-  const auto hear = [isListening](auto& event, auto listener) { isListening ? event += listener : event -= listener; };
-  using OnInvite = InvitesManager::InviteInfoDel;
-  hear(GameChatListener::onJoin, Hux::Action<const std::string&>(this, &Store::OnJoin));
-  hear(GameChatListener::onUpdated, Hux::Action<const std::string&>(this, &Store::OnChatUpdated));
-  if (auto* alliances = Hub::Find<AlliancesManager>()) {
-    using OnLocal = AlliancesManager::AllianceLocalUserEventDel;
-    hear(alliances->OnLocalUserChangedAlliance, OnLocal(this, &Store::OnChangedAlliance));
-    hear(alliances->OnLocalUserDemoted, OnLocal(this, &Store::OnRankChanged));
-    hear(alliances->OnLocalUserPromoted, OnLocal(this, &Store::OnRankChanged));
+void Store::ListenToAll() {
+  Listen(GameChatListener::onJoin, &Store::OnJoin);
+  Listen(GameChatListener::onUpdated, &Store::OnChatUpdated);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserChangedAlliance, &Store::OnChangedAlliance);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserDemoted, &Store::OnRankChanged);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserPromoted, &Store::OnRankChanged);
+  for (const auto event : {&InvitesManager::OnInviteRemoved, &InvitesManager::OnInviteAdded,
+                           &InvitesManager::OnInviteAccepted, &InvitesManager::OnInviteUpdated}) {
+    Listen<InvitesManager>(event, &Store::OnInviteUpdated);
   }
-  if (auto* invites = Hub::Find<InvitesManager>()) {
-    for (auto* event :
-         {&invites->OnInviteRemoved, &invites->OnInviteAdded, &invites->OnInviteAccepted, &invites->OnInviteUpdated}) {
-      hear(*event, OnInvite(this, &Store::OnInviteUpdated));
-    }
-    hear(invites->OnInvitesRefreshed, Hux::Action<const InvitesManager&>(this, &Store::OnInvitesRefreshed));
-  }
-  if (auto* log = Hub::Find<LogManager>()) {
-    hear(log->OnLogChanged, Hux::Action<const LogData&>(this, &Store::OnLogChanged));
-    hear(log->OnLogEntryUpdated, Hux::Action<const LogData::Entry&, std::int32_t>(this, &Store::OnLogEntryUpdated));
-    hear(log->OnFetchedLogComplete, Hux::Action<const LogData&>(this, &Store::OnLogChanged));
-  }
-  if (auto* inbox = Hub::Find<Hux::Zentro::MessageManager>()) {
-    using Reads = std::vector<Hux::Zentro::MessageReadUpdate>;
-    hear(inbox->DataChanged, Hux::Action<>(this, &Store::OnSystemMessagesUpdated));
-    hear(inbox->ReadsChanged, Hux::Action<const Reads&>(this, &Store::OnReadsChanged));
-  }
-  hear(TranslationStore::Instance().onChanged, engine::Action<>(this, &Store::OnTranslationUpdate));
-  hear(RallyStore::Instance().onChanged, engine::Action<>(this, &Store::OnRallyStoreChanged));
-  hear(ChatPersistanceUtils::Instance().onBlockedChanged, Hux::Action<>(this, &Store::OnBlockedChanged));
+  Listen<InvitesManager>(&InvitesManager::OnInvitesRefreshed, &Store::OnInvitesRefreshed);
+  Listen<LogManager>(&LogManager::OnLogChanged, &Store::OnLogChanged);
+  Listen<LogManager>(&LogManager::OnLogEntryUpdated, &Store::OnLogEntryUpdated);
+  Listen<LogManager>(&LogManager::OnFetchedLogComplete, &Store::OnLogChanged);
+  Listen<MessageManager>(&MessageManager::DataChanged, &Store::OnSystemMessagesUpdated);
+  Listen<MessageManager>(&MessageManager::ReadsChanged, &Store::OnReadsChanged);
+  Listen(TranslationStore::Instance().onChanged, &Store::OnTranslationUpdate);
+  Listen(RallyStore::Instance().onChanged, &Store::OnRallyStoreChanged);
+  Listen(ChatPersistanceUtils::Instance().onBlockedChanged, &Store::OnBlockedChanged);
 }
 
 void Store::OnContinentContextChanged(const ContinentContextChanged& action) {
   continentContext = action.context;
-  Listen(false);
+  StopListening();
   if (!action.context) return;
-  Listen(true);
+  ListenToAll();
   CreateModesAndChannels();
 }
 

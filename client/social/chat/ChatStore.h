@@ -10,6 +10,7 @@
 #include "client/social/alliance/AllianceActions.h"
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/Utils.h"
+#include "client/ui/view/Listening.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 
@@ -61,7 +62,7 @@ struct ChatState {
 
 // What the chat shows. It tells the sources of its channels what has changed, and does what the player wants there.
 // When his rooms, his alliance or his continent change, the next frame has new modes and channels.
-class Store : public ReactiveViewLayer::Store<Store, ChatState> {
+class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Listening {
  public:
   Store();
   void CreateModesAndChannels();
@@ -70,7 +71,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState> {
   using ModePtr = ChatState::ModePtr;
   using Invite = std::shared_ptr<Hux::Zentro::Invite>;
 
-  void Listen(bool isListening);
+  void ListenToAll();
   void RecreateSoon();
 
   // ---- What has changed

@@ -34,18 +34,10 @@ void InventoryUI::OnCreate() {
   HeaderText->SetText("");
   m_cardGrid = Hux::Util::FindComponent<toolkit::Grid>(InventoryContainer);
   InitCards();
-  Listen(true);
+  Listen(NoxInventoryListener::OnInventoryChange, &InventoryUI::OnInventoryChange);
+  Listen(NoxInventoryListener::OnInventoryMaxChange, &InventoryUI::OnInventoryMaxChange);
   InventoryContainer->SetActive(false);
   if (auto* button = Hux::Util::GetObjectExactMatch(&Owner(), "UpgradeButton")) button->SetActive(CanUpgradeBaskets());
-}
-
-void InventoryUI::OnDestroy() { Listen(false); }
-
-void InventoryUI::Listen(bool listens) {
-  const auto listen = [listens](auto& event, auto callback) { listens ? event += callback : event -= callback; };
-  listen(NoxInventoryListener::OnInventoryChange,
-         engine::Action<std::string_view, std::int32_t>{this, &InventoryUI::OnInventoryChange});
-  listen(NoxInventoryListener::OnInventoryMaxChange, engine::Action<>{this, &InventoryUI::OnInventoryMaxChange});
 }
 
 void InventoryUI::InitCards() {

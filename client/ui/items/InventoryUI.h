@@ -5,11 +5,12 @@
 #include <vector>
 
 #include "client/ui/items/DisplayableItem.h"
+#include "client/ui/view/Listening.h"
 #include "toolkit/layout/Grid.h"
 #include "toolkit/sprites/Sprite.h"
 
 // All that the player owns, as cards on a panel that can be shown and hidden.
-class InventoryUI : public engine::Component {
+class InventoryUI : public engine::Component, public Hux::Listening {
  public:
   static InventoryUI* Instance();  // the latest one, or null
 
@@ -23,10 +24,9 @@ class InventoryUI : public engine::Component {
 
  protected:
   void OnCreate() override;
-  void OnDestroy() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
-  void Listen(bool listens);
   void InitCards();
   void AddCard(std::string_view id);
   void OnInventoryChange(std::string_view item, std::int32_t count);
