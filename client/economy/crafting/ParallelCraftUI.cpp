@@ -253,7 +253,9 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
 
 // ---- What the player does
 
+// A step of the tutorial may speak of the window already, though nothing keeps taps from it yet.
 void ParallelCraftUI::OnTappedOutside() {
+  if (NUEUtils::IsNUEOnRails()) return;
   AudioClick::Play();
   CloseWindow();
 }
