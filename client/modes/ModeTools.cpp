@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Device.h"
 #include "engine/scene/World.h"
 
 // Ways for who works on the game to modes that players do not reach yet, or never.
@@ -27,7 +28,9 @@ const DevMenu town("Modes/Town", [] { GameModeCog::GetInstance()->TransitionTo(G
 
 // What a mode has left behind shows when one comes and goes a few times.
 const DevMenu objects("Log/Objects", [] {
-  engine::log::Info("There are {} objects, and {} bytes on the heap", engine::World::Instance().AllObjects(true).size(),
+  const auto* device = engine::render::Device::Current();
+  engine::log::Info("There are {} objects and {} textures, and {} bytes on the heap",
+                    engine::World::Instance().AllObjects(true).size(), device ? device->CountTextures() : 0,
                     engine::platform::GetMemory().allocated);
 });
 

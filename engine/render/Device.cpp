@@ -84,6 +84,13 @@ Device::~Device() {
 
 const Device* Device::Current() { return current; }
 
+int Device::CountTextures() const {
+  constexpr GLuint kMost = 1 << 14;  // names are given out from below
+  int count = 0;
+  for (GLuint name = 1; name < kMost; ++name) count += glIsTexture(name);
+  return count;
+}
+
 void Device::Finish() const { glFinish(); }
 
 }  // namespace engine::render

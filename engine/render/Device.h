@@ -27,7 +27,8 @@ class Device {
   bool HasComputeShaders() const { return hasComputeShaders_; }
   bool IsEs() const { return isEs_; }
   bool HasWindow() const { return !context_; }
-  void Finish() const;  // waits until all is drawn that was asked for
+  void Finish() const;        // waits until all is drawn that was asked for
+  int CountTextures() const;  // that are there now, whoever made them
 
  private:
   explicit Device(std::shared_ptr<void> context);
