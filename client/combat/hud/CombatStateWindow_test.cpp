@@ -43,6 +43,7 @@ struct CombatStateWindowTest : KitTest {
     auto& data = const_cast<CombatInstanceData&>(*battle.knob->combatInitData);
     for (int i = 0; i < 6; ++i) {
       if (i > 1) battle.players().AddPlayer(*battle.knob, 2000 + i, 1, WylGameplay::PlayerManager::PLAYER_TYPE_AI, Side(i % 2));
+      infos[static_cast<std::size_t>(i)].m_userId = 2000 + i;  // nobody who has signed in in another test
       infos[static_cast<std::size_t>(i)].m_name = std::string(1, static_cast<char>('A' + i));
       data.Players.emplace_back().Uid = infos[static_cast<std::size_t>(i)].m_userId;
     }
