@@ -95,14 +95,18 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave) {
   };
   const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
   if (!isFighting(present)) return leave();
+  const bool isInCampaign = WylGameplay::CombatLordContext::InCampaignBattle();
+  const bool givesUp = !isInCampaign && !present->CombatIsNetworkCombat();  // nobody fights on without him
   const auto leaveFight = [=, battle = std::weak_ptr(present)] {
-    if (isFighting(battle.lock())) leave();  // else he sees its results
+    const auto current = battle.lock();
+    if (!isFighting(current)) return;  // he sees its results
+    givesUp ? current->EndGame(WylGameplay::EndGameType::kEndGame_Lose) : leave();
   };
-  if (WylGameplay::CombatLordContext::InCampaignBattle()) {
+  if (isInCampaign) {
     AskInCampaign(leaveFight);
   } else {
     GenericModal::Open({.title = "ID_COMBAT_LEAVE_TITLE",
-                        .msg = present->CombatIsNetworkCombat() ? "ID_COMBAT_LEAVE" : "ID_COMBAT_LEAVE_ALONE",
+                        .msg = givesUp ? "ID_COMBAT_LEAVE_ALONE" : "ID_COMBAT_LEAVE",
                         .leftButtonText = "ID_QUIT",
                         .rightButtonText = "ID_CLOSE_APP_BUTTON_NO",
                         .leftButtonStyleColor = GenericModal::StyleColor::Secondary,

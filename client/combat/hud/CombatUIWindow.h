@@ -12,7 +12,8 @@ class CombatUIWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatUIWindow", std::move(simKnob)); }
 
-  // Calls `leave`, which takes the player elsewhere. In the middle of a battle of his own he is asked first.
+  // Calls `leave`, which takes the player elsewhere. In the middle of a battle of his own he is asked first, and one that
+  // he fights alone he gives up: then he sees its results instead.
   static void AskToLeave(const Hux::Action<>& leave);
   static void StopAsking();  // there is no battle any more
 

@@ -71,6 +71,7 @@ void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatOutcomeEvent& 
 void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatLogData& log) {
   m_pendingResults = false;
   m_healthBackId.clear();
+  m_healthBackHealth = log.myCommanderHBHealth;
   SetRewards(log.rewards);
 }
 

@@ -333,6 +333,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
     WylCommon::WylLogger::GetLogger<CombatResultsWidget>().Warn("Rewards Timed Out");
     TipLabel->SetText("ID_COMBAT_RESULTS_KEPT");
   }
+  if (TipLabel->Text().empty()) TipLabel->SetText(Advice());
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
   if (!IsLostCampaign()) SettleInTheMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);

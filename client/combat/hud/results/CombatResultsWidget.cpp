@@ -1,5 +1,6 @@
 #include "client/combat/hud/results/CombatResultsWidget.h"
 
+#include "client/army/units/LocalUnitUtils.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -137,6 +138,20 @@ void CombatResultsWidget::ShowTopLabel() {
 // ---- Who has fought
 
 static bool IsOffTutorialIsland() { return !NUEDataManager::Tutorial() || NUEUtils::IsNUEIslandComplete(); }
+
+// What would help the most after a defeat; empty after anything else, and for who has only watched.
+std::string_view CombatResultsWidget::Advice() const {
+  using namespace SimBridge;
+  constexpr float kIsWounded = 0.5f;
+  const CombatResultsWidgetInfo& info = *m_initInfo;
+  const bool isLost = info.victoryState != kVS_PlayerWon && info.victoryState != kVS_PlayersTied;
+  const bool isWatching =
+      info.simContextType == SIMCTXT_Combat_Replay || info.simContextType == SIMCTXT_Combat_SimObserver;
+  if (!isLost || isWatching || IsCampaign()) return {};
+  const bool costsHealth = info.combatType == CombatType::World && IsOffTutorialIsland();
+  if (costsHealth && m_healthBackHealth < kIsWounded) return "ID_DEFEAT_TIP_HEAL";
+  return LocalUnitUtils::CanUpgradeAnyUnit() ? "ID_DEFEAT_TIP_TRAIN" : "ID_DEFEAT_TIP_CARDS";
+}
 
 void CombatResultsWidget::ShowLocalPlayer() {
   const CombatResultsWidgetInfo& info = *m_initInfo;

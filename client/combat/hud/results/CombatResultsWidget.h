@@ -93,6 +93,7 @@ class CombatResultsWidget : public engine::Component {
   void ShowOpponent();
   void ShowTowers();
   void ShowTopLabel();
+  std::string_view Advice() const;
   void ShowColors();
   static void SetupPlayerIcon(Picture& texture, const std::string& path);
   bool IsCampaign() const { return m_initInfo->combatType == CombatType::Campaign; }
