@@ -2,8 +2,10 @@
 
 #include "client/session/FeatureKillManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/scene/World.h"
+#include "toolkit/core/Widget.h"
 
 namespace WylApp {
 
@@ -23,21 +25,33 @@ void FactionSelectOverlay::Close() { Hux::WindowManager::Instance()->Close(Quelt
 
 void FactionSelectOverlay::SetupWindow() {
   Window::SetupWindow();
-  pointer = Owner().Find("Arrow");
-  if (!pointer) return engine::log::Error("{} lacks its Arrow", Owner().Path());
-  if (!FeatureKillManager::IsFeatureActive("FactionSelectArrowKovant")) {
-    return pointer->SetActive(false);
+  const bool hasArrows = FeatureKillManager::IsFeatureActive("FactionSelectArrowKovant");
+  if (engine::SceneObject* blocker = hasArrows ? Owner().Find("Blocker") : nullptr) blocker->SetActive(false);
+  for (const auto& [arrow, label] : {std::pair("Arrow", "Label_Kovant"), std::pair("Other Arrow", "Label_Tehlani")}) {
+    engine::SceneObject* pointer = Owner().Find(arrow);
+    if (!pointer) {
+      engine::log::Error("{} lacks its {}", Owner().Path(), arrow);
+    } else if (hasArrows) {
+      PointAt(*pointer, label);
+    } else {
+      pointer->SetActive(false);
+    }
   }
-  if (engine::SceneObject* blocker = Owner().Find("Blocker")) blocker->SetActive(false);
-  engine::World& world = engine::World::Instance();
-  if (const engine::SceneObject* label = world.Find("Label_Kovant")) {
+}
+
+void FactionSelectOverlay::PointAt(engine::SceneObject& pointer, std::string_view labelName) {
+  const engine::World& world = engine::World::Instance();
+  engine::Vector3 anchorWorldPos{0};
+  engine::Vector2 offset{0};
+  if (const engine::SceneObject* label = world.Find(labelName)) {
     anchorWorldPos = label->Position();
     const auto* widget = label->Get<toolkit::Widget>();
     if (widget) offset = engine::Vector2(-widget->Width(), widget->Height()) * 0.5f;
   }
-  uiHelper.emplace(CameraOf(world.Find("AccountSelectCamera")), CameraOf(Hux::WindowManager::Instance()->GetUiRoot()),
-                   [at = anchorWorldPos] { return at; }, &Owner());
-  uiHelper->SetPosition(*pointer, engine::Vector3(0), offset);
+  UIPositionHelper uiHelper(CameraOf(world.Find("AccountSelectCamera")),
+                            CameraOf(Hux::WindowManager::Instance()->GetUiRoot()), [=] { return anchorWorldPos; },
+                            &Owner());
+  uiHelper.SetPosition(pointer, engine::Vector3(0), offset);
 }
 
 }  // namespace WylApp

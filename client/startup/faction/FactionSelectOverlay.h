@@ -1,14 +1,12 @@
 #pragma once
 
-#include <optional>
+#include <string_view>
 
-#include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/window/Window.h"
-#include "toolkit/core/Widget.h"
 
 namespace WylApp {
 
-// Says over the two figures what there is to choose, and points at the plate of the Kovant.
+// Says over the two figures what there is to choose, and points at both.
 class FactionSelectOverlay : public Hux::Window {
  public:
   static Hux::WindowInfoPtr Open();
@@ -17,10 +15,7 @@ class FactionSelectOverlay : public Hux::Window {
   void SetupWindow() override;
 
  private:
-  engine::Ref<engine::SceneObject> pointer;
-  std::optional<UIPositionHelper> uiHelper;
-  engine::Vector3 anchorWorldPos{0};
-  engine::Vector2 offset{0};
+  void PointAt(engine::SceneObject& pointer, std::string_view labelName);
 };
 
 }  // namespace WylApp
