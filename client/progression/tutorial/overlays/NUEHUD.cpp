@@ -20,6 +20,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/SelectionStore.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -34,6 +35,15 @@ static const NUEStepsConfig* PresentStep() {
 }
 
 // ---- When
+
+Hux::Action<> NUEHUD::onSpeaking;
+static bool isAnybodySpeaking = false;
+
+bool NUEHUD::IsSpeaking() { return isAnybodySpeaking; }
+
+void NUEHUD::SetSpeaking(bool isSpeaking) {
+  if (std::exchange(isAnybodySpeaking, isSpeaking) != isSpeaking) engine::TellAll("a listener to speakers", onSpeaking);
+}
 
 void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onChanged, &NUEHUD::UpdateState);
@@ -127,6 +137,7 @@ ElementPtr NUEHUD::Render() {
   isShowing_ = step || isFilm;
   const bool hasBox =
       step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
+  SetSpeaking(hasBox && !step->text.empty());
   if (isFilm && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
   return root;
 }

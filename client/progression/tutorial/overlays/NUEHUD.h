@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/core/runtime/Action.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/layers/WindowLayer.h"
 
@@ -11,10 +12,16 @@ class NUEHUD : public ReactiveViewLayer::View<> {
  public:
   static constexpr engine::Color CHARACTER_GLOW_COLOR{2.885f, 4.5f, 5, 1};
 
+  // Whether somebody speaks. What has words where the speech box stands makes room.
+  static bool IsSpeaking();
+  static Hux::Action<> onSpeaking;  // that has changed
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentWillUnmount() override { SetSpeaking(false); }
 
  private:
+  static void SetSpeaking(bool isSpeaking);
   void UpdateState();
   void OnWindowsChanged(const Hux::WindowLayer*);
   void OnShowScrim(const NUEStepsConfig& step);

@@ -1,6 +1,7 @@
 #include "client/progression/tutorial/overlays/NUEPointers.h"
 
 #include "client/modes/GameModeCog.h"
+#include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/ui/hud/radial/RadialUIController.h"
 #include "client/ui/kit/UIUtils.h"
@@ -27,14 +28,17 @@ void NUEPointer::UpdateFromProps() {
   UpdatePlace();
 }
 
-// A place in the scene is not seen behind a window, and nothing is while clouds cover the way to another mode.
+// A place in the scene is not seen behind a window, and makes room for what the player has asked to be led to. Nothing is
+// seen while clouds cover the way to another mode.
 void NUEPointer::OnUpdatePosition() {
   NUEBaseViewComponent::OnUpdatePosition();
   const bool isInScene = !Step().anchorObjType.empty();
   const bool isBehindWindow = isInScene && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen());
+  const SceneObject* asked = CalloutUI::FirstPointer();
+  const bool isLedElsewhere = isInScene && asked && asked->IsActiveInHierarchy();
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   const bool isLeaving = modes && modes->IsTransitioning();
-  if (gameObject) gameObject->SetActive(!isBehindWindow && !isLeaving);
+  if (gameObject) gameObject->SetActive(!isBehindWindow && !isLedElsewhere && !isLeaving);
 }
 
 // ---- The arrow

@@ -5,6 +5,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/CurveManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/views/HelpAllView.h"
 #include "client/social/chat/views/MiniChatMessageView.h"
@@ -31,7 +32,7 @@ ElementPtr MiniChatView::Render() {
   const auto mode = chat_->MiniChatMode;
   mode_.Follow(mode);
   auto root = GetComponentRoot();
-  const bool hasRoom = !selection_->IsHexSelected() && !islands_->IsNodeSelected();
+  const bool hasRoom = !selection_->IsHexSelected() && !islands_->IsNodeSelected() && !NUEHUD::IsSpeaking();
   for (const char* part : {"Plate", "DragZone"}) root->Add(Bind(part, GOP().SetActive(hasRoom)));
   auto texts = root->Add(Bind("TextContainer", GOP().SetActive(hasRoom)));
   auto continent = texts->Add(Bind("TextContainerContinent")), alliance = texts->Add(Bind("TextContainerAlliance"));
@@ -65,6 +66,7 @@ std::vector<toolkit::Widget*> MiniChatView::ShownParts() const {
 
 void MiniChatView::ComponentDidMount() {
   latestMiniChat = this;
+  Listen(NUEHUD::onSpeaking, &MiniChatView::MarkDirty);
   auto& touches = toolkit::Listener::Get(*dragZone);
   touches.onClick += AudioClick::Add({this, &MiniChatView::OnClick});
   touches.onDrag += {this, &MiniChatView::OnDrag};
@@ -114,15 +116,17 @@ void MiniChatView::SlideTo(ModeType mode, float seconds) {
 // ---- The button
 
 ElementPtr MiniChatNotifView::Render() {
-  bool isNews = false;
+  constexpr int kMostShown = 99;
+  int news = 0;
   for (std::size_t i = 0; i < modes_.size(); ++i) {
     const auto mode = i < chat_->Modes.size() ? chat_->Modes[i] : nullptr;
     modes_[i].Follow(mode);
-    isNews |= mode && Utils::GetBadgeCountForMiniChat(mode->Channels) > 0;
+    if (mode) news += Utils::GetBadgeCountForMiniChat(mode->Channels);
   }
   auto root = GetComponentRoot();
   root->Add(Bind("RightButton", GOP().SetOnClick(this, &MiniChatNotifView::OnClick)))
-      ->Add(Bind("CenterBadge", GOP().SetActive(isNews)));
+      ->Add(Bind("CenterBadge", GOP().SetActive(news > 0)))
+      ->Add(Bind("Text", GOP().SetLabelText(std::to_string(std::min(news, kMostShown)))));
   return root;
 }
 

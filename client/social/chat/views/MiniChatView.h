@@ -12,7 +12,7 @@
 namespace SocialActivity {
 
 // The chat over the HUD: what was said last on the continent or in the alliance. A swipe leads from one to the other, a
-// tap opens all of it. While the map tells of a place, the words make room for that.
+// tap opens all of it. While the map tells of a place, or somebody speaks in the tutorial, the words make room for that.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
   static MiniChatView* Instance();                   // null when there is none
@@ -44,7 +44,7 @@ class MiniChatView : public ReactiveViewLayer::View<> {
   ModeType shown_ = ModeType::CONTINENT;
 };
 
-// The way into the chat, which says whether there is anything new.
+// The way into the chat, which says how much is new.
 class MiniChatNotifView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
