@@ -234,18 +234,24 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
 }
 
 // Who is being led sees what the last step has left him. Where there was none yet in this session, he sees nothing of the
-// HUD before he is somewhere.
+// HUD before he is somewhere, and it is day. So is who has no side yet, or whose choice is still on its way.
 void NUEStore::ShowNoStep() {
   const auto state = GetState();
-  const bool isOnRails = state->NUEOnRails(), isNowhere = state->gameMode.empty() || state->gameMode == "AccountSelect";
-  if (isOnRails && isNowhere) {
+  const NUEData* progress = state->nueData.get();
+  const bool isUndecided =
+      progress && progress->enabled && (!progress->chosenFaction || LocalPlayerUtils::IsFactionless());
+  const bool isLed = isUndecided || state->NUEOnRails();
+  const bool isNowhere = !state->IsFullyInitialized() || state->gameMode == "AccountSelect";
+  if (auto* clock = VerdanceClock::Instance()) {
+    clock->IsAlwaysNight = false;
+    clock->IsAlwaysSunny = isLed;
+  }
+  if (isLed && isNowhere) {
     Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::None});
-  } else if (!isOnRails || MenuStore::Instance().GetState()->NUEVisibilityFlags == HUDVisibilityFlags::None) {
-    if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = clock->IsAlwaysNight = false;
+  } else if (!isLed || MenuStore::Instance().GetState()->NUEVisibilityFlags == HUDVisibilityFlags::None) {
     ToggleGameCamera(false);
-    Dispatcher::Dispatch(
-        SetNUEVisibilityFlags{NUEUtils::GetCurrentNUEHUDVisibility(context.get(), state->nueData.get())});
-    Dispatcher::Dispatch(SetNUECurrencyFlags{NUEUtils::GetHUDCurrencyFlags(state->nueData.get())});
+    Dispatcher::Dispatch(SetNUEVisibilityFlags{NUEUtils::GetCurrentNUEHUDVisibility(context.get(), progress)});
+    Dispatcher::Dispatch(SetNUECurrencyFlags{NUEUtils::GetHUDCurrencyFlags(progress)});
   }
   if (!TourManager::Instance().HasTour()) CalloutUI::HidePointers();
   HideScrim();

@@ -16,6 +16,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/TestClientContinent.h"
+#include "client/world/render/VerdanceClock.h"
 
 namespace {
 
@@ -124,6 +125,14 @@ TEST_F(NUEStoreTest, WhoIsLedSeesNothingOfTheHudBeforeAStepSaysWhat) {
   EXPECT_EQ(allowed(), HUDVisibilityFlags::None);
   EnterTown();
   EXPECT_EQ(allowed(), HUDVisibilityFlags::Chat | HUDVisibilityFlags::Store);
+}
+
+TEST_F(NUEStoreTest, WhoseChoiceOfASideIsOnItsWaySeesNoHudByDay) {
+  auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
+  Progress().chosenFaction = false;
+  Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data());
+  EXPECT_EQ(MenuStore::Instance().GetState()->NUEVisibilityFlags, HUDVisibilityFlags::None);
+  EXPECT_TRUE(clock->IsAlwaysSunny);
 }
 
 TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
