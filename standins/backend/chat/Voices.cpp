@@ -27,13 +27,15 @@ std::size_t Choose(Call& call, std::size_t count) {
   return static_cast<std::size_t>(number * 2654435761 >> 7) % count;
 }
 
-// Says something of the kind that he would, in a language that players here speak.
-void Speak(Call& call, const Person& person, const std::string& room, const char* kind, std::string_view language) {
-  const Json lines = call.Get<Voices>().text["characters"][person.character][kind];
+// Says something of the kind that he would, or else that anybody would, in a language that players here speak.
+void Speak(Call& call, const Person& person, const std::string& room, std::string_view kind,
+           std::string_view language) {
+  const Json& text = call.Get<Voices>().text;
+  const Json own = text["characters"][person.character][kind], lines = own.IsNull() ? text[kind] : own;
   if (!lines.Has(language)) language = "en";
-  const Json own = lines[language];
-  if (own.Size() == 0) return;
-  const std::string line(own[Choose(call, own.Size())].Text());
+  const Json choice = lines[language];
+  if (choice.Size() == 0) return;
+  const std::string line(choice[Choose(call, choice.Size())].Text());
   MarkActive(call, person.uid);
   TellMember(call, person.uid);  // first: beside what he says stands that he is there
   call.Get<ChatRooms>().Say(call, person.uid, room, line, Json::Table({{"lang", language}}));
@@ -56,7 +58,8 @@ void Talk(Call& call) {
 void Answer(Call& call) {
   Json(call.world["chat-talk"]["answers"]).Remove(call.data["room"].Text());
   const Person* person = call.Get<PeopleBook>().Find(call.data["uid"].Integer());
-  if (person) Speak(call, *person, std::string(call.data["room"].Text()), "answers", call.data["lang"].Text());
+  if (person) Speak(call, *person, std::string(call.data["room"].Text()), call.data["kind"].Text("answers"),
+          call.data["lang"].Text());
 }
 
 const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", Answer}});
@@ -79,7 +82,7 @@ void TalkOn(Call& call) {
   call.Later(wait, Talk, Json::Table({{"lang", language}}));
 }
 
-void AnswerTo(Call& call, std::int64_t uid, const std::string& room) {
+void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind) {
   Json answers = Branch(call.world["chat-talk"], "answers");
   if (answers.Has(room)) return;  // somebody is about to
   std::vector<std::int64_t> hearers;
@@ -93,9 +96,11 @@ void AnswerTo(Call& call, std::int64_t uid, const std::string& room) {
   std::erase_if(hearers, [&](std::int64_t each) { return !call.Get<PeopleBook>().Find(each); });
   if (hearers.empty()) return;
   answers.Set(room, true);
-  call.Later(
-      kAnswers, Answer,
-      Json::Table({{"uid", hearers[Choose(call, hearers.size())]}, {"room", room}, {"lang", call.player["lang"]}}));
+  call.Later(kAnswers, Answer,
+             Json::Table({{"uid", hearers[Choose(call, hearers.size())]},
+                          {"room", room},
+                          {"kind", kind},
+                          {"lang", call.players.Find(uid)["lang"]}}));
 }
 
 }  // namespace standins

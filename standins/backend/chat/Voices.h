@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "standins/backend/Call.h"
 
@@ -17,7 +18,7 @@ class Voices : public Service {
 
 // The player signs in: somebody has talked in the room for everybody, and goes on while anybody is there.
 void TalkOn(Call& call);
-// A player has said something: one of those who hear it answers.
-void AnswerTo(Call& call, std::int64_t uid, const std::string& room);
+// A player has said something: one of those who hear it answers. To who has just come, they say "welcome".
+void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind = "answers");
 
 }  // namespace standins

@@ -14,6 +14,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
@@ -191,8 +192,10 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, H
   }
   if (he == Hears::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
+  if (uid < Players::kFirstUid) return;
+  AnswerTo(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
   Json player = call.players.Find(uid);
-  if (uid < Players::kFirstUid || player["hasJoined"].Bool()) return;
+  if (player["hasJoined"].Bool()) return;
   player.Set("hasJoined", true);
   const ActingFor acting(call, player);
   Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(

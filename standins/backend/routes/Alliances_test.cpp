@@ -4,6 +4,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -93,6 +94,18 @@ TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
   EXPECT_EQ(As(uid, "POST /alliances/kick", fmt::format("\"targetUid\": \"{}\"", second)), Json::Table());
   EXPECT_THAT(Members(own), ElementsAre(uid, first));
   EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", own)).Text(), "banned");
+}
+
+TEST_F(AlliancesTest, WhoJoinsIsGreetedByAFaceThatHeKnows) {
+  As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
+  backend.AddTime(10);
+  backend.Act([&](Call& call) {
+    const Json said = ChatRooms::SaidIn(call, fmt::format("{}{}", kReed, ChatRooms::kPostfix)).back();
+    const Person* speaker = call.Get<PeopleBook>().Find(said["uid"].Integer());
+    ASSERT_NE(speaker, nullptr) << said.ToText();
+    EXPECT_EQ(speaker->alliance, "REED");
+    EXPECT_EQ(said["attributes"]["pp"].Text(), speaker->picture);
+  });
 }
 
 TEST_F(AlliancesTest, WhatBelongsToAnAllianceGoesWithIt) {
