@@ -47,6 +47,7 @@ void HealItemWidget::Initialize(std::int32_t) {
   ctaButton = StyleGuide::AddCtaButton(*HealButtonContainer);
   ctaButton->SetMode(CTAButton::Mode::OneLine);
   ctaButton->Owner().SetName("HealButton");
+  ctaButton->SetStateForPurchase(Localizer::GetString("ID_HEAL"), {}, {}, true, false);
   ctaButton->SetOnClickCallback({this, &HealItemWidget::OnHeal});
   WYL::NoxInventoryListener::OnInventoryChange += {this, &HealItemWidget::OnInventoryChange};
 }
@@ -71,13 +72,14 @@ void HealItemWidget::OnInventoryChange(std::string_view item, std::int32_t) {
 
 void HealItemWidget::UpdateLabel() {
   const std::int32_t have = LocalItemUtils::GetItemCount(itemId);
-  ctaButton->SetStateForPurchase(Localizer::GetString("ID_HEAL"), {}, {}, true, false);
   const bool isEnough = have >= amountNeeded;
   Label->SetText(Localizer::Substitute(isEnough ? "ID_BASIC_RATIO" : "ID_COLORED_RATIO",
                                        {{"color", StyleGuide::ColorToHex(StyleGuide::red())},
                                         {"number1", std::to_string(have)},
                                         {"number2", std::to_string(amountNeeded)}}));
 }
+
+void HealItemWidget::SwitchOff() { ctaButton->SetStyle(CTAButton::Style::Disabled, CTAButton::StyleColor::Primary); }
 
 void HealItemWidget::AddTapVFX() {
   const auto& touch = toolkit::CurrentTouch();
@@ -182,6 +184,7 @@ void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
   commanderWidget->DisableZentroEvent();
   m_healingActivated = true;
   InputBlocker->Owner().SetActive(true);
+  used.SwitchOff();
   used.AddTapVFX();
   for (engine::SceneObject* card : CardGrid->GetChildList()) card->SetActive(card == &used.Owner());
   Hux::Coroutines::Run(this, PlayHealing());  // another window may cover this one meanwhile

@@ -23,6 +23,7 @@ class HealItemWidget : public engine::Component {
   void Initialize(std::int32_t index);
   void Set(const std::string& id, std::int32_t amount);  // it stays blank for what is no item
   void AddTapVFX();                                      // where the finger is
+  void SwitchOff();                                      // there is nobody left to heal
 
   static void describe(auto& type) {
     Fields<&HealItemWidget::IconTexture, &HealItemWidget::Label, &HealItemWidget::HealButtonContainer,

@@ -109,10 +109,11 @@ void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
   const bool hasShards = std::ranges::all_of(
       rank.costs, [](const RedeemerObject& cost) { return !LocalUnitUtils::IsShardReq(cost) || IsHeld(cost); });
   const bool isReady = canAct && HasBuilding(rank) && hasShards && rank.training <= m_shown.training;
+  // Before that it looks switched off, but a tap tells what is missing, and where it comes from.
   m_upgradeButton->SetOnClickCallback(
       {this, canAct ? &UnitInfoPopup::OnConfirmClick : &UnitInfoPopup::OnConfirmClickDisabled});
   m_upgradeButton->SetState(IsOwned() ? "ID_USE_SHARDS" : "ID_UI_UNLOCK", {}, {},
-                            canAct ? StyleFor(rank.costs) : CTAButton::Style::Disabled, isReady ? Primary : Secondary);
+                            isReady ? StyleFor(rank.costs) : CTAButton::Style::Disabled, isReady ? Primary : Secondary);
 }
 
 void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
