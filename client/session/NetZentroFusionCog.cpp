@@ -178,17 +178,26 @@ void NetZentroFusionCog::ZentroPostLoginActions() {
   if (!logins.ServerMetaEnvName().empty()) BugsnagNox::ReleaseStage(logins.ServerMetaEnvName());
 }
 
+// By a number that can be read. Another one may have it already.
+static void NameSettler(int attempt = 0) {
+  constexpr std::uint32_t kNumbers = 10'000;
+  constexpr int kMostAttempts = 5;
+  Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
+  const Hux::Zentro::User* user = logins.LocalUser();
+  if (!user || attempt == kMostAttempts) return;
+  const auto hash = static_cast<std::uint32_t>(Hux::Hash::StringHash(user->Puid + std::string(attempt, '+')));
+  const std::string name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(hash % kNumbers));
+  logins.SetName(name, false, [attempt](const std::string& error) {
+    if (!error.empty()) NameSettler(attempt + 1);
+  });
+}
+
 // Who has chosen neither a name nor a side yet will do so later.
 void NetZentroFusionCog::NameUser() {
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
-  const Hux::Zentro::User& user = *logins.LocalUser();
-  std::string name = std::exchange(desiredUserName, "");
-  if (name.empty() && !user.Faction.empty()) {
-    const std::int32_t hash = Hux::Hash::StringHash(std::string_view(user.Puid).substr(0, 5));
-    const std::string id = std::to_string(hash & 0x7FFFFFFF);  // nobody is called "Settler -5"
-    name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", id);
-  }
-  if (!name.empty()) logins.SetName(name, false, [](const std::string&) {});
+  const std::string name = std::exchange(desiredUserName, "");
+  if (!name.empty()) return logins.SetName(name, false, [](const std::string&) {});
+  if (!logins.LocalUser()->Faction.empty()) NameSettler();
 }
 
 // ---- What becomes of it
