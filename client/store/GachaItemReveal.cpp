@@ -29,6 +29,13 @@ void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
   kind.SetActive(true);
 }
 
+// A name is too long to leave room for the picture.
+static void PutLabelBelow(CostButton& card) {
+  constexpr float kLowerEdge = -56;
+  card.SetLabelPivot(toolkit::Pivot::Top);
+  card.SetLabelPosition({0, kLowerEdge, 0});
+}
+
 void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   const DisplayableGood& good =
       *RulesFacade::Instance().GetDisplayableGoodById(redeemer.data, RedeemerUtil::FACTION_SWAP_SOURCE_GACHA);
@@ -39,7 +46,8 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   CostButton::InitData data(redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward
                                                              : CostButton::LabelStyle::None);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
-  if (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item)) {
+  const bool isNamed = StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item);
+  if (isNamed) {
     data.labelStyle = CostButton::LabelStyle::Custom;
     data.customLabelOverride = good.FlavorName();
     if (!NUEUtils::IsNUEOnRails()) {
@@ -47,6 +55,7 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
     }
   }
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
+  if (isNamed) PutLabelBelow(*reveal);
   reveal->ShowGlare();
   reveal->DisableFinderButton();
   reveal->Owner().SetActive(false);
