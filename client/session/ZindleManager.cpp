@@ -88,6 +88,7 @@ void ZindleManager::dispatchCommands() {
 
 void ZindleManager::OnRefused(const std::string& error, int session) const {
   if (session != Hub().Session()) return;
+  engine::log::Warning("The backend has refused what the player did: {}", error);
   FloatingTextManager::SpawnTextUI(RefusalText(error), engine::Color(1, 0, 0, 1));
   TakeBack(session);
 }

@@ -52,13 +52,14 @@ struct ShapeEntry {
     std::vector<Color> colors(made.Colors().begin(), made.Colors().end());
     colors.resize(made.Vertices().size());
     for (Color& own : colors) own = {own.r * color.r, own.g * color.g, own.b * color.b, own.a * color.a};
-    if (hem.size() == 2) Loosen(colors, made.Vertices());
+    if (!hem.empty()) Loosen(colors, made.Vertices());
     made.SetColors(colors);
     if (open) DropUnderside(made);
   }
 
  private:
   void Loosen(std::vector<Color>& colors, std::span<const Vector3> corners) const {
+    if (hem.size() != 2 || hem[0] == hem[1]) throw std::runtime_error("a hem leads from one point to another one");
     const Vector3 along = glm::normalize(hem[1] - hem[0]);
     for (std::size_t i = 0; i < colors.size(); ++i) {
       colors[i].a = kCloth + glm::length(glm::cross(corners[i] - hem[0], along));

@@ -257,6 +257,12 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
 }
 
+static bool Tells(const Json& reply, std::string_view token) {
+  if (reply.IsText()) return reply.Text().find(token) != std::string_view::npos;
+  return std::ranges::any_of(reply.Items(), [&](const Json& each) { return Tells(each, token); }) ||
+         std::ranges::any_of(reply.Members(), [&](const Json::Member& each) { return Tells(each.value, token); });
+}
+
 Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
   const Routes::Route* route = Routes::Find(name);
   const bool isForPlayers = route ? route->who == Routes::Player : !call.token.empty();
@@ -281,7 +287,7 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
     if (!call.error.IsNull()) reply.Set("err", call.error);
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
     // No file may have a session's token. What tells it, as a login does, can be done twice.
-    if (id.empty() || !isForPlayers || reply.ToText().find(call.token) != std::string::npos) return;
+    if (id.empty() || !isForPlayers || Tells(reply, call.token)) return;
     call.noteName_ = AnsweredTo(*call.replyTo_);
     call.note_ = Json::Table({{"id", id}, {"reply", reply}});
   });

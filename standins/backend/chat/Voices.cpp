@@ -58,8 +58,9 @@ void Talk(Call& call) {
 void Answer(Call& call) {
   Json(call.world["chat-talk"]["answers"]).Remove(call.data["room"].Text());
   const Person* person = call.Get<PeopleBook>().Find(call.data["uid"].Integer());
-  if (person) Speak(call, *person, std::string(call.data["room"].Text()), call.data["kind"].Text("answers"),
-          call.data["lang"].Text());
+  if (!person) return;
+  const std::string room(call.data["room"].Text());
+  Speak(call, *person, room, call.data["kind"].Text("answers"), call.data["lang"].Text());
 }
 
 const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", Answer}});
