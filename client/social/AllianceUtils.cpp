@@ -8,6 +8,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -369,3 +370,18 @@ bool AllianceUtils::CanClaimElderspire(const Alliance& alliance) {
   const Alliance::Member& member = alliance.GetLocalMember();
   return config && config->numElderspires > 0 && member && member->HasEntitlement("elderspire");
 }
+
+// ---- What the tutorial and quests ask
+
+static bool LeadsAlliance() {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const auto* self = alliance ? AllianceUtils::GetMember(*alliance, LocalPlayerUtils::uid()) : nullptr;
+  return self && self->rank == "owner";
+}
+
+static const NUEStatus allianceStatus[] = {
+    {"HasAlliance", [] { return AllianceUtils::IsInAlliance(); }},
+    {"NoAlliance", [] { return !AllianceUtils::IsInAlliance(); }},
+    {"IsAllianceLeader", &LeadsAlliance},
+    {"NotAllianceLeader", [] { return AllianceUtils::IsInAlliance() && !LeadsAlliance(); }},
+    {"CanJoinAlliance", &AllianceUtils::CanJoinAlliance}};

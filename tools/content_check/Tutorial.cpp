@@ -3,7 +3,7 @@
 
 #include "client/core/data/StringUtil.h"
 #include "client/progression/tutorial/actions/StepActions.h"
-#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "tools/content_check/Checks.h"
@@ -56,7 +56,6 @@ constexpr std::string_view kGameActions[] = {
 
 // When it begins. A status that nobody knows holds at any time.
 void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Report& report) {
-  static const std::vector<std::string_view> known = NUEUtils::StatusKeywords();
   for (const std::string& trigger : module.triggers) {
     if (std::ranges::find(kGameActions, trigger) != std::end(kGameActions)) continue;
     report.Fault("{}.triggers: nothing in the game is called {}", place, trigger);
@@ -64,7 +63,7 @@ void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Re
   for (const auto* statuses : {&module.requiredStatus, &module.autoCompleteStatus}) {
     for (const std::string& status : *statuses) {
       const std::string_view keyword = std::string_view(status).substr(0, status.find('|'));
-      if (std::ranges::find(known, keyword) == known.end()) report.Fault("{}: there is no status {}", place, status);
+      if (!NUEStatus::Find(keyword)) report.Fault("{}: there is no status {}", place, status);
     }
   }
 }

@@ -9,6 +9,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/army/MarchRules.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
@@ -23,6 +24,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/core/Saturate.h"
 
 using WorldShared::EntityData;
@@ -246,3 +248,32 @@ bool ClientCommanderUtils::CanAffordMoveOrder(const Context& context, HexPos hex
   cost = MovementUtils::GetMoveRedeemer(context, hex, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
   return !cost || LocalPlayerUtils::CanAffordCost(*cost);
 }
+
+// ---- What the tutorial and quests ask
+
+static std::string GateCommander() {
+  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GateCommanderId() : std::string();
+}
+static bool IsGateDefenderAlive() { return ClientCommanderUtils::GetHealth(GateCommander()) > 0; }
+
+static bool HasWoundedCommander() {
+  return std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [](const auto& commander) {
+    return ClientCommanderUtils::HasAtleastOneBuildingDestroy(*commander) ||
+           ClientCommanderUtils::GetHealth(*commander) <= 0.5f;
+  });
+}
+
+static bool HasFreeMarch() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context && ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0;
+}
+
+static const NUEStatus commanderStatus[] = {
+    {"DeadCommander", [] { return false; }},
+    {"CommanderNotDead", [] { return true; }},
+    {"GateDefenderDead", [] { return GateCommander().empty() || !IsGateDefenderAlive(); }},
+    {"GateDefenderNotDead", &IsGateDefenderAlive},
+    {"WoundedCommander", &HasWoundedCommander},
+    {"FreeMarchSlot", &HasFreeMarch},
+    {"RentalSlot1Available", [] { return !ClientCommanderUtils::HasActiveRentalSlot1(); }},
+    {"RecoveryBuildingRequiresAttention", &ClientCommanderUtils::RecoveryBuildingRequiresAttention}};

@@ -15,6 +15,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/BT_CommanderUnlockTour.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/CommanderRows.h"
@@ -36,6 +37,15 @@
 
 REGISTER_CLASS(CommanderInfoWindow3, NoxPopup);
 REGISTER_CLASS(CommanderClassModal, NoxModal);
+
+bool NUEUtils::ValidateCommanderInfoWindow3(std::string_view data) {
+  const std::string_view shown = CommanderInfoWindow3::ShownCommander();
+  return data == "Unlocked" ? LocalPlayerUtils::GetCommanderById(shown) != nullptr : shown == data;
+}
+
+static const WindowSubject shownCommander("CommanderInfoWindow3", [](const Hux::WindowInfo&, const std::string& who) {
+  return who.empty() || NUEUtils::ValidateCommanderInfoWindow3(who);
+});
 
 using engine::Vector3;
 using Hux::Localizer;

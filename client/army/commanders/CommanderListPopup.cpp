@@ -11,6 +11,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/BuildingWindow.h"
 #include "client/rules/data/BuildingRows.h"
@@ -36,6 +37,10 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::ViewStateTracker;
 
 REGISTER_CLASS(CommanderListPopup, Hux::Window);
+
+static const NUEStatus openedAlone("NotEnteredCommanderListPopupFromTour", [] {
+  return !CommanderListPopup::Instance() || !CommanderListPopup::EnteredFromTour;
+});
 
 // The tutorial may have a lesson for who taps that button, and opens the list when it has none.
 static void OpenCommanders() {

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "client/army/CommanderManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/HomeMapController.h"
@@ -240,3 +241,10 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
   rankRequirements = list(rank);
   trainingRequirements = list(training);
 }
+
+// ---- What the tutorial and quests ask
+
+static const NUEStatus commanderListStatus[] = {
+    {"CommanderCount",
+     [](NUEStatus::Asked asked) { return std::ssize(LocalPlayerUtils::GetCommanders()) <= asked.Number(); }},
+    {"CommanderUnlocked", [](NUEStatus::Asked asked) { return CommanderUtils::IsCommanderUnlocked(asked.Text()); }}};

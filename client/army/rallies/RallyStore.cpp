@@ -6,6 +6,7 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/rallies/RallyNews.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -423,3 +424,17 @@ void RallyStore::OnTestCombatOutcome(const TestCombatOutcome& action) {
   sample.defenderCommanderId = "shaman_01_1s";
   Queue(std::move(sample));
 }
+
+// ---- What the tutorial and quests ask
+
+static bool HasPendingRally(bool isOwn) {
+  return std::ranges::any_of(RallyStore::Instance().GetState()->PendingRallies, [isOwn](const auto& rally) {
+    return rally->leaderEntity && (rally->leaderEntity->uid == LocalPlayerUtils::uid()) == isOwn;
+  });
+}
+
+static const NUEStatus rallyStatus[] = {
+    {"MyActiveRally", [] { return HasPendingRally(true); }},
+    {"OwnPendingRally", [] { return HasPendingRally(true); }},
+    {"ActiveRally", [] { return HasPendingRally(false); }},
+    {"NoActiveRally", [] { return RallyStore::Instance().GetState()->PendingRallies.empty(); }}};

@@ -8,8 +8,11 @@
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/core/runtime/Time.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
+#include "client/rules/world/ObjectData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
+#include "engine/core/Enum.h"
 
 namespace ArmySelect {
 
@@ -132,5 +135,11 @@ void ArmySelectStore::Select(std::string ArmySelectState::*choice, const std::st
   next.*choice = id;
   SetState(std::move(next));
 }
+
+static const NUEStatus hasTarget("TargetInfoTypeMinLvl", [](NUEStatus::Asked asked) {
+  const auto target = ArmySelectStore::Instance().GetState()->targetInfo;
+  return target && engine::EnumName(target->type) == asked.Text() && target->obj &&
+         target->obj->tier >= asked.Number(2);
+});
 
 }  // namespace ArmySelect

@@ -4,7 +4,9 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/data/CombatRows.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
@@ -216,3 +218,14 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                       if (callback) callback(combat);
                     });
 }
+
+static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Asked asked) {
+  const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  const std::string enemy = asked.Text();
+  return combats && std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
+           if (!combats->IsLocalCommanderInCombat(commander->commanderId)) return false;
+           const auto combat = combats->GetCombatByCommanderId(commander->commanderId);
+           const auto* opponent = combat ? combat->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
+           return opponent && opponent->CommanderId == enemy;
+         });
+});

@@ -17,6 +17,7 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingWindow.h"
@@ -45,6 +46,16 @@
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(ParallelCraftUI, NoxPopup);
+
+static const WindowSubject shownWorkshop("ParallelCraftUI2", [](const Hux::WindowInfo& popup, const std::string& type) {
+  if (type.empty()) return true;
+  const auto* building = popup.initData ? popup.initData->data.If<std::string>() : nullptr;
+  const auto base = building && LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase() : nullptr;
+  const auto* bases = base ? Hux::Zentro::Hub::Find<BaseManager>() : nullptr;
+  const auto workshop = bases ? bases->GetBuildingData(base->baseId, *building) : nullptr;
+  const BuildingConfig* row = workshop ? workshop->Config() : nullptr;
+  return row && row->BuildingType == type;
+});
 
 using engine::Vector3;
 using Hux::Localizer;

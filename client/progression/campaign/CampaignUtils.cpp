@@ -5,6 +5,10 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
@@ -48,3 +52,22 @@ int CampaignUtils::GetChapterIndex(std::string_view id) {
   const auto& chapters = CampaignManager::Instance()->Map().Chapters();
   return static_cast<int>(std::ranges::find(chapters, id, &CampaignMap::Chapter::id) - chapters.begin());
 }
+
+// ---- What the tutorial and quests ask
+
+static std::int32_t CompletedNodes() {
+  const auto* campaign = Hux::Zentro::Hub::Find<CampaignManager>();
+  return campaign ? static_cast<std::int32_t>(campaign->GetCompletedNodes().size()) : 0;
+}
+
+static bool IsDeckFree() {
+  const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(NUEStore::Instance().GetState()->selectedCID);
+  return !node || node->playerLoadout.empty();
+}
+
+static const NUEStatus campaignStatus[] = {
+    {"CampaignNodesCompleted", [](NUEStatus::Asked asked) { return CompletedNodes() == asked.Number(); }},
+    {"MinCampaignNodesCompleted", [](NUEStatus::Asked asked) { return CompletedNodes() >= asked.Number(); }},
+    {"CampaignCurrencyOver",
+     [](NUEStatus::Asked asked) { return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= asked.Number(); }},
+    {"NotCampaignLockedDeck", &IsDeckFree}};

@@ -6,6 +6,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/dailies/DailyBonusManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -125,3 +126,12 @@ std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
   const auto* stat = stats ? stats->GetStatObject(statId) : nullptr;
   return stat ? stats->NextReset(*stat, Hux::Time::Now()) : 0;
 }
+
+// ---- What the tutorial and quests ask
+
+static const NUEStatus dailyStatus[] = {
+    {"ClaimableDaily", [] { return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0; }},
+    {"AchievementComplete", [](NUEStatus::Asked asked) {
+       const auto* stats = Hub::Find<StatsManager>();
+       return stats && stats->IsClaimed(asked.Text());
+     }}};

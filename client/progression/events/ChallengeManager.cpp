@@ -6,6 +6,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/events/News.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/ChallengeLog.h"
 #include "client/rules/data/ChallengeRows.h"
@@ -181,3 +182,9 @@ int ChallengeManager::GetUnseenCount() {
   return static_cast<int>(std::ranges::count_if(
       GetActiveChallenges(), [](const Event& event) { return !LocalPlayerUtils::HasSeen(event->Id); }));
 }
+
+static const NUEStatus hasAllianceChallenge("HasAllianceChallenge", [] {
+  return std::ranges::any_of(ChallengeManager::GetActiveChallenges(), [](const auto& event) {
+    return event->CompType == EventsEvent::CompetitionType::alliances && event->Type == "challenge";
+  });
+});

@@ -14,6 +14,7 @@
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/PlaceTours.h"
 #include "client/progression/tours/WorldTours.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
@@ -155,3 +156,5 @@ void TourManager::OnViewStateChange() {
   if (previousCanPointAtObjects && !canPoint) HidePreviousPointer();
   previousCanPointAtObjects = canPoint;
 }
+
+static const NUEStatus isAlone("NoActiveTours", [] { return !TourManager::Instance().HasTour(); });

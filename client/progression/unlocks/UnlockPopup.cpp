@@ -7,6 +7,7 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/quests/region/QuestCameraController.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -16,9 +17,9 @@
 #include "client/rules/progression/UnlockRules.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/NoxInventoryListener.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -29,6 +30,10 @@
 #include "engine/core/Text.h"
 
 REGISTER_CLASS(UnlockPopup, Hux::Window);
+
+static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&, const std::string& unlockId) {
+  return UnlockPopup::Instance() && UnlockPopup::Instance()->unlockId() == unlockId;
+});
 
 // What nobody has a row for is not there yet, or switched off.
 void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback,

@@ -1,6 +1,9 @@
 #include "client/region/celebrations/CommanderUnlockCinematic.h"
 
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/celebrations/NewCommanderPopup.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -98,3 +101,9 @@ void CommanderUnlockCinematic::OnDestroy() {
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(animationId);
   Dispatcher::Dispatch(CommanderUnlockSequenceComplete());
 }
+
+static const NUEStatus isUnlockingClass("UnlockCommanderType", [](NUEStatus::Asked asked) {
+  const auto* data = WylApp::CinematicManager::Instance().cinematicData.If<CommanderUnlockData>();
+  const auto* commander = data ? RulesFacade::Instance().GetCommanderConfig(data->commanderId) : nullptr;
+  return commander && commander->classId == asked.Text();
+});

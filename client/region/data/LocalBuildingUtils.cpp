@@ -7,6 +7,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
@@ -308,3 +309,21 @@ void LocalBuildingUtils::GiveHuntableCameraFocus(const std::string& areaId) {
 void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
   engine::TellAll("an animal that was seen", OnReleaseHuntableCameraFocus, areaId);
 }
+
+// ---- What the tutorial and quests ask
+
+static bool HasBuildingLevel(NUEStatus::Asked asked) {
+  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(asked.Text());
+  return building && building->level >= asked.Number(2);
+}
+
+static bool IsUpgradingFrom(NUEStatus::Asked asked) {
+  if (asked.Count() == 0) return false;
+  const auto buildings = LocalBuildingUtils::GetBuildingsOfType(asked.Text());
+  if (buildings.empty() || !buildings.front()->IsUpgrading()) return false;
+  return !LocalBuildingUtils::CanFreeRushUpgrade(buildings.front().get()) &&
+         buildings.front()->level == asked.Number(2);
+}
+
+static const NUEStatus buildingStatus[] = {{"BuildingLevel", &HasBuildingLevel},
+                                           {"BuildingUpgrading", &IsUpgradingFrom}};

@@ -1,9 +1,10 @@
 #include "client/region/data/LocalGateUtils.h"
 
-#include "client/rules/data/CommanderData.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/data/BuildingData.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -91,3 +92,8 @@ std::string_view LocalGateUtils::GetTurretPrefab(std::int32_t turretIndex) {
       turret ? RulesFacade::Instance().rules->EntitySetupConfigs.Find(turret->EntityID) : nullptr;
   return setup ? std::string_view(setup->PrefabName) : std::string_view();
 }
+
+static const NUEStatus isBaseOnFire("BaseOnFire", [] {
+  return LocalGateUtils::GetTurretState() != LocalGateUtils::TurretState::Pristine ||
+         LocalGateUtils::GetVillageState() != LocalGateUtils::VillageState::Pristine;
+});

@@ -10,6 +10,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -35,6 +36,13 @@
 #include "engine/core/Enum.h"
 
 REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
+
+static const WindowSubject upgradedBuilding("BuildingUpgradePopup", [](const Hux::WindowInfo& popup,
+                                                                       const std::string& type) {
+  const auto* data = popup.initData ? popup.initData->data.If<BuildingUpgradePopup::InitData>() : nullptr;
+  const BuildingConfig* row = data && data->buildingData ? data->buildingData->Config() : nullptr;
+  return row && row->BuildingType == type;
+});
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;

@@ -2,8 +2,10 @@
 
 #include "client/combat/reports/log/CombatLogData.h"
 #include "client/core/data/Dot.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -104,3 +106,11 @@ void LogManager::UpdateLogEntry(const LogData::Entry& entry) {
   if (isKnown) *old = entry;
   engine::TellAll(kLogListener, OnLogEntryUpdated, entry, index);
 }
+
+static const NUEStatus hasAllianceGift("HasAllianceGift", [] {
+  const auto* log = Hux::Zentro::Hub::Find<LogManager>();
+  if (!log) return false;
+  const auto& entries = log->Data().logEntries;
+  const auto gift = std::ranges::find_if(entries, [](const auto& entry) { return entry->IsRewardEntry(); });
+  return gift != entries.end() && (*gift)->CanClaim(WorldManager::PrimaryContinentContext().get());
+});

@@ -7,6 +7,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -381,5 +382,14 @@ void Store::OnSaveDraft(const SaveDraftChatMessage& action) {
   action.channel->TextInputAccepter->SaveInput(action.message);
   Notify();
 }
+
+// ---- What the tutorial and quests ask
+
+static const NUEStatus chatStatus[] = {{"ChatChannel",
+                                        [](NUEStatus::Asked asked) {
+                                          const auto mode = Store::Instance().GetState()->CurrentMode;
+                                          return mode && mode->CurrentChannelId == asked.Text();
+                                        }},
+                                       {"CanRequestItem", &Utils::CanRequestItem}};
 
 }  // namespace SocialActivity

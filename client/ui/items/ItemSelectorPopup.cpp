@@ -6,6 +6,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/data/BuildingData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -20,12 +21,24 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/core/TypeName.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(ItemSelectorPopup, NoxPopup);
 
 static constexpr const char* kItemSelectorPopup = "ItemSelectorPopup";
+
+static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::WindowInfo& popup,
+                                                                  const std::string& provider) {
+  if (provider.empty()) return true;
+  const auto* data = popup.initData ? popup.initData->data.If<ItemSelectorPopup::InitInfo>() : nullptr;
+  if (!data || !data->dataProvider) return false;
+  const BasicISDP& shown = *data->dataProvider;
+  const std::string name = engine::TypeName(typeid(shown));
+  return name.substr(name.rfind('.') + 1) == provider;
+});
+
 static constexpr float kLongestProviderWait = 15;  // in seconds: what the server turns down would never be done
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,

@@ -1,5 +1,6 @@
 #include "client/ui/kit/ReactPopup.h"
 
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
@@ -7,6 +8,10 @@
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(ReactPopup, NoxPopup);
+
+static const WindowSubject shownView("ReactPopup", [](const Hux::WindowInfo& popup, const std::string& view) {
+  return view.empty() || popup.IsFrom(view.substr(view.rfind('.') + 1));
+});
 
 Hux::WindowInfoPtr ReactPopup::Open(const std::shared_ptr<InitInfo>& info) {
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ReactPopup", info);

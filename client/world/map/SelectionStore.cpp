@@ -7,6 +7,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -21,11 +22,13 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/RemoteLogger.h"
+#include "client/social/AllianceUtils.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/camera/CameraModeTransition.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/data/WorldManager.h"
 #include "client/world/input/InputManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Enum.h"
@@ -376,3 +379,40 @@ static const BackKey selectionBackKey([] {
   if (isAny) Dispatcher::Dispatch(ClearSelectionAction());
   return isAny;
 });
+
+// ---- What the tutorial and quests ask
+
+static std::shared_ptr<WorldShared::ObjectData> SelectedObject() {
+  const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context && hex != HexPos::Invalid ? context->continent().GetObjectAt(hex) : nullptr;
+}
+
+static bool IsRallyNode(const WorldShared::ObjectData* object) {
+  if (!object || object->type != WorldShared::ObjectType::Harvestable) return false;
+  const auto* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
+  return row && row->refreshTime == 0 && row->activity == WorldHarvestableActivity::RallyOnly;
+}
+
+static bool IsSelected(NUEStatus::Asked asked) {
+  using WorldShared::EntityFaction;
+  const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
+  const auto context = WorldManager::PrimaryContinentContext();
+  if (!context || hex == HexPos::Invalid) return false;
+  const std::string kind = asked.Text();
+  if (kind == "rallyNode") return IsRallyNode(SelectedObject().get());
+  const auto faction = asked.TextOrNone(2) == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  return std::ranges::any_of(context->continent().GetEntitiesAt(hex), [&](const auto& entity) {
+    if (kind == "sacredSite") return entity->type == EntityType::SacredSite;
+    if (entity->type != EntityType::Base) return false;
+    if (kind == "npcBase") return entity->faction == faction && !CombatInstanceData::IsPlayer(entity->uid);
+    return kind == "allianceBase" && AllianceUtils::IsInAlliance() && entity->aid == AllianceUtils::LocalAID() &&
+           entity->uid != LocalPlayerUtils::uid();
+  });
+}
+
+static const NUEStatus selectionStatus[] = {{"WMSelection", &IsSelected},
+                                            {"WMSelectionMinObjTier", [](NUEStatus::Asked asked) {
+                                               const auto object = SelectedObject();
+                                               return object && object->tier >= asked.Number();
+                                             }}};

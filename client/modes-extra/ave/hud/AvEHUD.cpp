@@ -14,6 +14,7 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -55,6 +56,8 @@ static const HUDScreen briefingRoom({.name = "AvEButton",
                                      .canWait = [] { return !AvEUtils::IsFeatureUnlocked(); },
                                      .badge = NotificationJewel::DisplayValue::AvE,
                                      .open = &AvEBriefingRoomControllerView::Open});
+static const NUEStatus isBriefingRoomOn("AvEFeatureEnabled",
+                                        [] { return !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE); });
 
 static void ShowOverview() {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;

@@ -9,6 +9,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/events/AchievementUtils.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -267,3 +268,16 @@ const QuestData* QuestUtils::GetNextActive() {
   }
   return nullptr;
 }
+
+// ---- What the tutorial and quests ask
+
+static const NUEStatus questStatus[] = {
+    {"QuestComplete",
+     [](NUEStatus::Asked asked) { return QuestUtils::IsQuestCompleted(LocalPlayerUtils::QuestLog(), asked.Text()); }},
+    {"QuestFulfilled",
+     [](NUEStatus::Asked asked) {
+       const auto& log = LocalPlayerUtils::QuestLog();
+       return QuestUtils::IsQuestFulfilled(log, asked.Text()) && !QuestUtils::IsQuestCompleted(log, asked.Text());
+     }},
+    {"ActiveQuest",
+     [](NUEStatus::Asked asked) { return QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), asked.Text()); }}};

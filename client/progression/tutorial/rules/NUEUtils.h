@@ -97,11 +97,10 @@ struct NUEUtils {
   static void CompleteModule(const std::string& moduleId);  // as a whole, and the backend is told
 
   // ---- What modules and quests ask of the player's state: "BuildingLevel|FirePit|2". A keyword that nobody knows
-  // holds; one with wrong arguments throws.
+  // holds; one with wrong arguments throws. Each family enters its own: see NUEStatus.
   static bool HasStatusRequirement(const NUEData* progress, std::string_view requirement);
   static bool HasStatusRequirements(const NUEData* progress, const std::vector<std::string>& requirements);
   static bool HasStatusRequirements(const std::vector<std::string>& requirements);
-  static std::vector<std::string_view> StatusKeywords();
   static bool HasRequestsOfType(std::string_view category);          // of others, whom he can still help
   static std::shared_ptr<BuildingData> GetBuildingRequestingHelp();  // that may ask for it; or null
   static std::vector<std::shared_ptr<CommanderData>> GetPossibleRallyCommanders();

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Entry.h"
+
+namespace Hux {
+class WindowInfo;
+}
+struct NUEData;
+
+// What a module or a quest asks of the player's state, such as "BuildingLevel|FirePit|2": the keyword, and its
+// arguments.
+class NUERequirement {
+ public:
+  NUERequirement(const NUEData* progress, std::string_view text);
+
+  std::size_t Count() const { return parts_.size() - 1; }  // of arguments
+  std::string_view Keyword() const { return parts_.front(); }
+  // These throw for an argument that is missing, or no number.
+  std::string Text(std::size_t i = 1) const;
+  std::int32_t Number(std::size_t i = 1) const;
+  std::string TextOrNone(std::size_t i) const { return i < parts_.size() ? std::string(parts_[i]) : std::string(); }
+
+  const NUEData* const progress;
+
+ private:
+  std::string_view text_;
+  std::vector<std::string_view> parts_;
+};
+
+// What a keyword asks. Whoever knows the answer enters it:
+//
+//   static const NUEStatus allianceStatus[] = {{"HasAlliance", &AllianceUtils::IsInAlliance}, ...};
+struct NUEStatus : engine::Entry<NUEStatus> {
+  using Asked = const NUERequirement&;
+
+  NUEStatus(std::string_view keyword, bool (*holds)(Asked)) : Entry(keyword), holds(holds) {}
+  NUEStatus(std::string_view keyword, bool (*holds)()) : Entry(keyword), holds([holds](Asked) { return holds(); }) {}
+
+  const std::function<bool(Asked)> holds;
+};
+
+// Whether a window is about what "OpenUI|UnlockPopup|gate" names. Those without an entry are about anything.
+struct WindowSubject : engine::Entry<WindowSubject> {
+  using Test = bool (*)(const Hux::WindowInfo& window, const std::string& subject);
+
+  WindowSubject(std::string_view window, Test isIt) : Entry(window), isIt(isIt) {}
+
+  const Test isIt;
+};
