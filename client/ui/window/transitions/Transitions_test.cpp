@@ -69,6 +69,17 @@ TEST_F(TransitionTest, TracksRunAtTheirTimesAndTheEndIsToldOnce) {
   EXPECT_EQ(calls, 2);
 }
 
+TEST_F(TransitionTest, WhatHasGoneComesBackWhereNothingBringsItIn) {
+  transitions->Out().Tracks = {Move({0, 0, 0}, {100, 0, 0}, 0, 0.2f)};
+  transitions->TransitionOut({});
+  game.Frames(5);
+  EXPECT_EQ(X(), 100);
+  transitions->TransitionIn(Count());
+  EXPECT_EQ(X(), 0);
+  game.Frames(3);
+  EXPECT_EQ(calls, 1);
+}
+
 TEST_F(TransitionTest, NobodyWaitsForWhatCannotEnd) {
   Track lost = Move({}, {}, 0, 100);
   lost.Target = nullptr;

@@ -38,7 +38,11 @@ UITransition::Transition* UITransition::GetTransitionFromID(int id) {
   return found == Transitions.end() ? nullptr : &*found;
 }
 
-void UITransition::TransitionIn(const Action<>& callback) { In().Play(callback); }
+// Not every screen has something for each change that its OUT has made, and one that stayed unseen would catch all touches.
+void UITransition::TransitionIn(const Action<>& callback) {
+  if (Out().CurrentTime() > 0) Out().JumpToStart();
+  In().Play(callback);
+}
 void UITransition::TransitionOut(const Action<>& callback) { Out().Play(callback); }
 
 void UITransition::PlayTransitionByName(std::string_view transitionName, const Action<>& callback, bool useTimeScale) {
