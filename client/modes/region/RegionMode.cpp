@@ -116,8 +116,6 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
         {}, GameCamera());
     SwitchGameCamera(false);
     baseRegion = engine::resources::LoadTemplate("Prefabs/Region/BaseRegion")->Instantiate();
-    Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
-    Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
     Dispatcher::Dispatch(RegionInitialized{baseId});
     BookmarkUtils::FollowSwitch();
   }
@@ -212,6 +210,9 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
+  // Not before: popups of the mode that was left restore its HUD as they go.
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
   if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);

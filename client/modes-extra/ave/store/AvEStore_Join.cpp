@@ -212,7 +212,7 @@ void AvEStore::Join() {
       return Notify();
     }
     Record().IsPreviewingInstance = false;
-    if (AvEUtils::ActiveInstanceId() == id) Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::AvE});
+    if (AvEUtils::ActiveInstanceId() == id) NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::AvE);
     Dispatcher::Dispatch(AvE::InstanceJoined());
     Notify();
   });
