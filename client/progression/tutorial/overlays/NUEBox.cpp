@@ -266,30 +266,25 @@ void NUEBox::Add3DSpeaker(const std::string& path) {
 
 // ---- What he says
 
+// What is being said goes on, whatever else has changed: a tap that is to show all of it must not end it.
 void NUEBox::UpdateText() {
-  typingComplete = true;
   auto* body = Find<Label>("LabelBody");
-  if (!body) return;
   const std::string& text = Step().text;
-  TypewriterEffect* typing = nullptr;
-  if (!IsSystemDialog()) {
-    typing = &body->Owner().GetOrAdd<TypewriterEffect>();
-    typing->charsPerSecond = 30;
-  }
-  if (text.empty()) return body->SetText("");
-  if (bDidTypewriter) {
-    if (typing) typing->Finish();  // whoever taps now has seen all of it
-  } else {
+  const bool isTyped = body && !text.empty() && !IsSystemDialog();
+  if (!isTyped) typingComplete = true;
+  if (!body) return;
+  if (!isTyped) {
     body->SetText(text);
-    if (typing) {
-      typing->ResetToBeginning();
-      typing->onFinished -= {this, &NUEBox::OnTypingFinished};
-      typing->onFinished += {this, &NUEBox::OnTypingFinished};
-      typingComplete = false;
-      bDidTypewriter = true;
-    }
+  } else if (!std::exchange(bDidTypewriter, true)) {
+    auto& typing = body->Owner().GetOrAdd<TypewriterEffect>();
+    typing.charsPerSecond = 30;
+    body->SetText(text);
+    typing.ResetToBeginning();
+    typing.onFinished -= {this, &NUEBox::OnTypingFinished};
+    typing.onFinished += {this, &NUEBox::OnTypingFinished};
+    typingComplete = false;
   }
-  OnTextChange();
+  if (!text.empty()) OnTextChange();
 }
 
 // The frame takes the size of its text, and glows in one color.

@@ -175,7 +175,9 @@ void NUEStore::OnWindowOpened(const Hux::WindowInfoPtr& window) {
 }
 
 void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
-  if (!GetState()->NUEEnabled()) return;
+  // One that another one covers comes back.
+  const bool isCovered = window->window && window->window->GetState() == Hux::Window::State::Closed;
+  if (!GetState()->NUEEnabled() || isCovered) return;
   AdvanceForContinueType("CloseWindow", window->name);
   CheckForAllWindowsClosed();
   Notify();

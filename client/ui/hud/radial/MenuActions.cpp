@@ -9,6 +9,7 @@
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/quests/region/QuestGiverActions.h"
 #include "client/progression/quests/screens/QuestingUI.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/RegionActions.h"
 #include "client/region/relocation/BaseMoveStore.h"
@@ -17,6 +18,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/TutorialRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/WorldUtils.h"
@@ -141,8 +143,16 @@ void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   LocalPlayerUtils::IsUnlocked(unlockId) ? EventCenterPopup::Open() : UnlockPopup::Open(unlockId);
 }
 
+// Whom the tutorial has him look for says what comes next, and nobody else does.
+bool IsLookingForAnother(const std::string& giverId) {
+  const NUEStore& tutorial = NUEStore::Instance();
+  const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
+  return step && step->continueType == "WindowOpened" && step->anchorObjType == "giver" && step->anchorObj != giverId;
+}
+
 // Bubbles over other things in the town count as givers without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
+  if (IsLookingForAnother(action.giverId)) return;
   if (!action.questId.empty()) {
     if (!IsBlocked(GameElement::QUESTS)) QuestingUI::HandleQuestSelection(action.questId, action.giverId);
   } else if (action.giverId.starts_with("Campaign")) {
