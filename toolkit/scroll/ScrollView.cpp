@@ -84,6 +84,7 @@ void ScrollView::MoveRelative(const Vector2& way) {
 void ScrollView::ResetPosition() {
   const Vector2 pivot = PivotOffset(contentPivot);
   SetDragAmount(pivot.x, 1 - pivot.y);
+  start_ = Owner().LocalPosition();
 }
 
 void ScrollView::SetDragAmount(float x, float y) {
@@ -234,9 +235,7 @@ void ScrollView::Wheel(float notches) {
 Vector2 ScrollView::WayAhead() const { return currentMomentum / fade_; }
 
 void ScrollView::LayOut() {
-  if (!startsAtPivot || (start_ && *start_ != Owner().LocalPosition())) return;
-  ResetPosition();
-  start_ = Owner().LocalPosition();
+  if (startsAtPivot && (!start_ || *start_ == Owner().LocalPosition())) ResetPosition();
 }
 
 void ScrollView::OnDisable() {  // what moved comes to rest when it is switched on again
