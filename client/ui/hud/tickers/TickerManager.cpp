@@ -13,6 +13,7 @@
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/store/StoreManager.h"
 #include "client/ui/hud/Announcements.h"
+#include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
 #include "client/ui/kit/UIUtils.h"
@@ -196,12 +197,17 @@ void TickerManager::OnUpdate() {
   UpdatePersistentTickers();
 }
 
+// A small town has folded away the events and the store. What others say is for everybody.
+static bool IsForNow(const EventTicker& ticker) {
+  return ticker.eventId == "chat" || ticker.eventId == "ave" || !FoldStore::Instance().GetState()->IsFolded();
+}
+
 void TickerManager::UpdateTimedTickers() {
   if (queueId) return;
   const auto due =
       std::ranges::find_if(timedTickers_, [now = Time::Now()](const TimedTicker& it) { return now >= it.TickerTS; });
   if (due == timedTickers_.end()) return;
-  DisplayTicker(due->Ticker);
+  if (IsForNow(*due)) DisplayTicker(due->Ticker);
   timedTickers_.erase(due);
 }
 
@@ -217,6 +223,7 @@ void TickerManager::UpdateCadenceTickers() {
   currentPriority = turn->first;
 
   CadenceTicker& ticker = turn->second[currentTickerIdx];
+  if (!IsForNow(ticker)) return;
   DisplayTicker(ticker.Ticker);
   ++ticker.NumTimesDisplayed;
   if (ticker.Recurrence < 1 || ticker.NumTimesDisplayed < ticker.Recurrence) {
