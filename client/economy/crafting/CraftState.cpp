@@ -97,9 +97,10 @@ void CraftState::RefreshState() {
   const auto show = [](const auto& part, bool isShown) { part->Owner().SetActive(isShown); };
   for (const auto& part : {SelectedCircle, Circle}) show(part, isOpen);
   show(Icon, isOpen);
-  show(Icon_Grey, m_setup.mode == Mode::Locked || m_setup.mode == Mode::Preview);
+  const bool isLocked = m_setup.mode == Mode::Locked || m_setup.mode == Mode::Preview;
+  show(Icon_Grey, isLocked);
+  show(LockedLabel, isLocked);
   show(LockedBg, !isOpen);
-  show(LockedLabel, m_setup.mode == Mode::Preview);
   for (const auto& part : {TimerBG, Button_SpeedUp}) show(part, isBusy);
   show(Status, isBusy);
   show(TimeLabel, isBusy);
