@@ -85,6 +85,17 @@ void GenericModal::OnClickBackground(SceneObject*) {
 
 // ---- What it shows
 
+// Few words have a low frame, and without buttons there is no foot.
+static void FitHeight(const Hux::AlignUIElements& content, toolkit::Widget& frame, toolkit::Widget& background,
+                      bool hasFoot) {
+  constexpr int kHead = 108, kFoot = 128, kMargin = 32, kAround = 24;
+  const int below = hasFoot ? kFoot : kMargin;
+  const int needed = static_cast<int>(toolkit::CalculateBounds(content.Owner(), frame.Owner()).size.y);
+  const int height = std::min(frame.Height(), kHead + needed + kAround + below) / 2 * 2;
+  content.Owner().Parent()->Get<toolkit::Widget>()->bottomAnchor.absolute = below;
+  for (toolkit::Widget* each : {&frame, &background}) each->SetHeight(height);
+}
+
 void GenericModal::SetupWindow() {
   const auto info = Window::InitData<InitInfo>();
   cancelCallbackOnBackgroundTap = info.cancelCallbackOnBackgroundTap;
@@ -109,6 +120,7 @@ void GenericModal::SetupWindow() {
   Subtitle->SetText(info.subtitle);
   MessageText->SetText(info.msg);
   Aligner->Reposition();
+  if (!info.prefab && !info.gameObjectInstance) FitHeight(*Aligner, *ContentFrame, *Background, leftButton || rightButton);
   CtaGrid->Reposition();
   SetUpContent(info);
   NoxModal::SetupWindow();
