@@ -120,7 +120,8 @@ void GenericModal::SetupWindow() {
   Subtitle->SetText(info.subtitle);
   MessageText->SetText(info.msg);
   Aligner->Reposition();
-  if (!info.prefab && !info.gameObjectInstance) FitHeight(*Aligner, *ContentFrame, *Background, leftButton || rightButton);
+  const bool hasOwnContent = info.prefab || info.gameObjectInstance;
+  if (!hasOwnContent) FitHeight(*Aligner, *ContentFrame, *Background, leftButton || rightButton);
   CtaGrid->Reposition();
   SetUpContent(info);
   NoxModal::SetupWindow();

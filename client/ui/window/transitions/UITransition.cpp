@@ -38,7 +38,7 @@ UITransition::Transition* UITransition::GetTransitionFromID(int id) {
   return found == Transitions.end() ? nullptr : &*found;
 }
 
-// Not every screen has something for each change that its OUT has made, and one that stayed unseen would catch all touches.
+// Not every screen has something for each change that its OUT has made. One that stayed unseen would catch all touches.
 void UITransition::TransitionIn(const Action<>& callback) {
   if (Out().CurrentTime() > 0) Out().JumpToStart();
   In().Play(callback);
