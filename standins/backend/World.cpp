@@ -323,6 +323,10 @@ void World::TakeChanges(Call& call) {
         entity->level = old->level;
       }
       ground_->Remove(old);
+    } else if (std::ranges::any_of(patrols, [&, his = fmt::format("A-{}-", entity->uid)](const auto& patrol) {
+                 return patrol.first.starts_with(his);
+               })) {
+      continue;  // a neighbor has one army, and rode as another commander once
     }
     if (!entity->eid.empty()) ground_->Add(entity);
   }
