@@ -13,7 +13,7 @@ class SceneObject;
 // screen and clear of the HUD. All of it in pixels, from the lower left.
 struct PanelPlace {
   // How much the menu takes around the place, in units.
-  static constexpr float kMenuAbove = 182, kMenuBelow = 88, kMenuBeside = 221;
+  static constexpr float kMenuAbove = 216, kMenuBelow = 88, kMenuBeside = 221;
 
   engine::Rect screen;              // what no notch covers
   std::vector<engine::Rect> taken;  // by the HUD

@@ -16,7 +16,7 @@ TEST(PanelPlaceTest, APanelIsSeenWholeAndClearOfButtons) {
   };
   for (const Case& each : {Case{"there is room", {600, 500}, {600, 344}},
                            Case{"near the lower edge it moves up a little", {600, 330}, {600, 204}},
-                           Case{"low on the screen it is above the menu", {600, 120}, {600, 498}},
+                           Case{"low on the screen it is above the menu", {600, 120}, {600, 532}},
                            Case{"at the side it stays in view", {40, 500}, {238, 344}},
                            Case{"it leaves the button free", {1200, 300}, {988, 204}}}) {
     const Vector2 top = room.Find(each.place, size, 156);
