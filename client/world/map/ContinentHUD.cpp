@@ -30,6 +30,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkOverlay.h"
 #include "client/ui/hud/radial/MenuUtils.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/CommanderIconOverlay.h"
 #include "client/world/map/HexInfoOverlay.h"
@@ -205,6 +206,7 @@ ElementPtr ContinentHUD::Render() {
 
 void ContinentHUD::ComponentDidMount() {
   Listen<BookmarkManager>(&BookmarkManager::onChanged, &ContinentHUD::MarkDirty);
+  Listen(FromScreen::OnResize(), &ContinentHUD::MarkDirty);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &ContinentHUD::UpdateStateFromInventory);
 }
 

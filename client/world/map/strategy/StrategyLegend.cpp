@@ -8,9 +8,9 @@
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
-  constexpr float kBesideColumn = 236, kBelowTop = 222;  // and what is announced there
+  constexpr float kBesideColumn = 236, kAboveChat = 208;  // and the place that is looked at
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const engine::Vector3 place{screen.LeftWithSafeZone() + kBesideColumn, screen.Top() - kBelowTop, 0};
+  const engine::Vector3 place{screen.LeftWithSafeZone() + kBesideColumn, screen.Bottom() + kAboveChat, 0};
   return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",
                                                 ReactiveViewLayer::ViewContext::GOP().SetLocalPosition(place));
 }
