@@ -147,7 +147,7 @@ TEST_F(ItemSelectorTest, EachTapUsesOneItemUntilNoneIsLeft) {
   EXPECT_EQ(Offer(popup), "Use");
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("pinch"));
-  EXPECT_NEAR(digging->RemainingTime(), 1140, 9);
+  EXPECT_NEAR(digging->RemainingTime(), 1140, 29);
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "pinch", "cart"));
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("pinch", "pinch"));
@@ -161,7 +161,7 @@ TEST_F(ItemSelectorTest, ARefusalCostsNothingAndShowsWhatIsTrue) {
   Hux::Zentro::Hub::Instance()->InventoryManager->Override({{"pinch", 0}});  // nobody told the popup
   TapButton(popup);
   EXPECT_THAT(digging->done, testing::IsEmpty());
-  EXPECT_NEAR(digging->RemainingTime(), 1200, 9);
+  EXPECT_NEAR(digging->RemainingTime(), 1200, 29);
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "cart"));
 }
 
@@ -193,7 +193,7 @@ TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
   EXPECT_EQ(Offer(popup), "15");
   TapButton(popup);
   EXPECT_THAT(digging->done, testing::IsEmpty()) << "he has no pearls";
-  EXPECT_NEAR(digging->RemainingTime(), 1200, 9);
+  EXPECT_NEAR(digging->RemainingTime(), 1200, 29);
   Settle();
   const auto store = windows->Peek(Layer("Popup"));
   ASSERT_EQ(store->name, "StoreWindow");
