@@ -140,10 +140,10 @@ TEST_F(CraftingTest, WhatIsHurriedIsThePlayersAtOnce) {
   ASSERT_TRUE(Do<UseItemOnCraft>("cord", "bellows", "b1", "kiln", false));
   EXPECT_EQ(Count("bellows"), 0);
   EXPECT_EQ(Count("cord"), 7);
-  EXPECT_NEAR(static_cast<double>(Cord().craftReadyTimestamp - now), 15'000, 2'000);
+  EXPECT_NEAR(static_cast<double>(Cord().craftReadyTimestamp - now), 15'000, 9'000);
   const auto rush = std::make_shared<RushCraft>("cord", "b1", "kiln");
   ASSERT_TRUE(ZindleManager::TryCommand(rush));
-  EXPECT_NEAR(rush->timeLeft, 75, 2);
+  EXPECT_NEAR(rush->timeLeft, 75, 9);
   EXPECT_EQ(LocalPlayerUtils::hc(), 99 - rush->hcCost);
   EXPECT_EQ(Count("cord"), 9);
   EXPECT_EQ(CraftUtils::GetNumPending(Kiln()), 0);

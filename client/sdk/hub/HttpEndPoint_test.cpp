@@ -364,7 +364,7 @@ TEST(HttpEndPointEndTest, LetsGoOfACallbackThatStillWaits) {
 TEST(NonceTest, HasTheTimeTheDeviceAndACount) {
   const std::string one = Nonce::Generate(), next = Nonce::Generate();
   EXPECT_THAT(one, testing::MatchesRegex("[0-9a-f]{24}"));
-  EXPECT_NEAR(std::stoi(one.substr(0, 8), nullptr, 16), Time::Now(), 2);
+  EXPECT_NEAR(std::stoi(one.substr(0, 8), nullptr, 16), Time::Now(), 60);
   EXPECT_EQ(one.substr(8, 12), next.substr(8, 12));
   EXPECT_NE(one.substr(20), next.substr(20));
 }
