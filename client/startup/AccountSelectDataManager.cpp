@@ -1,10 +1,16 @@
 #include "client/startup/AccountSelectDataManager.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 using Hux::Zentro::SubSystemState;
+
+std::string ContinentText(std::string_view cid) {
+  if (cid.starts_with("nue")) return Hux::Localizer::GetString("ID_FIRST_ISLAND");
+  return Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", cid);
+}
 
 void AccountSelectDataManager::Initialize(const Hux::Zentro::Config&) {
   _api.emplace(*Hub().ApiEndPoint());

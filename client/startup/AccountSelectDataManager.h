@@ -3,9 +3,13 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "client/sdk/hub/SubSystem.h"
 #include "client/session/PlayerDataAPI.h"
+
+// How players are told where an account is. The islands on which everybody begins are all alike: they have no number.
+std::string ContinentText(std::string_view cid);
 
 // What the loading screen tells of the account that a player has in a faction.
 struct AccountSelectData {

@@ -151,7 +151,7 @@ void LoadingBarScreen::FillSlot(const AccountSelectData& account, const std::str
   labelNameA->SetText(account.name);
   labelStrongholdLevelA->SetText(Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
                                                        "level", account.gameStats.cul));
-  labelContinentA->SetText(Localizer::Substitute("ID_CONTINENT_LOADING", "id", account.cid));
+  labelContinentA->SetText(ContinentText(account.cid));
   labelPlayerLevelA->SetText(std::to_string(account.levelrewards.xp.last_awarded_level));
   commanderTextureA->SetBaseTexturePath(commander);
 }

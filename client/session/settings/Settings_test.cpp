@@ -16,6 +16,7 @@
 #include "client/session/settings/LocalizationModal.h"
 #include "client/session/settings/SettingsPopup.h"
 #include "client/session/settings/SettingsUtils.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/text/FontLocalizer.h"
 #include "engine/assets/Resources.h"
 #include "engine/platform/Platform.h"
@@ -134,16 +135,22 @@ TEST_F(SettingsTest, AnAccountIsGivenUpAfterTwoAnswers) {
   EXPECT_NE(hub().LocalUserId(), before);
 }
 
-TEST_F(SettingsTest, WhoMayNotChangeSidesHearsWhy) {
+TEST_F(SettingsTest, WhoWouldChangeSidesIsAskedFirstAndHearsWhyHeMayNot) {
   LogIn();
   AccountPopup::Open();
   Settle();
   backend.Fail({.route = "/player/switch_faction",
                 .reply = Hux::JSON::Parse(R"({"err": "^The bridge is up.", "result": {"fatal": false}})")});
   const SceneObject* button = Top("Popup").Find("SwitchUser/Button");
-  Tap("Popup", "SwitchUser/Button");
-  ASSERT_TRUE(Until([&] { return HasModal(); }));
-  EXPECT_TRUE(button->IsActive()) << "and may try again";
+  for (const bool isSure : {false, true}) {
+    Tap("Popup", "SwitchUser/Button");
+    ASSERT_TRUE(Until([&] { return HasModal(); }));
+    EXPECT_TRUE(CallsOf("/player/switch_faction").empty());
+    GenericModal::Close(isSure);
+    Settle();
+  }
+  ASSERT_TRUE(Until([&] { return CallsOf("/player/switch_faction").size() == 1; }));
+  EXPECT_TRUE(Until([&] { return HasModal() && button->IsActive(); })) << "and may try again";
 }
 
 TEST_F(SettingsTest, ALinkThatFailsIsToldOfUnlessThePlayerTurnedItAway) {

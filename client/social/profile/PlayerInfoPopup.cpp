@@ -77,7 +77,7 @@ void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded)
   Details->SetActive(true);
   PlayerName->SetText(PlayerNameUtils::UIFormat(profile->name));
   PlayerID->SetText(Localizer::Substitute("ID_PLAYER_PROFILE_ID", "id", profile->puid));
-  League->SetText(Localizer::Substitute("ID_CONTINENT_LOADING", "id", profile->cid));
+  League->SetText(ContinentText(profile->cid));
   Language->Owner().SetActive(!profile->language.empty());
   Language->SetText(Hux::Culture::NameOf(profile->language));
   PlayerLevel->SetText(std::to_string(profile->levelRewards.Level));

@@ -26,7 +26,7 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
   const std::string where = account
                                 ? Hux::Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
                                                              "level", account->gameStats.cul) +
-                                      ", " + Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", account->cid)
+                                      ", " + ContinentText(account->cid)
                                 : "";
   widget.Find("Label_Level")->Get<toolkit::Label>()->SetText(where);
 
@@ -38,12 +38,20 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
     button->SetActive(!isWaiting);
     spinner->SetActive(isWaiting);
   };
-  toolkit::Listener::Get(*button).onClick = AudioClick::Add([wait, faction](SceneObject*) {
+  const auto go = [wait, faction](bool isSure) {
+    if (!isSure) return;
     wait(true);
     CreateNewUser(faction, [wait](const std::string& error) {
       wait(false);
       GenericModal::Open({.title = "ID_ERROR", .msg = error, .leftButtonText = "ID_UI_OK"});
     });
+  };
+  toolkit::Listener::Get(*button).onClick = AudioClick::Add([go, isNew = !account](SceneObject*) {
+    GenericModal::Open({.title = "ID_SWITCH_FACTION",
+                        .msg = isNew ? "ID_SWITCH_FACTION_NEW" : "ID_SWITCH_FACTION_BACK",
+                        .leftButtonText = "ID_SWITCH",
+                        .rightButtonText = "ID_CANCEL"},
+                       go);
   });
 }
 

@@ -8,6 +8,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/startup/AccountSelectDataManager.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
@@ -49,6 +50,12 @@ static engine::Routine ShowTutorialHud() {
 
 // ---- The film begins
 
+// Who has another account can go back to it while this one loads, however little he has done here.
+static bool IsNewUser(const NUEData& tutorial) {
+  const auto* accounts = Hub::Find<AccountSelectDataManager>();
+  return tutorial.completed.empty() && !(accounts && accounts->TehlaniData() && accounts->KovantData());
+}
+
 void StartFrag_MovieStartPlaying::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ShowSplashScreens, StartFrag_ZentroLogin, StartFrag_ShowAgeGateTOS,
                             StartFrag_PreloadSessionPrefabs, StartFrag_BundlesMountLocal>(*this);
@@ -61,7 +68,7 @@ void StartFrag_MovieStartPlaying::StartFrag_Enter(StartupSequencer& cogStartSeq)
   if (!tutorial->chosenFaction && FeatureKillManager::Instance()->IsFeatureActive("IntroMovie")) {
     return PlayFilm(cogStartSeq.IsRestart());
   }
-  Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = tutorial->completed.empty()});
+  Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = IsNewUser(*tutorial)});
   if (tutorial->chosenFaction) timerDelay = 3;
 }
 
