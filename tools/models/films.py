@@ -165,6 +165,11 @@ m.barrel(1.3, 0, -.1, .9, ORANGE, IRON)
 m.barrel(-1.35, 0, -.05, .8, RUST, IRON)
 m.write()
 
+m = Model("Films/Sling", "Ropes for three crates, which hang 3 below whoever carries them.", most=60)
+for x, z in ((-1.7, .3), (1.6, 0), (0, -2.3)):
+    m.bar((0, 2.5, 0), (x, -.85, z), .16, BEAM, sides=3, caps=False)
+m.write()
+
 # --- What lies on the islet, and what is seen from there.
 m = Model("Films/Campfire", "A kettle over a fire, with a seat for each side: a log and a crate.", 11, most=460)
 for i in range(8):

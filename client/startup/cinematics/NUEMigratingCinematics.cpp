@@ -13,6 +13,7 @@
 #include "client/startup/ProgressActions.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/render/TerrainChunkManager.h"
 #include "engine/scene/World.h"
 
@@ -134,12 +135,24 @@ void NUEMigratingCinematic_02::Begin() {
 void NUEMigratingCinematic_03::Stage(const NUEMigratingCineData& data) {
   StageAt(*data.rootTransform, data.originalCameraParent);
   ShowLoot();
+  auto* town = stagedProps ? stagedProps->GetInChildren<BaseColorComponent>(true) : nullptr;
+  if (town) town->UpdateColor(BaseColorComponent::ColorState::Player);
 }
 
 void NUEMigratingCinematic_03::Begin() {
   NUEMigratingCinematic::Begin();
   Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
   Squint();
+}
+
+// The map shows the base only once the film has ended. Until it does, the film's stays in its place.
+void NUEMigratingCinematic_03::Finish() {
+  constexpr float kUntilShown = 1;
+  if (stagedProps) {
+    stagedProps->SetParent(nullptr);
+    engine::Destroy(std::exchange(stagedProps, nullptr), kUntilShown);
+  }
+  ReleaseCamera();
 }
 
 // ---- On the way

@@ -83,7 +83,7 @@ class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
   bool IsReady() override { return true; }
   void Begin() override;
   void Skip() override { Finish(); }
-  void Finish() override { ReleaseCamera(); }
+  void Finish() override;
 };
 
 // Covers the way to the continent: it plays until the map is there, and tells "MovieFinished" with the name of its
