@@ -1,12 +1,16 @@
 #include "client/progression/quests/region/NextGoal.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/PlayerDataManager.h"
@@ -15,27 +19,43 @@ static const QuestsConfig* ConfigOf(const QuestData& quest) {
   return RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction()).Find(quest.questId);
 }
 
+// Who is led somewhere reads what he does there, or nothing: two goals would lead him two ways.
+static const QuestData* FindGoal() {
+  const auto state = NUEStore::Instance().GetState();
+  const NUEStepsConfig* step = state->NUEIsValid() ? NUEUtils::GetConfigForActiveNUE(state->nueData.get()) : nullptr;
+  if (!step) return QuestUtils::GetNextActive();
+  if (step->continueType != "QuestFulfilled") return nullptr;
+  return QuestUtils::GetActiveQuestData(LocalPlayerUtils::QuestLog(), step->continueValue);
+}
+
 static bool IsDone(const QuestData& quest) {
   return quest.bViewed && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), quest.questId);
 }
 
+// What it is about its giver tells first.
+static std::string TextFor(const QuestData& quest, const QuestsConfig& config) {
+  const auto* giver = quest.bViewed ? nullptr : RulesFacade::Instance().GetQuestGiversConfig(quest.giverId);
+  if (giver) return Hux::Localizer::Substitute("ID_GOAL_WAITS", "name", giver->FlavorName());
+  return IsDone(quest) ? config.FlavorName() : config.FlavorSummary();
+}
+
 ReactiveViewLayer::ElementPtr NextGoal::Render() {
   auto root = GetComponentRoot();
-  const QuestData* quest = QuestUtils::GetNextActive();
+  const QuestData* quest = FindGoal();
   const QuestsConfig* config = quest ? ConfigOf(*quest) : nullptr;
   if (!config) return root;
-  const bool isDone = IsDone(*quest);
   auto line = root->Add(Prefab("Line", "UI/SharedComponents/HUD/NextGoal"));
-  line->Add(Bind("Text", GOP().SetLabelText(isDone ? config->FlavorName() : config->FlavorSummary())));
+  line->Add(Bind("Text", GOP().SetLabelText(TextFor(*quest, *config))));
   auto button = line->Add(Bind("GoButton", GOP().SetOnClick([] {
     AudioClick::Play();
     GoThere();
   })));
-  button->Add(Bind("Text", GOP().SetLabelText(isDone ? "ID_CLAIM" : "ID_GO")));
+  button->Add(Bind("Text", GOP().SetLabelText(IsDone(*quest) ? "ID_CLAIM" : "ID_GO")));
   return root;
 }
 
 void NextGoal::ComponentDidMount() {
+  Listen(NUEStore::Instance().onChanged, &NextGoal::MarkDirty);
   Listen(QuestManager::onQuestsUpdated, &NextGoal::MarkDirty);
   Listen(QuestUtils::OnQuestProgress, &NextGoal::Refresh<const std::string&, const std::string&, std::int32_t, std::int32_t>);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &NextGoal::Refresh<std::string_view, std::int32_t>);
@@ -45,7 +65,7 @@ void NextGoal::ComponentDidMount() {
 
 // Who has not heard yet what it is about hears that first.
 void NextGoal::GoThere() {
-  const QuestData* quest = QuestUtils::GetNextActive();
+  const QuestData* quest = FindGoal();
   const QuestsConfig* config = quest ? ConfigOf(*quest) : nullptr;
   if (!config) return;
   if (!quest->bViewed || IsDone(*quest)) return void(HomeMapController::RegionFindItem(quest->giverId, "MeetGiver"));

@@ -153,7 +153,7 @@ void QuestingSummaryUIPopup::Refresh() {
   }
   const bool canClaim = CanQuestBeCompleted();
   button->SetVisible(now);  // after a refusal it is over here until the player's data comes anew
-  button->SetState(Localizer::ToUpper(Localizer::GetString(canClaim ? "ID_CLAIM" : "ID_FIND")), {}, {},
+  button->SetState(Localizer::ToUpper(Localizer::GetString(canClaim ? "ID_CLAIM" : "ID_GO")), {}, {},
                    CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   requirementsLbl->Owner().SetActive(!canClaim);

@@ -4,6 +4,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/ui/hud/radial/RadialUIController.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIUtils.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/sprites/Sprite.h"
@@ -46,6 +47,18 @@ void NUEPointer::OnUpdatePosition() {
 static engine::Ref<SceneObject> arrowTip;
 
 const SceneObject* NUEArrow::Tip() { return arrowTip && arrowTip->IsActiveInHierarchy() ? arrowTip.Get() : nullptr; }
+
+// Over a building near the upper edge of the screen it comes down onto it, and leaves the line with the goal free.
+void NUEArrow::OnUpdatePosition() {
+  constexpr float kLine = 74, kLength = 104;
+  NUEPointer::OnUpdatePosition();
+  if (!gameObject || Step().anchorObjType.empty() || Step().arrowRotation != 0) return;
+  const float line = ScreenRatioManager::Instance().Top() - kLine;
+  Vector3 place = gameObject->LocalPosition();
+  if (place.y > line || place.y + kLength < line) return;
+  place.y = line - kLength;
+  gameObject->SetLocalPosition(place);
+}
 
 void NUEArrow::OnStepIDChanged() {
   NUEBaseViewComponent::OnStepIDChanged();

@@ -21,6 +21,7 @@ class NUEArrow : public NUEPointer {
   const Offset& GetAnchorOffset() const override { return Step().arrowOffset; }
   bool WantsClickAndBlock() const override { return Step().type == "Arrow"; }
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticArrow"); }
+  void OnUpdatePosition() override;
   void OnStepIDChanged() override;
   void UpdatePlace() override;
 };
