@@ -15,6 +15,7 @@ void NavAgent::OnEnable() { all_.push_back(this); }
 void NavAgent::OnDisable() {
   std::erase(all_, this);
   velocity_ = 0;
+  isUnderWay_ = false;
 }
 
 // ---- Its way
@@ -44,21 +45,35 @@ float NavAgent::RemainingDistance() const {
   return length;
 }
 
-bool NavAgent::IsInLine() const {
-  constexpr float kNear = 14, kApart = 3.5f;  // times its radius, as it is longer than wide
+// Trucks are longer than wide: one behind the other they need more room than their radius has.
+static constexpr float kApart = 3.5f;  // times that
+
+bool NavAgent::IsInLine(float near) const {
   const Vector3 place = OnGround(Owner().Position()), end = OnGround(destination_);
   const float left = glm::distance(place, end);
-  return left < kNear && std::ranges::any_of(all_, [&](const NavAgent* other) {
+  return left < near && std::ranges::any_of(all_, [&](const NavAgent* other) {
            const Vector3 before = OnGround(other->Owner().Position());
-           return other != this && other->velocity_ == 0 && glm::distance(before, end) < left &&
+           return other != this && !other->isUnderWay_ && glm::distance(before, end) < left &&
                   glm::distance(before, place) < kApart * radius;
          });
+}
+
+bool NavAgent::IsBehindOther() const {
+  constexpr float kSameWay = 0.7f;
+  const Vector3 place = OnGround(Owner().Position()), ahead = Owner().Forward();
+  return std::ranges::any_of(all_, [&](const NavAgent* other) {
+    const Vector3 off = OnGround(other->Owner().Position()) - place;
+    const float distance = glm::length(off);
+    return other != this && other->isUnderWay_ && distance < kApart * radius &&
+           glm::dot(off, ahead) > kSameWay * distance && glm::dot(other->Owner().Forward(), ahead) > kSameWay;
+  });
 }
 
 // ---- Its steps
 
 void NavAgent::OnUpdate() {
   velocity_ = 0;
+  isUnderWay_ = false;
   if (!isSent_) return;
   constexpr float kNarrow = 1;  // half a cell
   auto ground = NavGround::Town(radius > kNarrow ? 1 : 0);
@@ -67,7 +82,8 @@ void NavAgent::OnUpdate() {
     FindWay();
   }
   const float length = speed * pace * engine::time::FrameTime();
-  if (length > 0 && !way_.empty() && RemainingDistance() >= stoppingDistance) Go(length);
+  isUnderWay_ = length > 0 && !way_.empty() && RemainingDistance() >= stoppingDistance;
+  if (isUnderWay_ && !IsBehindOther()) Go(length);
 }
 
 void NavAgent::Go(float length) {

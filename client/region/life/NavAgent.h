@@ -26,7 +26,7 @@ class NavAgent : public engine::Component {
   bool PathPending() const { return isPending_; }  // its way is looked for with its next step
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along its way; 0 without one. What lies within a building counts to its door
-  bool IsInLine() const;  // somebody stands before it, near to where it goes
+  bool IsInLine(float near) const;  // somebody stands before it, that near to where it goes
   float Velocity() const { return velocity_; }  // how fast it went in the last frame
 
   static void describe(auto& type) {
@@ -41,6 +41,7 @@ class NavAgent : public engine::Component {
 
  private:
   void FindWay();
+  bool IsBehindOther() const;  // who goes the same way
   void Go(float length);
   engine::Vector3 PastOthers(engine::Vector3 at) const;
 
@@ -49,6 +50,7 @@ class NavAgent : public engine::Component {
   engine::Vector3 destination_{0};
   std::shared_ptr<const NavGround> ground_;  // on which its way was found
   bool isSent_ = false, isPending_ = false;
+  bool isUnderWay_ = false;  // also while it lets others go first
   PathStatus status_ = PathStatus::Invalid;
   std::vector<engine::Vector3> way_;  // where it still has to go, the last place first
   float velocity_ = 0;

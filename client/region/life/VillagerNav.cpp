@@ -82,10 +82,11 @@ void VillagerNav::CalculateDestination() {
 }
 
 void VillagerNav::Move() {
+  constexpr float kNear = 14;
   if (!occupiedBy) return;
   const float distance = agent->PathPending() ? glm::distance(Owner().Position(), occupiedBy->Owner().Position())
                                               : agent->RemainingDistance();
-  if (distance < agent->stoppingDistance || agent->IsInLine()) state_ = VillagerState::RotateTowardsJobTimer;
+  if (distance < agent->stoppingDistance || agent->IsInLine(kNear)) state_ = VillagerState::RotateTowardsJobTimer;
 }
 
 void VillagerNav::RotateTowardsJob() {
@@ -172,7 +173,7 @@ void VillagerNav::EndEvent(std::string_view eventType) {
 
 void VillagerNav::OnUpdate() {
   using enum VillagerState;
-  constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15;
+  constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15, kFarFromFeast = 40;
   if (state_ == DoNothingState) return;
   timer_ += engine::time::FrameTime();
   if (const float pace = agent->Velocity() / stride; pace != std::exchange(pace_, pace)) {
@@ -223,7 +224,7 @@ void VillagerNav::OnUpdate() {
       }
       break;
     case EventPointMoving:
-      if (agent->RemainingDistance() < kNearFeast) state_ = StartEvent;
+      if (agent->RemainingDistance() < kNearFeast || agent->IsInLine(kFarFromFeast)) state_ = StartEvent;
       break;
     case StartEvent: this->StartEvent(); break;
     default: break;
