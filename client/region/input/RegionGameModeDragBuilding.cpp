@@ -8,9 +8,11 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/GroundCoverManager.h"
+#include "client/region/scene/TownGround.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/RegionGrid.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Screen.h"
@@ -184,12 +186,33 @@ RegionPos RegionGameModeMoveBuilding::PosWithoutRoom() const {
 
 // ---- A new one
 
+static bool IsBesideWays(const BuildingConfig& config, RegionPos pos) {
+  const TownGround* ground = TownGround::Instance();
+  const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(pos),
+                        size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(config));
+  return !ground || !ground->IsTrodden(engine::Rect{from.x, from.z, size.x, size.z});
+}
+
+// Whoever takes what he is offered does not build on the way to his hall.
+static std::optional<RegionPos> FindPlaceToOffer(const BuildingConfig& config, RegionPos wanted) {
+  constexpr std::int32_t kFarthest = 12;  // in cells
+  for (std::int32_t far = 0; far <= kFarthest; far += 2) {
+    for (const std::int32_t x : {0, far, -far}) {
+      for (const std::int32_t y : {0, -far, far}) {
+        const auto pos = RegionViewUtils::FindValidBuildingPos(config, wanted + RegionPos(x, y));
+        if (pos && IsBesideWays(config, *pos)) return pos;
+      }
+    }
+  }
+  return RegionViewUtils::FindValidBuildingPos(config, wanted);
+}
+
 void RegionGameModePlaceBuilding::Activate() {
   RegionGameModeDragBuilding::Activate();
   const Vector2 centre(engine::screen::Width() / 2, engine::screen::Height() / 2);
   const RegionPos wanted =
       RegionViewUtils::RegionPositionForMapPosition(RegionViewUtils::MapPositionForUIPosition(centre));
-  const auto pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, wanted);
+  const auto pos = FindPlaceToOffer(m_buildingConfig, wanted);
   if (!pos) {
     Exit();
     return m_regionManager.ShowPlacementError("ID_UI_BUILDING_BOUNDS");

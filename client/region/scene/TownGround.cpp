@@ -196,13 +196,18 @@ void TownGround::Paint() {
 }
 
 bool TownGround::IsTrodden(const GridPatch& patch) const {
+  const engine::Vector3 place = patch.Owner().Position();
+  const Vector2 from = Vector2(place.x, place.z) + patch.offset - patch.size / 2.0f;
+  return IsTrodden({from.x, from.y, patch.size.x, patch.size.y});
+}
+
+bool TownGround::IsTrodden(const engine::Rect& part) const {
   constexpr int kSteps = 4;
   constexpr float kEdge = 0.5f;
   if (!texture_) return false;
-  const engine::Vector3 place = patch.Owner().Position();
-  const Vector2 from = Vector2(place.x, place.z) + patch.offset - patch.size / 2.0f - Vector2(area.x, area.y);
+  const Vector2 from(part.x - area.x, part.y - area.y), size(part.width, part.height);
   for (int i = 0; i <= kSteps * kSteps + 2 * kSteps; ++i) {
-    const Vector2 at = from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
+    const Vector2 at = from + size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
     const engine::Color ground = texture_->Sample(at.x / area.width, at.y / area.height);
     if (std::max({ground.r, ground.g, ground.b}) >= kEdge) return true;
   }

@@ -23,7 +23,8 @@ class TownGround : public engine::Component {
   };
 
   static const TownGround* Instance() { return instance_.Get(); }  // null elsewhere
-  bool IsTrodden(const GridPatch& patch) const;                    // a way, the square or a field reaches into it
+  bool IsTrodden(const engine::Rect& part) const;                  // a way, the square or a field reaches into it
+  bool IsTrodden(const GridPatch& patch) const;
 
   std::vector<engine::Vector2> ends;  // where ways leave the land, the widest first
   engine::Rect area{0, 0, 100, 100};  // that the texture covers
