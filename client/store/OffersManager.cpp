@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/army/commanders/KeyArtManager.h"
+#include "client/core/runtime/Time.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -19,6 +20,7 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/LoginListener.h"
+#include "client/session/PlayerProfileManager.h"
 #include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/GachaModal.h"
@@ -235,18 +237,22 @@ void OffersManager::OnOffersUpdated() {
   DisplayPopupOffer(offers.front(), {});
 }
 
+// Nobody has asked for it.
+static bool IsInPassing(std::string_view location) {
+  return location == "region" || location == "world" || location == "login";
+}
+
 // The picture is there before the popup.
 void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& location) {
   if (!AreOffersOn() || !NUEUtils::IsNUEIslandComplete()) return;
   isPopupQueued_ = true;
   PreloadOfferKeyart(*offer, [offer, location](bool, engine::Texture*) {
     using Flags = UISurfaceQueueManager::TriggerFlags;
-    const bool isInPassing = location == "region" || location == "world" || location == "login";
     const auto show = [offer, location](const engine::Value&, const engine::Action<>& done) {
       SpawnOfferPopup(offer, location, done);
     };
     UISurfaceQueueManager::Instance()->Add(show, 0.5f, UISurfaceQueueManager::kNoTimeout, {},
-                                           isInPassing ? Flags::WaitForIdleView : Flags::Immediate);
+                                           IsInPassing(location) ? Flags::WaitForIdleView : Flags::Immediate);
   });
 }
 
@@ -271,6 +277,11 @@ void OffersManager::UnloadOfferKeyart(const Hux::Zentro::Offer& offer) {
   keyArt.IsValidTag(banner) ? keyArt.UnloadImage(banner, {}) : ImageUtils::Unload(banner, {});
 }
 
+static bool HasJustReadNews() {
+  constexpr int kSeconds = 300;
+  return Hux::Time::Now() < PlayerProfileManager::GetMOTDViewedTS() + kSeconds;
+}
+
 void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& location, const engine::Action<>& done) {
   isPopupQueued_ = false;
   const auto finish = [offer, done] {
@@ -280,6 +291,7 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   // Meanwhile it may have been bought, or belong to another player.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isThere = service && service->GetOffer(offer->OfferName) && offer->IsValid();
+  if (IsInPassing(location) && HasJustReadNews()) return finish();  // it comes another time
   if (!isThere || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
   UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
 }

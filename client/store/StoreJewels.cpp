@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/store/Offer.h"
@@ -40,6 +41,7 @@ static int CountChests() {
 }
 
 static int CountUnseenOffers() {
+  if (!NUEUtils::IsNUEIslandComplete()) return 0;  // the store does not show them yet
   return static_cast<int>(std::ranges::count_if(OffersManager::GetStoreOfferList(), [](const OffersManager::Offer& offer) {
     return !LocalPlayerUtils::HasSeen(offer->Uid());
   }));

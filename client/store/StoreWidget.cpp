@@ -131,6 +131,11 @@ void StoreWidget::InitSections() {
   };
 }
 
+// On the first island little is for sale yet.
+static bool IsOpen(StoreTab tab) {
+  return tab == StoreTab::Recruits || tab == StoreTab::Currency || NUEUtils::IsNUEIslandComplete();
+}
+
 // The strip is built once all have answered; one that could not be read has nothing to sell.
 void StoreWidget::FetchStores() {
   auto* stores = Hub::Find<StoreManager>();
@@ -148,15 +153,11 @@ void StoreWidget::FetchStores() {
 
 void StoreWidget::OnStoreAnswered() {
   if (--m_waitingFor > 0) return;
-  const bool isWhole = NUEUtils::IsNUEIslandComplete();
-  for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
-    const auto tab = static_cast<StoreTab>(i);
-    m_storeSections[i].isStale = isWhole || tab == StoreTab::Recruits || tab == StoreTab::Currency;
-  }
+  for (std::size_t i = 0; i < m_storeSections.size(); ++i) m_storeSections[i].isStale = IsOpen(static_cast<StoreTab>(i));
 }
 
 void StoreWidget::ReloadOffers() {
-  for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals, StoreTab::Recruits}) SlotOf(tab).isStale = true;
+  for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals, StoreTab::Recruits}) SlotOf(tab).isStale = IsOpen(tab);
 }
 
 // A few sections in each frame, each of them whole.

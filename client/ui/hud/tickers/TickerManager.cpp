@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
+#include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionActions.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -180,8 +181,12 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 
 // ---- When
 
-// The bar makes room for windows and films, and for what the map tells of a place. What is new waits until then.
+// The bar makes room for windows and films, for what the map tells of a place, and for the campaign, whose own buttons are
+// there. What is new waits until then.
 static bool HasRoom() {
+  using Modes = WylGameplay::GameModeCog;
+  const auto* modes = Modes::GetInstance();
+  if (modes && modes->GetCurrentStateName() == Modes::MODE_CAMPAIGN) return false;
   return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && !WylApp::CinematicStore::IsPlaying() &&
          Announcements::HasRoom();
 }
