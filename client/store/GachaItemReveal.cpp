@@ -67,12 +67,13 @@ static bool Has(const RedeemerObject* shards) {
 }
 
 bool GachaItemReveal::IsReady(std::string_view itemId) const {
-  if (NUEUtils::WantsGachaUnlockDisplay()) return true;
-  if (const auto unit = LocalUnitUtils::GetShardUnitId(itemId); !unit.empty()) {
+  const std::string_view unit = LocalUnitUtils::GetShardUnitId(itemId),
+                         commander = CommanderUtils::GetShardCommanderId(itemId);
+  if (NUEUtils::WantsGachaUnlockDisplay()) return !unit.empty() || !commander.empty();
+  if (!unit.empty()) {
     const bool isLocked = LocalUnitUtils::GetUnitAccessState(unit) == LocalUnitUtils::AccessState::Locked;
     return Has(isLocked ? LocalUnitUtils::GetShardCostForUnlock(unit) : LocalUnitUtils::GetShardCostForUpgrade(unit));
   }
-  const auto commander = CommanderUtils::GetShardCommanderId(itemId);
   return !commander.empty() && Has(CommanderUtils::IsCommanderUnlocked(commander)
                                        ? CommanderUtils::GetShardCostForUpgrade(commander)
                                        : CommanderUtils::GetShardCostForUnlock(commander));

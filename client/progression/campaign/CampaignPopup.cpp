@@ -67,7 +67,8 @@ void CampaignPopup::SetupWindow() {
   CampaignMastery->updateState();
   if (TheCampaign().GetCompletedNodes().empty()) ButtonContainer->SetAlpha(0);
 
-  SetHudState(HUDVisibilityFlags::CampaignBattleOverview, HUDCurrencyFlags::Store_Campaign, "");
+  SetHudState(HUDVisibilityFlags::CampaignBattleOverview, HUDCurrencyFlags::Store_Campaign,
+              "ID_CAMPAIGN_QUEST_INFO_TITLE");
   NoxPopup::SetupWindow();
   MakeButtons();
   SelectNode({});

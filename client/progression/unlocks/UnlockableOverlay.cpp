@@ -63,8 +63,10 @@ void UnlockableOverlay::ComponentDidMount() {
   ComponentDidUpdate();
 }
 
+// What can be unlocked has its price: a gift, which finished quests have, would promise too much.
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
+  if (guitarPick && guitarPickState == GuitarPickState::QuestFulfilled) guitarPick->PickIcon->SetSpriteName("ic_unlock");
   Place();
 }
 

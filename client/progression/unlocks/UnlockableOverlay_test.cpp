@@ -39,7 +39,7 @@ TEST_F(UnlockableOverlayTest, ItTellsWhenSomethingCanBeUnlocked) {
   Of<Hux::Zentro::InventoryManager>().Async("update", Hux::JSON::Parse(R"({"item": "wood", "quantity": 60})"));
   NoxTimeManager::Instance().OnHuxTick();
   RunFrames(2);
-  EXPECT_EQ(icon->SpriteName(), "gift");
+  EXPECT_EQ(icon->SpriteName(), "ic_unlock");
 
   toolkit::Listener::Get(*hud->Find("Lock/GuitarPickGO/container")).onClick(nullptr);
   EXPECT_EQ(tapped, "herald");

@@ -5,6 +5,7 @@
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/ValueLabelAnimator.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
@@ -145,7 +146,9 @@ void PlayerInfoOverlay::TickUpScore() {
 // ---- What the player does
 
 void PlayerInfoOverlay::OnPortrait() {
-  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::PLAYER_INFO)) return;
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::PLAYER_INFO)) {
+    return FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
+  }
   AudioClick::Play();
   PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
 }

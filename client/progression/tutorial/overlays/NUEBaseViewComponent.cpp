@@ -4,6 +4,7 @@
 #include <array>
 
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -188,9 +189,7 @@ void NUEBaseViewComponent::UpdateClickRegion() {
     const auto* widget = target->Get<Widget>();
     cover(widget ? widget->GetPivot() : toolkit::Pivot::Center, SizeOf(*target), target->Position());
   }
-  if (continueType == "TapGOOrAnywhere") {
-    Listener::Get(blocker->Owner()).onClick += {this, &NUEBaseViewComponent::HandleBlockerClick};
-  }
+  Listener::Get(blocker->Owner()).onClick += {this, &NUEBaseViewComponent::HandleBlockerClick};
 }
 
 void NUEBaseViewComponent::HearTheRegion() {
@@ -223,7 +222,10 @@ void NUEBaseViewComponent::HearTheButton(bool hears) {
 
 void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
 
-void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) { TellTap(""); }
+void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
+  if (Step().continueType == "TapGOOrAnywhere") return TellTap("");
+  FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
+}
 
 void NUEBaseViewComponent::HandleClick(SceneObject*) {
   std::string tapped;
