@@ -11,6 +11,7 @@
 #include "client/rules/goods/Prices.h"
 #include "engine/core/Class.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -110,6 +111,7 @@ void RaiseLevel(Call& call) {
                            {"category", "xp"},
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
+    TellStats(call, Uid(call.player));
   }
 }
 

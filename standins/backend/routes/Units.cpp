@@ -10,6 +10,7 @@
 #include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -31,7 +32,8 @@ void UnlockUnits(Call& call, const Json& command) {
     units.Set(id.Text(),
               Json::Table({{"id", id}, {"upgradeLevel", level}, {"rank", level}, {"trainingLevel", 0}, {"ts", 0}}));
   }
-  if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) call.Refuse();
+  if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) return call.Refuse();
+  TellStats(call, Uid(call.player));
 }
 
 // As the game lets players do it: how far the other track should have come is advice.
