@@ -17,6 +17,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/settings/AccountPopup.h"
 #include "client/session/settings/CreditsPopup.h"
+#include "client/session/settings/HelpPopup.h"
 #include "client/session/settings/LegalPopup.h"
 #include "client/session/settings/SettingsPopup.h"
 #include "client/social/AllianceUtils.h"
@@ -128,7 +129,5 @@ void SettingsUtils::ShowSupport() {
   const Hux::Zentro::User* user = hub.LoginManager->LocalUser();
   if (!user) return;
   const auto settings = engine::Json::Table({{"hs-custom-metadata", SupportFacts(*user)}});
-  if (Hux::Zentro::SupportService::Instance().ShowFAQs(settings)) return;
-  const std::string mail = hub.TosManager->GetSupportCSEmail();
-  if (!mail.empty()) hub.URLManager->HandleUrl("mailto:" + mail, "options.support");
+  if (!Hux::Zentro::SupportService::Instance().ShowFAQs(settings)) HelpPopup::Open();
 }
