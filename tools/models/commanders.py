@@ -4,6 +4,7 @@ from shapes import *
 
 ORANGE, PLUM, OCHRE, NAVY, SILVER = (.9, .5, .18), (.5, .27, .4), (.86, .62, .24), (.2, .28, .42), (.82, .87, .9)
 BLACK, GINGER, MOSS, SEA = (.17, .14, .16), (.78, .38, .14), (.44, .58, .3), (.24, .45, .62)
+SHELL = (.48, .74, .82)
 
 
 def arm(m, sleeve, cuff, skin):
@@ -30,7 +31,7 @@ def commander(name, about, seed, coat, skin, sleeve=None, cuff=CREAM, **rest):
 def sahri():
     m = commander("Sahri", "Sahri, who knows each sandbank: a pointed straw hat, a braid, a paddle on the back.", 1, TEAL, DARK,
                   cuff=GOLD, belt=GOLD, hem=.3, brow=HAIR)
-    m.turned(0, 1.04, 0, [(0, .56, shade(CREAM, .9)), (.06, .56, CREAM), (.16, .3)], CREAM, deep=.85, low=True)
+    m.turned(0, 1.04, 0, [(0, .56, shade(BRICK, .9)), (.06, .56, BRICK), (.16, .3)], BRICK, deep=.85, low=True)
     m.turned(0, 1.47, 0, [(0, 1.12, shade(THATCH, .8)), (.03, 1.12, (.93, .78, .44)), (.2, .54, (.97, .83, .5)), (.4, 0)], THATCH, sides=10, low=True)
     m.bar((.17, 1.4, .06), (.29, 1.02, -.12), .12, HAIR)
     m.bar((.29, 1.02, -.12), (.28, .74, -.24), .11, HAIR, end=.7)
@@ -75,7 +76,7 @@ def veshka():
 def iruwa():
     m = commander("Iruwa", "Iruwa Stillwater, who tends the pool: a crown of shells around a pearl that shines, silver hair.", 4, SEA,
                   (.56, .38, .27), cuff=SILVER, belt=SILVER, hem=.56, hair=SILVER, brow=SILVER, mood=-1)
-    m.turned(0, 1.02, 0, [(0, .68, shade(CREAM, .88)), (.06, .66, CREAM), (.18, .28)], CREAM, deep=.82, low=True)
+    m.turned(0, 1.02, 0, [(0, .68, shade(SHELL, .88)), (.06, .66, SHELL), (.18, .28)], SHELL, deep=.82, low=True)
     for e in (-1, 1):
         m.bar((e * .2, 1.44, .0), (e * .25, 1.1, -.12), .1, SILVER)
         m.bar((e * .25, 1.1, -.12), (e * .24, .72, -.25), .09, SILVER, end=.6)
