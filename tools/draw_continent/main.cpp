@@ -189,8 +189,8 @@ class Painting {
     color = slope > 0 ? glm::mix(color, Paint(0.7f, 0.74f, 0.36f), slope * 0.6f)
                       : glm::mix(color, Paint(0.27f, 0.48f, 0.29f), -slope * 0.7f);
     const float way = ToPath(at);
-    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, way, 0.07f, 0.11f);
     color = Blend(color, kForest, land_.Share(bent, 1.2f, [](char what) { return what == 'j'; }), 0.3f, 0.5f);
+    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, way, 0.07f, 0.11f);  // it ends below trees, not before them
     color = Blend(color, kRock, land_.Share(bent, 1.2f, [](char what) { return what == 'm'; }), 0.3f, 0.5f);
     return color * (1 + tone * 0.07f);
   }
@@ -213,7 +213,7 @@ class Painting {
       if (ToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char what) { return what != '.'; }) < 0.75f) continue;
       if (wood < 0.24f + 0.5f * glm::smoothstep(0.62f, 0.9f, clearing) || chance(23) > 0.25f + 1.3f * wood) {
         const bool isOpen = wood < 0.02f && rock < 0.02f, isByWay = std::abs(ToPath(at) - 0.75f) < 0.3f;
-        if (isOpen && isByWay && chance(28) > 0.955f && ToRiver(at) > 1.2f) {
+        if (isOpen && isByWay && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
           Fields(at, row * 977 + column);
         } else if (wood < 0.2f && chance(24) > 0.985f) {
           Tree(at, 0.13f, chance(25));  // one by itself
@@ -229,23 +229,26 @@ class Painting {
     }
   }
 
-  // Strips of corn, greens and ploughed earth side by side, between hedges.
+  // Corn, greens and ploughed earth between hedges, like a quilt.
   void Fields(Vector2 at, int own) {
-    const Paint crops[] = {{0.86f, 0.74f, 0.36f}, {0.62f, 0.5f, 0.33f}, {0.52f, 0.69f, 0.31f}, {0.78f, 0.78f, 0.42f}};
-    const float lean = Chance(own, 0, 80) * 0.7f - 0.35f, half = 0.34f + 0.14f * Chance(own, 1, 80);
-    constexpr float kWide = 0.3f;
-    const int count = 2 + own % 3;
-    for (int i = 0; i < count; ++i) {
-      const Vector2 middle = at + Vector2((static_cast<float>(i) - 0.5f * static_cast<float>(count - 1)) * kWide, 0);
-      const auto strip = [&](float more, const Paint& paint, float cover) {
-        Shape(middle - 0.8f, middle + 0.8f, paint, cover, [=](Vector2 place) {
-          const Vector2 way = place - middle;
-          return std::min(kWide / 2 + more - std::abs(way.x - lean * way.y),
-                          half + more - std::abs(way.y + lean * way.x * 0.4f));
-        });
-      };
-      strip(0.04f, kForest, 0.8f);
-      strip(-0.015f, crops[static_cast<std::size_t>(own + i * 3) % 4], 1);
+    const Paint crops[] = {{0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
+    const float lean = Chance(own, 0, 80) * 0.6f - 0.3f, high = 0.27f + 0.06f * Chance(own, 1, 80);
+    const int rows = 2 + own % 2;
+    const Vector2 whole(0.85f + 0.35f * Chance(own, 2, 80), high * static_cast<float>(rows));
+    const auto part = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
+      Shape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 place) {
+        const Vector2 way = place - at, straight(way.x - lean * way.y, way.y + lean * way.x * 0.4f);
+        const Vector2 inside = glm::min(straight - from, from + size - straight);
+        return std::min(inside.x, inside.y);
+      });
+    };
+    part(whole * -0.5f - 0.03f, whole + 0.06f, kForest, 0.6f);
+    for (int i = 0; i < rows; ++i) {
+      const float cut = whole.x * (0.3f + 0.4f * Chance(own, i, 81));
+      const Vector2 corner = whole * -0.5f + Vector2(0.014f, high * static_cast<float>(i) + 0.014f);
+      const std::size_t crop = static_cast<std::size_t>(own + i * 2);
+      part(corner, {cut - 0.028f, high - 0.028f}, crops[crop % 5], 1);
+      part(corner + Vector2(cut, 0), {whole.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
     }
   }
 
