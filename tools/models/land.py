@@ -15,14 +15,19 @@ def patch(m, w, d, y, color, sides=12, wild=.1, x=0, z=0):
     return ring
 
 
-# It has the color of the ground around it, whose material it wears.
+# It has the color of the ground around it, whose material it wears: the darker a face is here, the more it stands out.
 m = Model("World/Land/Hill", "A hill in the meadows, as long as it is wide: it is turned and stretched by where it stands.", 5, most=90)
 rings = []
 for i, (r, h) in enumerate(((12.4, -.15), (9.4, .6), (6.2, 1.9), (3, 2.8))):
     turn = .06 * i
     rings.append([(r * (1 + m.random.uniform(-.05, .05)) * math.cos(math.pi * k / 4 + turn), h,
                    r * .84 * (1 + m.random.uniform(-.05, .05)) * math.sin(math.pi * k / 4 + turn)) for k in range(8)])
-m.loft(rings + [[(.5, 3.2, 0)]], (1, 1, 1))
+for low, high, rise in zip(rings, rings[1:] + [[(.5, 3.2, 0)]], (.12, .45, .75, .95)):
+    for i in range(8):
+        k = (i + 1) % 8
+        for face in ([low[i], high[i % len(high)], low[k]], [low[k], high[i % len(high)], high[k % len(high)]]):
+            if len(set(face)) == 3:
+                m._add([(face, shade((1, 1, 1), 1 - rise / 2 * m.random.uniform(.75, 1)))])
 m.write()
 
 m = Model("World/Nature/Bushes", "A tree on a meadow, bushes and a rock.", 6, most=100)

@@ -322,9 +322,8 @@ trodden("Dirt7", "Trodden ground of seven hexes.", 31, 19, .05)
 trodden("Dirt1", "Trodden ground of one hex.", 32, 6.8, .07)
 trodden("Scorch", "Ground on which airships have fired.", 33, 17, .12, ((.5, .49, .3), (.34, .29, .25), (.2, .18, .18)))
 
-# One unit long, to the front: the map leads it to the nearest path. It lies between the rim and the earth of the others.
+# One unit long, to the front, and a little more: the map leads it to the nearest path, and its material draws it. It lies
+# between the rim and the earth of the others.
 m = Model("World/Footpath", "A path from what stands on the map to the next one over the meadows.", 33, most=30)
-for wide, y, color in ((2.9, .062, (.5, .58, .32)), (1.7, .078, (.7, .59, .4))):
-    ring = [(k * wide * (1 + .12 * math.sin(9 * z + k)), y, z) for k, steps in ((-1, range(6)), (1, range(5, -1, -1))) for z in (i / 5 for i in steps)]
-    m._add([(ring, color)])
+m._add([([(-2.6, .078, 0), (-2.6, .078, 1.35), (2.6, .078, 1.35), (2.6, .078, 0)], (1, 1, 1))])
 m.write()
