@@ -119,10 +119,10 @@ def isle(m, w, d, sides, seed):
     faces = []
     for k, (a, b) in enumerate(zip(rings, rings[1:])):
         for i in range(sides):
-            j = (i + 1) % sides
+            j, tone = (i + 1) % sides, chance.choice((.93, .97, 1, 1.04))
             for corner in ((a[i], b[i % len(b)], a[j]), (a[j], b[i % len(b)], b[j % len(b)])):
                 if len(set(corner)) == 3:
-                    faces.append((list(corner), shade(sand if k < 3 else green, chance.choice((.93, .97, 1, 1.04)))))
+                    faces.append((list(corner), shade(sand if k < 3 else green, tone)))
     m._add(faces)
 
 
@@ -220,18 +220,34 @@ for x, z in ((-2.1, -4.6), (2.2, -4.7), (-.5, -4.75)):
     m.turned(x, .4, z, [(0, .14), (.06, .1), (.1, 0)], CREAM, sides=6, wild=.1)
 m.write()
 
-m = Model("Films/Scenery/Dawn", "Clouds in the morning, and the far coast of the last continent.", 14, most=2400)
+m = Model("Films/Scenery/Dawn", "The far coast of the last continent in the morning.", 14, most=800)
 for side in (-1, 1):
     for i in range(7):
         x = side * (58 + i * 30 + m.random.uniform(-6, 6))
         h = m.random.uniform(.6, 1.1) * (12 + 3.2 * min(i, 6))
         m.turned(x, -2, 330 + m.random.uniform(-12, 12), [(0, h * 2.9, (.34, .46, .5)), (h * .36, h * 1.8, (.4, .47, .58)), (h * .75, h * .62, (.9, .86, .88)), (h, h * .1)],
                  (.4, .47, .58), sides=7, wild=.12, turn=m.random.randrange(360))
+m.write()
+
+
+class Clouds(Model):
+    """Each face in the tone that the low sun gives it: the game's own light would lay the haze of the coast over them."""
+    def _add(self, faces):
+        tones = []
+        for points, _ in faces:
+            a, b, c = points[:3]
+            normal = self._unit(self._cross([q - p for p, q in zip(a, b)], [q - p for p, q in zip(a, c)]))
+            light = max(0, -.5 * normal[0] + .75 * normal[1] - .35 * normal[2])
+            tones.append((points, mix((.84, .78, .82), (1, .97, .92), round(min(1, light * 1.3), 1)) + (1,)))
+        super()._add(tones)
+
+
+m = Clouds("Films/Scenery/DawnClouds", "Clouds in the morning.", 15, most=1800)
 for x, y, w in ((-150, 62, 46), (-70, 84, 30), (64, 70, 34), (138, 88, 50), (190, 56, 36), (-210, 92, 40)):
     for i in range(5):
         t = (i - 2) / 2
         r = w * .42 * (1 - .55 * t * t) * m.random.uniform(.85, 1.15)
         m.turned(x + t * w, y + m.random.uniform(-1, 1), 380 + m.random.uniform(-8, 8),
-                 [(-r * .16, r * 1.3, (.86, .7, .78)), (0, r * 1.8, (1, .93, .9)), (r * .36, r * 1.4), (r * .62, r * .5)], (1, .97, .95), sides=7, wild=.06,
+                 [(-r * .16, r * 1.3), (0, r * 1.8), (r * .36, r * 1.4), (r * .62, r * .5)], CREAM, sides=7, wild=.06,
                  turn=m.random.randrange(360), low=True)
 m.write()
