@@ -30,7 +30,7 @@ void main() {
   vec2 drift = _Time.x * vec2(1.5, 0.6);
   float puffs = patches((point.xz + drift) / 41.0) * 0.6 + patches((point.xz - drift * 0.7) / 17.0 + 7.0) * 0.4;
   float height = thick + (puffs - 0.5) * 0.55;
-  float cover = smoothstep(0.42, 0.5, height);
+  float cover = smoothstep(0.44, 0.47, height);
   if (cover <= 0.0) discard;
   float swell = patches((point.xz + drift * 1.3) / 130.0) * 0.6 + puffs * 0.4;
   float steps = swell * 6.0;

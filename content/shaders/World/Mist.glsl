@@ -42,8 +42,9 @@ void main() {
   vec3 large = balls(at / 31.0, smoothstep(0.3, 0.6, wide)), small = balls(at / 15.0 + 5.0, smoothstep(0.34, 0.56, wide));
   vec3 cloud = large + small * 0.55;
   vec3 normal = normalize(cloud.xzy + vec3(0.0, 0.25, 0.0));
-  float lit = smoothstep(0.1, 0.95, dot(normal, -_SunDirection));
-  surface = mix(surface, mix(_Deep.rgb * 1.12, _Color.rgb, 0.25 + 0.75 * lit), smoothstep(0.02, 0.3, cloud.z));
+  // In few flat tones, and with an edge, as all else here is made.
+  float steps = 4.0 * smoothstep(0.1, 0.95, dot(normal, -_SunDirection)), lit = 0.25 * (floor(steps) + smoothstep(0.8, 1.0, fract(steps)));
+  surface = mix(surface, mix(_Deep.rgb * 1.12, _Color.rgb, 0.3 + 0.7 * lit), smoothstep(0.16, 0.21, cloud.z));
   vec3 light = skylight(vec3(0.0, 1.0, 0.0)) + _SunColor.rgb * 0.55;  // it throws back what falls into it; no shadow lies on it
   result = vec4(inFog(soften(surface * light), point), 1.0);
 }
