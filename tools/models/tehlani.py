@@ -24,7 +24,7 @@ for a, b, w in (((2.6, 6.8, 1.2), (5.4, 9.6, .4), .9), ((1.2, 6.9, 1.2), (-1.6, 
     m.bar(a, b, w, BARK, end=.5, sides=5, caps=False)
 for x, y, z, w, h, k in ((2, 9.6, 1.2, 6, 3.7, 1), (5, 8.8, .6, 3.9, 2.9, .92), (-1.3, 9, .8, 4.3, 3, 1.05), (1.4, 8.9, -.8, 3.6, 2.5, 1.1),
     (3.7, 9.5, -.4, 3, 2.3, 1.02), (-6, 5.6, .1, 2.6, 2, .95)):
-    m.crown(x, y, z, w, h, shade(CROWN, k), 7)
+    m.crown(x, y, z, w, h, shade(CROWN, k) + (.72,), 7)  # it glows a little by night, or it were one with the roof
 for x, y, z in ((-2.4, 7.4, -1.1), (.1, 7.2, -2.2), (3, 7.1, -2), (5.6, 7.2, -.8)):
     m.bar((x, y + .6, z), (x, y + 2.2, z + .2), .05, ROPE, sides=3, caps=False)
     m.lantern(x, y, z, 1.25, TEAL)
