@@ -169,6 +169,13 @@ class Field(Model):
             self._glow = Field(self.name.split("/")[1] + "Glow", "What shines there: " + self.about, 1, self.tones)
         return self._glow
 
+    def pool(self, x, z, rx, rz, color, share, y=.24):
+        """Light on the ground, whose middle is colored by that share: so many thin discs that none has an edge."""
+        n = min(12, 4 + round(rx))
+        for i in range(n):
+            k = 1 - i / (n + .5)
+            self.glow.patch(x, z, rx * k, rz * k, y + .002 * i, color + (round(1 - (1 - share) ** (1 / n), 3),), 8 + n // 2, 0)
+
     def write(self):
         self.shapes += self.placed
         super().write()
@@ -431,10 +438,11 @@ f.meadow()
 f.ways([[(-34, 0), (-30, 7), (-24, 10), (-10, 11), (0, 10), (10, 11), (24, 10), (30, 7), (34, 0)],
     [(-34, 0), (-30, -7), (-24, -10), (-10, -11), (0, -10), (10, -11), (24, -10), (30, -7), (34, 0)]])
 f.towers()
-for i in range(34):  # what has fallen from the trees, and moss
-    x, z = f.random.uniform(-42, 42), f.random.uniform(-23, 23)
-    f.patch(x, z, f.random.uniform(1.2, 3.4), f.random.uniform(.8, 2), .042 + .0002 * i,
-        f.random.choice(((.58, .5, .24), (.42, .57, .27), (.32, .48, .24), (.29, .45, .25))), 7, .2)
+for i in range(26):  # what has fallen from the trees: leaf by leaf, or it looks like a stain
+    x, z, color = f.random.uniform(-42, 42), f.random.uniform(-23, 23), f.random.choice(((.66, .54, .22), (.7, .44, .2), (.46, .6, .28)))
+    for _ in range(7):
+        a, b, size = x + f.random.gauss(0, 1.5), z + f.random.gauss(0, 1), f.random.uniform(.24, .42)
+        f.patch(a, b, size, size * .7, .046, shade(color, f.random.choice((.9, 1, 1.1))), 4, .3)
 f.patch(0, 0, 6.6, 5.6, .09, (.33, .44, .25), 14, .08)
 f.stand(0, 0, 4.2)
 f.turned(0, 0, 0, [(0, 9.6), (.9, 7.4), (2.6, 6.6, (.78, .62, .4)), (2.62, 5.6)], BARK, sides=11, wild=.05)
@@ -463,8 +471,7 @@ for e in (-1, 1):
 for x, z, size in ((-44, -31, 4.4), (-38, -36, 5.4), (-29, -38.5, 4), (44, -32, 4), (37, -37, 5.2), (29, -39, 3.8), (-50, -25, 3.6), (51, -24, 3.4)):
     f.put("World/Trees/Crown", x, z, (size, size * .7, size), f.random.choice(WILD["leaf"]))  # thickets
 for x, z, r in ((-38, 12, 3.4), (-27, -17, 4.6), (-12, 5, 3), (-4, 19, 3.6), (8, -8, 4), (17, 4, 3), (29, 16, 4.4), (37, -9, 3.6), (22, -20, 3.2), (-30, 21, 3)):
-    for share in (1, .68):  # where the sun comes through
-        f.glow.patch(x, z, r * 1.25 * share, r * .8 * share, .12 + share * .05, (1, .95, .6, .13), 9, .1)
+    f.pool(x, z, r * 1.5, r, (1, .95, .6), .26, .12)  # where the sun comes through
 for x, z, w in ((-36, 27, 4), (-25, 29, 2.6), (-9, 30, 4.4), (13, 30, 3), (27, 29, 4.6), (38, 26, 3), (-47, 10, 3.4), (46, 12, 3.4)):
     f.glow.sheet([(x - w / 2, .3, z), (x + w / 2, .3, z), (x + 12 + w / 3, 24, z + 5), (x + 12 - w / 3, 24, z + 5)], (1, .93, .6, .2))
 for i, (x, z) in enumerate(ring(f, 46, 47.5, 29, .07)):  # ferns and mushrooms
@@ -702,8 +709,7 @@ def lamp(f, x, z, h=7.5, arm=2.6, r=5.6):
     f.turned(x + arm, h - 3, z, [(0, 1.1), (.2, 1.3), (1.5, 1.5, BEAM), (1.6, 2), (2.4, 0)], (1, .86, .5), sides=6, low=True)
     f.glow.turned(x + arm, h - 2.85, z, [(0, 1.4), (1.3, 1.64)], (1, .86, .46, 1), sides=6)
     f.glow.turned(x + arm, h - 4, z, [(0, 1.4), (1.7, 4.4), (3.4, 1.4)], (1, .76, .36, .16), sides=10)
-    for share, a in ((1, .13), (.66, .17), (.34, .22)):
-        f.glow.patch(x + arm, z, r * share, r * share * .86, .24 + a, (1, .72, .34, a), 14, .02)
+    f.pool(x + arm, z, r * 1.15, r, (1, .74, .36), .46)
 f.stand(0, 0, 2.2)
 f.patch(0, 0, 5, 4.4, .088, shade(STONE, .8), 12, .04)
 f.patch(0, 0, 4.1, 3.6, .1, STONE, 12, .04)
@@ -711,8 +717,7 @@ f.turned(0, .1, 0, [(0, 4.2), (.9, 3.8), (.95, 2.4), (4.6, 1.7), (4.7, 2.6), (5.
 f.turned(0, 5.2, 0, [(0, 1.7), (1.9, 2.1, BEAM), (2, 3), (3.5, 0)], (1, .86, .5), sides=8)
 f.glow.turned(0, 5.3, 0, [(0, 1.95), (1.7, 2.3)], (1, .88, .5, 1), sides=8)
 f.glow.turned(0, 3.8, 0, [(0, 2.4), (2.4, 7), (4.8, 2.4)], (1, .76, .36, .16), sides=12)
-for share, a in ((1, .1), (.7, .12), (.42, .14)):
-    f.glow.patch(0, 0, 11 * share, 9.5 * share, .24 + a, (1, .72, .34, a), 18, .02)
+f.pool(0, 0, 12, 10.4, (1, .74, .36), .4)
 for x, z, arm in ((-15, 17, 2.6), (15, 17, -2.6), (-43, 14, -2.6), (43, 14, 2.6), (-15, -18.5, 2.6), (15, -18.5, -2.6), (-44, -14, -2.6), (44, -14, 2.6)):
     lamp(f, x, z, arm=arm)
 for e in (-1, 1):
@@ -721,8 +726,7 @@ for e in (-1, 1):
 for i, (x, z) in enumerate(list(ring(f, 22, 62, 42, .08)) + [(-3, 21), (2.5, 25), (.5, -21), (-2.5, -25)]):  # lights that were sent out on the water
     f.box(x, .06, z, 1.5, .28, 1.5, (.62, .4, .26), turn=i * 25)
     f.glow.turned(x, .4, z, [(0, .8), (.9, .95), (1.1, .5)], (1, .8, .42, 1), sides=5)
-    for share, a in ((1, .12), (.55, .2)):
-        f.glow.patch(x, z, 2.8 * share, 2.1 * share, .1 + a, (1, .66, .36, a), 9, .04)
+    f.pool(x, z, 3, 2.3, (1, .68, .38), .34)
 for x, z in ring(f, 30, 52.4, 31.8, .03):
     if f.random.random() < .6:
         reeds(f, x, z, 5, (1.8, 3.2), (.36, .42, .3))

@@ -35,11 +35,11 @@ void main() {
     vec2 slope = wave(point.xz, vec2(0.8, 0.6), 23.0, 0.7) + wave(point.xz, vec2(-0.5, 0.87), 14.3, 0.9);
     normal = normalize(vec3(-slope.x, 24.0, -slope.y));
 
-    // Wide patches of darker and lighter water, with curved crests on the lighter ones.
+    // Wide patches of darker and lighter water, with crests on the lighter ones: crisp in front, soft behind.
     float wide = texture(_WaterNoiseTex, point.xz * 0.0042 + _Time.x * vec2(0.002, 0.0012)).r;
     float fine = texture(_WaterNoiseTex, point.xz * 0.017 - _Time.x * vec2(0.003, 0.005)).r;
-    float crest = smoothstep(0.02, 0.01, abs(fine - 0.62)) * smoothstep(0.55, 0.68, wide);
-    surface = mix(tint.rgb * (0.88 + 0.22 * wide), vec3(0.75, 0.9, 0.92), 0.3 * crest);
+    float crest = smoothstep(0.61, 0.62, fine) * smoothstep(0.7, 0.62, fine) * smoothstep(0.55, 0.68, wide);
+    surface = mix(tint.rgb * (0.88 + 0.22 * wide), vec3(0.75, 0.9, 0.92), 0.2 * crest);
     if (tint.a > 0.6) surface = mix(tint.rgb, vec3(1.0), 0.35 * smoothstep(0.45, 0.7, fine + 0.12 * sin(_Time.x * 0.9 + wide * 20.0)));
     vec3 mirrored = reflect(normalize(point - _CameraPosition), normal);
     shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 60.0) * 0.4;
