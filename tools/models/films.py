@@ -108,7 +108,7 @@ def isle(m, w, d, sides, seed):
     chance = random.Random(seed)
     reach = [1 + chance.uniform(-.16, .16) for _ in range(sides)]
     rings = []
-    for share, y, stray in ((1.18, -2.2, 0), (1, -.02, .06), (.86, .42, .1), (.74, .52, .02), (.56, .57, .02), (.37, .6, .02), (.17, .61, .01), (0, .61, 0)):
+    for share, y, stray in ((1.18, -2.2, 0), (1, -.02, .06), (.86, .42, .1), (.74, .52, .02), (.56, .6, 0), (.37, .6, 0), (.17, .6, 0), (0, .6, 0)):
         ring = []
         for i in range(sides if share else 1):
             t = 2 * math.pi * (i + chance.uniform(-.3, .3) * (share < .8)) / sides
