@@ -57,6 +57,10 @@ void UISurfaceQueueManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   if (!m_currentActive) return SelectNext();
   const float frameTime = engine::time::FrameTime();
   if (m_currentActive->maySurfaceCallback) {
+    if (MustWait(m_currentActive->triggerFlags)) {  // the player has opened something meanwhile
+      m_queue.push_front(std::move(*m_currentActive));
+      return m_currentActive.reset();
+    }
     if ((m_currentActive->triggerDelaySeconds -= frameTime) <= 0) StartCurrent();
   } else if ((m_currentActive->autoTimeoutSeconds -= frameTime) <= 0) {
     m_currentActive.reset();

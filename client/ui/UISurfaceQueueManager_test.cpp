@@ -92,6 +92,17 @@ TEST_F(SurfaceQueue, TheFirstHoldsBackAllButAnImmediateOne) {
   EXPECT_EQ(Ticks(9), "idleany");
 }
 
+TEST_F(SurfaceQueue, WhatIsAboutToAppearWaitsForWindowsThatOpenMeanwhile) {
+  AddWindow("Popup", "Page");
+  Add("a", 1, 100, Trigger::WaitForIdleView);
+  EXPECT_EQ(Seconds(0.9f), "");
+  Open("Popup", "Page");
+  EXPECT_EQ(Seconds(2), "");
+  windows->CloseAll(Layer("Popup"));
+  Settle();
+  EXPECT_EQ(Seconds(1), "a");
+}
+
 TEST_F(SurfaceQueue, WhoIsPausedGoesOnWithWhatIsLeft) {
   Add("a", 0, 3);
   Add("b");
