@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/army/CommanderManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -142,8 +143,24 @@ void FactionSelectScreen::OnTap(engine::Vector2 place) {
   const auto hit = engine::CastRay(scene->Camera->ScreenToRay(place), RaycastMaxDistance);
   if (!hit) return;
   const std::string& name = hit->collider->ObjectName();
-  if (name == "TehlaniButtonCollider") ChooseTehlani();
-  if (name == "KovantButtonCollider") ChooseKovant();
+  const bool isTehlani = name == "TehlaniButtonCollider";
+  if (isTehlani || name == "KovantButtonCollider") AskWhetherSure(isTehlani);
+}
+
+// He may only have wanted to know more of them.
+void FactionSelectScreen::AskWhetherSure(bool isTehlani) {
+  ListenToTaps(false);
+  const std::string side = Hux::Localizer::GetString(isTehlani ? "ID_UI_TEHLANI" : "ID_UI_KOVANT");
+  GenericModal::Open({.title = Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side),
+                      .msg = "ID_FACTION_SELECT_HINT",
+                      .leftButtonText = "ID_SELECT",
+                      .rightButtonText = "ID_CANCEL",
+                      .closingIsNo = true},
+                     [screen = Ref<FactionSelectScreen>(this), isTehlani](bool isSure) {
+                       if (!screen) return;
+                       screen->ListenToTaps(true);
+                       if (isSure) isTehlani ? screen->ChooseTehlani() : screen->ChooseKovant();
+                     });
 }
 
 void FactionSelectScreen::ChooseTehlani() {

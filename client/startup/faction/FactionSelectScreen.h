@@ -67,6 +67,7 @@ class FactionSelectScreen : public engine::Component {
   void SlideMenuIn();
   void ListenToTaps(bool on);
   void OnTap(engine::Vector2 place);
+  void AskWhetherSure(bool isTehlani);
 
   void Choose(const std::string& chosen);
   engine::Routine ChooseFaction();
