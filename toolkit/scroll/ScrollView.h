@@ -111,7 +111,7 @@ class ScrollView : public Layout {
   bool areBoundsKnown_ = false;
   std::uint32_t treeVersion_ = 0;
 
-  std::optional<Vector3> start_;  // where LayOut last put it
+  std::optional<Vector3> start_;  // where ResetPosition last put it
 
   int fingers_ = 0;
   bool isDragged_ = false;

@@ -115,14 +115,16 @@ std::string Localizer::AbbreviateAndRoundInteger(std::int32_t value, bool millio
       language == Language::Korean) {
     return std::to_string(value);
   }
+  const std::string whole = FormatInteger(value);
+  const bool isMillions = value > 999'999;
+  if (value <= maxAllowedVal || (millionsOnly && !isMillions)) return whole;
   // Each comma at the end of a pattern's whole part divides by a thousand.
-  if (value > maxAllowedVal && value > 999'999) {
-    return Substitute("ID_ABBREVIATION_MILLIONS", "value", GetCultureInfo().Number(value, "0,,.##"));
-  }
-  if (value > maxAllowedVal && !millionsOnly) {
-    return Substitute("ID_ABBREVIATION_THOUSANDS", "value", GetCultureInfo().Number(value / 100 * 100, "0,.#"));
-  }
-  return FormatInteger(value);
+  const Culture& culture = GetCultureInfo();
+  const std::string brief =
+      isMillions ? Substitute("ID_ABBREVIATION_MILLIONS", "value", culture.Number(value, "0,,.##"))
+                 : Substitute("ID_ABBREVIATION_THOUSANDS", "value", culture.Number(value / 100 * 100, "0,.#"));
+  // "1 Tsd." is no shorter than "1.000".
+  return engine::ToUtf16(brief).size() < engine::ToUtf16(whole).size() ? brief : whole;
 }
 
 void Localizer::SplitIntegralAndFractional(float value, std::string& integralPart, std::string& fractionalPart,
