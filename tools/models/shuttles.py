@@ -62,16 +62,27 @@ m.lantern(3.5 * math.cos(math.radians(22.5)), 1, 3.5 * math.sin(math.radians(22.
 m.lantern(3.5 * math.cos(math.radians(157.5)), 1, 3.5 * math.sin(math.radians(157.5)), .9)
 m.write()
 
-m = Model("Mounts/KovantShuttlePad", "A square of gratings on the beach, with a lamp in each corner.", 6, most=420)
-m.box(0, -1.2, 0, 7, 1.1, 7, STEEL)
+m = Model("Mounts/KovantShuttlePad", "A raft of plates on the beach, with tyres around it, a lamp in each corner, and what the last one left behind.", 6, most=800)
+m.box(0, -1.2, 0, 6.9, .6, 6.9, mix(RED, RUST, .6))  # red lead, up to where the water reaches
+m.box(0, -.6, 0, 7, .09, 7, CREAM)
+m.box(0, -.51, 0, 6.9, .41, 6.9, shade(PLATE, .9))
+m.plates(0, -.5, -3.45, 6.7, .4, PLATE, rows=1, odd=.35)  # towards the sea
+for x in (-2.3, 0, 2.3):
+    m.turned(x, -.42, -3.5, [(0, .95), (.26, .88), (.27, .46, CANVAS), (.28, .4)], IRON, sides=7, tilt=-90)
 for x in range(3):
     for z in range(3):
-        m.box(-2.25 + 2.25 * x, -.1, -2.25 + 2.25 * z, 2.15, .12, 2.15, RUST if (x, z) == (0, 2) else shade(PLATE, (.92, 1, 1.06)[(x + z) % 3]))
-m.turned(0, .02, 0, [(0, 2.6, RED), (.03, 2.6, METAL), (.031, 1.9)], RED, sides=10)
+        m.box(-2.1 + 2.1 * x, -.1, -2.1 + 2.1 * z, 2, .12, 2, RUST if (x, z) == (0, 2) else shade(PLATE, (.92, 1, 1.06)[(x + z) % 3]))
+for k in range(4):  # boards along the edge, grey from salt
+    with m.at(0, 0, 0, 90 * k):
+        m.box(.17, -.1, -3.32, 6.7, .17, .34, shade(PLANK, (1, .9, .95, .86)[k]))
+m.turned(0, .02, 0, [(0, 2.6, RED), (.03, 2.6, METAL), (.031, 1.9)], RED)
 for x in (-3.3, 3.3):
     for z in (-3.3, 3.3):
         m.bar((x, -.1, z), (x, 1.1, z), .16, IRON)
         m.lantern(x, 1.05, z, .8, RED)
+m.crate(2.45, .02, -1.5, 1.1, 14, (.85, .55, .25), IRON)
+m.barrel(2.55, .02, -2.5, .8, TEAL, IRON)
+m.turned(-2.5, .02, -2.6, [(0, .95), (.16, .9), (.17, .4)], ROPE)
 m.write()
 
 m = Model("Mounts/ShuttleBell", "Whoever rings it sends the shuttle away.", 7, most=110)

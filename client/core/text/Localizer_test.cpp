@@ -163,7 +163,7 @@ TEST_F(FormatsTest, NumbersAreShortened) {
 
   Localizer::SetCurrentLanguage(Language::Korean);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(1234567), "1234567");
-  Localizer::SetCurrentLanguage(Language::German);
+  Localizer::LoadAllFromResources(Language::German, true);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12399), "12.399") << "no longer than with an abbreviation";
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12000000), "12 Mio.");
 }

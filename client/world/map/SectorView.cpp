@@ -38,8 +38,12 @@ void SectorView::AddEntities(ViewElement& group) const {
     if (entity->type == EntityType::AllianceHome) group.Add(Element<AllianceHomeComponent>(eid, {.entity = entity}));
     if (entity->type == EntityType::SacredSite) group.Add(Element<SacredSiteEntityView>(eid, {.entity = entity}));
     if (entity->type == EntityType::ControlPoint) group.Add(Element<ControlPointEntityView>(eid, {.entity = entity}));
-    if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
-    if (entity->type == EntityType::Base) group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
+    if (entity->type != EntityType::Base) continue;
+    if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) {
+      group.Add(Prefab(eid, "pce_basePlot_01_pre", GOP().SetGlobalPosition(HexGrid::HexToWorld(entity->pos.next))));
+    } else {
+      group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
+    }
   }
 }
 
