@@ -226,19 +226,21 @@ static const BuildingConfig* MissingBuilding(const std::string& type, std::int32
 
 void CommanderInfoWindow2::RefreshUpgradeStatus() {
   const bool canRankUp = CanRankUp(false), canTrainUp = CanTrainUp();
-  const auto refresh = [this](Way& way, std::int32_t step, const auto* row, bool isPrimary, const char* maxLabel,
-                              void (CommanderInfoWindow2::*onClick)()) {
+  const auto refresh = [this](Way& way, std::int32_t step, const auto* row, bool isReady, bool isPrimary,
+                              const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
     const bool hasCosts = row && !row->costData.empty();
     RefreshWay(way, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
-               row ? row->requiredBldgLevel : 0, isPrimary, maxLabel, onClick);
+               row ? row->requiredBldgLevel : 0, isReady, isPrimary, maxLabel, onClick);
   };
-  refresh(trainingWay_, m_commander->trainingLevel, m_trainingConfig, canTrainUp && !canRankUp, "ID_MAX_TRAINING",
-          &CommanderInfoWindow2::OnTrainUp);
-  refresh(m_rankWay, m_commander->rank, m_rankConfig, canRankUp, "ID_MAX_RANK", &CommanderInfoWindow2::OnRankUp);
+  refresh(trainingWay_, m_commander->trainingLevel, m_trainingConfig, canTrainUp, canTrainUp && !canRankUp,
+          "ID_MAX_TRAINING", &CommanderInfoWindow2::OnTrainUp);
+  refresh(m_rankWay, m_commander->rank, m_rankConfig, canRankUp, canRankUp, "ID_MAX_RANK",
+          &CommanderInfoWindow2::OnRankUp);
 }
 
+// Until all is there the button looks switched off, but a tap tells what is missing.
 void CommanderInfoWindow2::RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
-                                      std::int32_t buildingLevel, bool isPrimary, const char* maxLabel,
+                                      std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
                                       void (CommanderInfoWindow2::*onClick)()) {
   way.row->SetVisible(true);
   way.row->SetLevel(step);
@@ -246,7 +248,7 @@ void CommanderInfoWindow2::RefreshWay(Way& way, std::int32_t step, const Costs* 
   way.row->HideRequirements(!costs);
   way.button->SetMode(CTAButton::Mode::OneLine);
   way.button->SetState(Localizer::GetString(costs ? "ID_LEVELUP_LABEL" : maxLabel), {}, {},
-                       costs ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                       costs && isReady ? CTAButton::Style::Active : CTAButton::Style::Disabled,
                        isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   way.button->SetOnClickCallback(costs ? Hux::Action<>{this, onClick} : Hux::Action<>());
   way.button->Owner().SetActive(costs != nullptr);

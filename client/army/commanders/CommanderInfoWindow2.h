@@ -81,7 +81,8 @@ class CommanderInfoWindow2 : public NoxPopup {
   void RefreshStats();
   void RefreshUpgradeStatus();
   void RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
-                  std::int32_t buildingLevel, bool isPrimary, const char* maxLabel, void (CommanderInfoWindow2::*onClick)());
+                  std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
+                  void (CommanderInfoWindow2::*onClick)());
   void RefreshUnlock();
   void RefreshLevelUpInfo();
   bool CanRankUp(bool ignoresSoftCurrency) const;

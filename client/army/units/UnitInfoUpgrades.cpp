@@ -84,7 +84,11 @@ static CTAButton::Style StyleFor(const Costs& costs) {
 }
 
 static bool IsHeld(const RedeemerObject& cost) { return LocalItemUtils::CanUseItem(cost.data, cost.quantity); }
+static bool IsCoinsOrHeld(const RedeemerObject& cost) {
+  return LocalUnitUtils::IsSoftCurrencyReq(cost) || IsHeld(cost);
+}
 
+// Until all is there a button looks switched off, but a tap tells what is missing, and where it comes from.
 void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std::optional<Step>& rank) {
   using enum CTAButton::StyleColor;
   const auto canTake = [](const Step& step) {
@@ -92,24 +96,24 @@ void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std:
   };
   ShowCosts(*TrainingCostGrid, training);
   const bool isNext = rank && !canTake(*rank) && canTake(training);  // the rank comes first
-  m_trainingButton->SetState("ID_USE_MATERIALS", {}, {}, StyleFor(training.costs), isNext ? Primary : Secondary);
+  const bool isReady = HasBuilding(training) && std::ranges::all_of(training.costs, &IsCoinsOrHeld);
+  m_trainingButton->SetState("ID_USE_MATERIALS", {}, {},
+                             isReady ? StyleFor(training.costs) : CTAButton::Style::Disabled,
+                             isNext ? Primary : Secondary);
 }
 
 void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
   using enum CTAButton::StyleColor;
   ShowCosts(*CostsGrid, rank);
   // What is neither there nor to be found anywhere will come to the player by chance.
-  const auto isOther = [](const RedeemerObject& cost) { return !LocalUnitUtils::IsSoftCurrencyReq(cost); };
-  const auto canBeFound = [&](const RedeemerObject& cost) {
-    return isOther(cost) && HomeMapController::HasValidGoTo(cost.data, 1, 1);
+  const auto canBeFound = [](const RedeemerObject& cost) {
+    return !LocalUnitUtils::IsSoftCurrencyReq(cost) && HomeMapController::HasValidGoTo(cost.data, 1, 1);
   };
-  const auto isThere = [&](const RedeemerObject& cost) { return !isOther(cost) || IsHeld(cost); };
   const bool canAct =
-      IsOwned() || std::ranges::any_of(rank.costs, canBeFound) || std::ranges::all_of(rank.costs, isThere);
+      IsOwned() || std::ranges::any_of(rank.costs, canBeFound) || std::ranges::all_of(rank.costs, &IsCoinsOrHeld);
   const bool hasShards = std::ranges::all_of(
       rank.costs, [](const RedeemerObject& cost) { return !LocalUnitUtils::IsShardReq(cost) || IsHeld(cost); });
   const bool isReady = canAct && HasBuilding(rank) && hasShards && rank.training <= m_shown.training;
-  // Before that it looks switched off, but a tap tells what is missing, and where it comes from.
   m_upgradeButton->SetOnClickCallback(
       {this, canAct ? &UnitInfoPopup::OnConfirmClick : &UnitInfoPopup::OnConfirmClickDisabled});
   m_upgradeButton->SetState(IsOwned() ? "ID_USE_SHARDS" : "ID_UI_UNLOCK", {}, {},
