@@ -105,5 +105,33 @@ TEST_F(BattlesTest, WhoComesLateHasTheWholeBattleBeforeHim) {
   EXPECT_EQ(Battles().Size(), 0u);
 }
 
+struct FirstBattleTest : RoutesTest {
+  FirstBattleTest() : RoutesTest("island") {}
+  void Win() {
+    ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/nue-1001",
+                    Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 8, "dest_r": 17})")));
+    for (int steps = 0; steps < 1000 && Battles().Size() == 0; ++steps) backend.AddTime(1);
+    EndBattle(CombatOutcome::Victory);
+  }
+  bool HasCamp() {
+    bool isThere = false;
+    backend.Act([&](Call& call) {
+      isThere = !!World::Of(call, call.players.Find(uid)).Context().continent().GetObjectAt({8, 17});
+    });
+    return isThere;
+  }
+};
+
+TEST_F(FirstBattleTest, TheCampIsThereAgainOnlyForWhoHasToWinOnceMore) {
+  Win();
+  EXPECT_FALSE(HasCamp());
+  backend.AddTime(60);
+  EXPECT_TRUE(HasCamp()) << "the game has ended before it could save that";
+  Win();
+  backend.SetState(uid, "account.nueData.completed", Json::List({"10"}));
+  backend.AddTime(3600);
+  EXPECT_FALSE(HasCamp());
+}
+
 }  // namespace
 }  // namespace standins

@@ -99,15 +99,13 @@ void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const 
   }
 }
 
-// Seconds until a camp that the player of the call has beaten is there again. Soon for who may have to win his first
-// battle once more, as the game can end before it has saved that.
-double CampReturnsIn(const Call& call) {
+// The first camp of all is soon there again for who has to win once more, as the game can end before it has saved that.
+// Else he has seen the last of it.
+void ClearCamp(Call& call, const World::Object& camp) {
   constexpr double kSoon = 20;
-  constexpr std::string_view kFirstVictory = "10";  // of the modules, by the id that both sides share
-  const Json completed = call.player["account"]["nueData"]["completed"];
-  const auto isIt = [&](const Json& refId) { return refId.Text() == kFirstVictory; };
-  const bool isLed = World::IsOnIsland(call.player) && std::ranges::none_of(completed.Items(), isIt);
-  return isLed ? kSoon : kCampReturns;
+  constexpr std::string_view kFirstVictory = "10";
+  const bool isFirst = World::IsOnIsland(call.player) && !HasDone(call.player, kFirstVictory);
+  isFirst ? TakeAway(call, camp, kSoon, kFirstVictory) : TakeAway(call, camp, kCampReturns);
 }
 
 // The player of the call has won, and whom his army has met loses what it takes.
@@ -120,7 +118,7 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils
   if (enemy.camp) {
     const Goods* loot = LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
     if (loot) spoils.loot = *loot;
-    TakeAway(call, enemy.camp, CampReturnsIn(call));
+    ClearCamp(call, enemy.camp);
   } else {
     Goods kept;
     LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);

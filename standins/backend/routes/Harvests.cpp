@@ -35,6 +35,7 @@ constexpr double kDefends = 5;  // seconds until an army that is attacked looks 
 
 // What grows there again comes back after a while, and whole. While somebody is in its place it waits.
 void BringBack(Call& call) {
+  if (HasDone(call.player, call.data["unlessDone"].Text())) return;
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
@@ -174,10 +175,15 @@ void StopHarvest(Call& call, EntityData& army) {
   TakeAway(call, object, config ? config->refreshTime : kCampReturns);
 }
 
-void TakeAway(Call& call, const World::Object& object, double returns) {
+bool HasDone(const Json& player, std::string_view module) {
+  const Json completed = player["account"]["nueData"]["completed"];
+  return std::ranges::any_of(completed.Items(), [module](const Json& refId) { return refId.Text() == module; });
+}
+
+void TakeAway(Call& call, const World::Object& object, double returns, std::string_view unlessDone) {
   const Json record = engine::WriteRecord(*object);
   World::Of(call).Remove(call, object);
-  call.Later(returns, BringBack, Json::Table({{"object", record}}));
+  call.Later(returns, BringBack, Json::Table({{"object", record}, {"unlessDone", unlessDone}}));
 }
 
 }  // namespace standins
