@@ -12,7 +12,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/NoxInventoryListener.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
 
 static const QuestsConfig* ConfigOf(const QuestData& quest) {
@@ -43,6 +43,7 @@ ReactiveViewLayer::ElementPtr NextGoal::Render() {
   auto root = GetComponentRoot();
   const QuestData* quest = FindGoal();
   const QuestsConfig* config = quest ? ConfigOf(*quest) : nullptr;
+  isDone_ = quest && IsDone(*quest);
   if (!config) return root;
   auto line = root->Add(Prefab("Line", "UI/SharedComponents/HUD/NextGoal"));
   line->Add(Bind("Text", GOP().SetLabelText(TextFor(*quest, *config))));
@@ -50,17 +51,22 @@ ReactiveViewLayer::ElementPtr NextGoal::Render() {
     AudioClick::Play();
     GoThere();
   })));
-  button->Add(Bind("Text", GOP().SetLabelText(IsDone(*quest) ? "ID_CLAIM" : "ID_GO")));
+  button->Add(Bind("Text", GOP().SetLabelText(isDone_ ? "ID_CLAIM" : "ID_GO")));
   return root;
 }
 
 void NextGoal::ComponentDidMount() {
   Listen(NUEStore::Instance().onChanged, &NextGoal::MarkDirty);
   Listen(QuestManager::onQuestsUpdated, &NextGoal::MarkDirty);
-  Listen(QuestUtils::OnQuestProgress, &NextGoal::Refresh<const std::string&, const std::string&, std::int32_t, std::int32_t>);
-  Listen(WYL::NoxInventoryListener::OnInventoryChange, &NextGoal::Refresh<std::string_view, std::int32_t>);
-  Listen<PlayerDataManager>(&PlayerDataManager::onQuestAccept, &NextGoal::Refresh<const std::string&>);
-  Listen<PlayerDataManager>(&PlayerDataManager::onQuestComplete, &NextGoal::Refresh<const std::string&>);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &NextGoal::OncePerSecond);
+  Listen<PlayerDataManager>(&PlayerDataManager::onQuestAccept, &NextGoal::Refresh);
+  Listen<PlayerDataManager>(&PlayerDataManager::onQuestComplete, &NextGoal::Refresh);
+}
+
+// Goods, levels and buildings each come and go in their own way.
+void NextGoal::OncePerSecond() {
+  const QuestData* quest = FindGoal();
+  if (isDone_ != (quest && IsDone(*quest))) MarkDirty();
 }
 
 // Who has not heard yet what it is about hears that first.

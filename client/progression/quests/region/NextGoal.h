@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/ui/view/ViewComponent.h"
 
 // A line of the HUD: what the player is asked for next, and the way there, or to who rewards him for it.
@@ -9,9 +11,9 @@ class NextGoal : public ReactiveViewLayer::View<> {
   void ComponentDidMount() override;
 
  private:
-  template <class... Args>
-  void Refresh(Args...) {
-    MarkDirty();
-  }
+  void Refresh(const std::string&) { MarkDirty(); }
+  void OncePerSecond();
   static void GoThere();
+
+  bool isDone_ = false;  // as it is shown
 };
