@@ -67,14 +67,26 @@ static std::string_view Resume(const NUEData& tutorial) {
   return GameModeCog::MODE_REGION;
 }
 
-// Where the game has ended in the middle of a battle, that may be why.
+static std::string doubtfulBattle;  // about which the player is asked
+
+static void OnCombatRemoved(const std::string& battleId) {
+  if (battleId == doubtfulBattle) GenericModal::Close(false);
+}
+
+// Where the game has ended in the middle of a battle, that may be why. Once the battle is over, so is the question.
 static void AskToReturn(const std::string& battleId) {
   using Surfaces = UISurfaceQueueManager;
   const auto ask = [battleId](const engine::Value&, const Surfaces::DoneCallback& done) {
+    auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+    if (!combats || !combats->GetCombat(battleId, false)) return done();
     const auto answer = [battleId, done](bool isSure) {
+      doubtfulBattle.clear();
       done();
       if (isSure) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(battleId, false, 0);
     };
+    doubtfulBattle = battleId;
+    combats->OnCombatRemoved -= &OnCombatRemoved;
+    combats->OnCombatRemoved += &OnCombatRemoved;
     GenericModal::Open({.title = "ID_WM_DETAILS_TITLE_BATTLE_DETAILS",
                         .msg = "ID_COMBAT_GOES_ON",
                         .leftButtonText = "ID_YES",
