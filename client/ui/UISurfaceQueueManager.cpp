@@ -4,7 +4,9 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowInfo.h"
@@ -83,7 +85,7 @@ bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
       (seen.View != ViewState::ViewMode::Idle || isNowhere || UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen() ||
-       TourManager::Instance().HasTour())) {
+       TourManager::Instance().HasTour() || NUEHUD::IsSpeaking() || WylApp::CinematicStore::IsPlaying())) {
     return true;
   }
   return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) &&
