@@ -5,8 +5,10 @@
 
 #include "client/army/map/ArmyEntityView.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/rules/data/TutorialRows.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/world/map/SectorView.h"
+#include "client/world/map/SelectionOutline.h"
 #include "client/world/map/SelectionView.h"
 #include "client/world/map/objects/DragPreviewViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
@@ -15,6 +17,12 @@
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 using WorldShared::EntityType;
+
+// Whether the player is asked to put his town into its new place.
+static bool WantsPlot() {
+  const NUEStepsConfig* step = NUEUtils::WantsHiddenHomeBase() ? NUEStore::Instance().CurrentStep() : nullptr;
+  return step && step->continueType == "WMSelection";
+}
 
 ElementPtr ContinentControllerView::Render() {
   auto root = GetComponentRoot();
@@ -28,6 +36,9 @@ ElementPtr ContinentControllerView::Render() {
       sectorGroup->Add(Element<SectorView>(
           sector->pos.ToString(), {.sectorData = sector, .isHomeHidden = isHomeHidden, .hiddenCommanders = hidden}));
     }
+  }
+  if (const auto home = WantsPlot() ? (*continentContext)->GetHomeBaseEntity() : nullptr) {
+    root->Add(Element<SelectionOutline>("Plot", SelectionOutline::Around(home->pos.next, true)));
   }
   if (baseMove->IsMovingBase()) {
     const auto base = (*continentContext)->continent().TryGetEntity(baseMove->BaseEntityID);

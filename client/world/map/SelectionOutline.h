@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/rules/data/HexPos.h"
 #include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewComponent.h"
 
@@ -14,6 +15,8 @@ struct SelectionOutlineProperties : ReactiveViewLayer::GameObjectProperties {  /
 // A ring on the ground that goes wherever `getWorldPos` says.
 class SelectionOutline : public ReactiveViewLayer::View<SelectionOutlineProperties> {
  public:
+  static SelectionOutlineProperties Around(HexPos hex, bool isLarge);  // also the six hexes beside it
+
   ReactiveViewLayer::ElementPtr Render() override {
     auto root = GetComponentRoot();
     root->Add(Prefab("Outline", props->prefabPath));

@@ -1,10 +1,7 @@
 #include "client/world/map/SelectionView.h"
 
 #include "client/session/LocalPlayerUtils.h"
-#include "client/world/data/HexGrid.h"
 #include "client/world/map/SelectionOutline.h"
-
-static constexpr engine::Vector3 kAboveGround{0, 0.05f, 0};
 
 // The tutorial points at the other side's control point by itself.
 static bool IsEnemyTutorialPoint(const WorldShared::ObjectData& object) {
@@ -20,8 +17,6 @@ ReactiveViewLayer::ElementPtr SelectionView::Render() {
   const auto object = (*continentContext)->continent().GetObjectAt(hex);
   if (object && IsEnemyTutorialPoint(*object)) return root;
   const bool isLarge = (owner && owner->type != WorldShared::EntityType::Army) || (object && object->radius > 0);
-  root->Add(Element<SelectionOutline>("SelectedHexOutline",
-                                      {.prefabPath = isLarge ? "ui_selectionHex_07_pre" : "ui_selectionHex_01_pre",
-                                       .getWorldPos = [at = HexGrid::HexToWorld(hex) + kAboveGround] { return at; }}));
+  root->Add(Element<SelectionOutline>("SelectedHexOutline", SelectionOutline::Around(hex, isLarge)));
   return root;
 }
