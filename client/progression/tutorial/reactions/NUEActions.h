@@ -20,6 +20,7 @@ struct NUEContinueClick {
   std::string clickId;  // what the player has tapped; empty: it does not matter
 };
 struct MigrateFinished {};   // his base stands on the continent now
+struct SacredSiteStands {};  // his people's, where that of the others was
 struct FindObjectComplete {  // what he was to be led to on the map
   HexPos objectPos;
 };

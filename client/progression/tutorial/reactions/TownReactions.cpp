@@ -97,6 +97,7 @@ void NUEStore::RegisterReactions() {
   OfferOn<CampaignPanComplete>("CampaignPanComplete");
   RegisterHandler(&NUEStore::HandleCampaignMarchBuilerOpened);
   AdvanceOn<MigrateFinished>("MigrateFinished");
+  AdvanceOn<SacredSiteStands>("SacredSiteStands");
   AdvanceOn<WylApp::MovieFinished>("MovieFinished");
 }
 
