@@ -276,6 +276,7 @@ void NUEBaseViewComponent::OnUpdatePosition() {
 
 void NUEBaseViewComponent::OnLateUpdate() {
   OnUpdatePosition();
+  if (!gameObject) return;  // another template is on its way
   std::uint32_t places = 0;
   for (const Target* target : {&click_, &anchor_}) {
     if (target->isWanted && !target->IsMissing()) places += target->object->PlacementVersion();
