@@ -23,6 +23,7 @@
 #include "client/ui/kit/StyleGuideConfig.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/map/SelectionStore.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -156,6 +157,7 @@ void SectorHUDButtons::ComponentDidMount() {
   sectorButtons = this;
   Listen(AllianceStore::Instance().onChanged, &SectorHUDButtons::OnAllianceChanged);
   Listen(FoldStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
+  Listen(SelectionStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
   for (const HUDScreen* screen : HUDScreen::All()) {
     SceneObject* button = Button(screen->name);
     toolkit::Listener::Get(*button).onClick += AudioClick::Add([screen](SceneObject*) { OpenScreen(*screen); });
@@ -221,8 +223,9 @@ void SectorHUDButtons::UpdateFromProps() {
   const MenuState& menu = *MenuStore::Instance().GetState();
   const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
-  Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() &&
-                                         menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG));
+  const bool isLed = NUEUtils::IsNUEOnRails() && menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG);
+  const bool hasPanel = SelectionStore::Instance().GetState()->IsHexSelected();  // which it would darken
+  Find("BottomBarBackground")->SetActive(showsHome && isLed && !hasPanel);
   using Currency = HUDCurrencyFlags;
   const bool showsCurrency =
       IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, HUDVisibilityFlags::Settings);

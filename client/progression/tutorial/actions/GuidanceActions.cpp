@@ -28,6 +28,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/data/WorldManager.h"
+#include "client/world/map/SelectionActions.h"
 
 void LeadToAllianceLeader() { HomeMapController::RegionFindItem("uar", "Tags"); }
 
@@ -47,7 +48,10 @@ static engine::Routine PointOnceReady(const NUEStore& store, HexPos hex) {
   const NUEStepsConfig* step = store.CurrentStep();
   for (const std::string id = step ? step->id : ""; step && step->id == id; step = store.CurrentStep()) {
     const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
-    if (!views || views->CanPointAtWorldObjects()) co_return TourManager::Instance().PointToWorldHex(hex);
+    if (!views || views->CanPointAtWorldObjects()) {
+      ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());  // the arrow would lie on its menu
+      co_return TourManager::Instance().PointToWorldHex(hex);
+    }
     co_await engine::NextFrame();
   }
 }

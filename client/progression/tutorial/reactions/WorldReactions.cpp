@@ -19,6 +19,12 @@
 
 // ---- What the player selects
 
+static void LeadBack(NUEStore& store) {
+  FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
+  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
+  store.StartNUEStep();
+}
+
 void NUEStore::OnSelectionChanged() {
   if (!GetState()->NUEEnabled()) return;
   const auto selection = SelectionStore::Instance().GetState();
@@ -26,9 +32,8 @@ void NUEStore::OnSelectionChanged() {
   if (step && step->continueType == "WMSelection" && selection->IsHexSelected()) {
     if (ShouldAdvanceWMSelectionStep(*step)) {
       AdvanceNUE();
-    } else {
-      ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
-      StartNUEStep();  // leads him there again
+    } else if (NUEUtils::IsNUEOnRails()) {  // else he may look around first
+      LeadBack(*this);
     }
   }
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");
@@ -46,7 +51,9 @@ static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* c
 
 bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
   const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
-  return hex == centeredHexPos && (step.continueValue.empty() || IsTarget(step, context.get(), hex));
+  if (step.continueValue.empty()) return hex == centeredHexPos;
+  const bool hasLookedAround = !NUEUtils::IsNUEOnRails();  // and seen other places since he was led there
+  return (hex == centeredHexPos || hasLookedAround) && IsTarget(step, context.get(), hex);
 }
 
 // Who has sent his army there by himself is not told how to.
@@ -99,6 +106,7 @@ void NUEStore::HandleFirstPatrolContextual(const FirstPatrolContextual& action) 
 
 void NUEStore::HandleAttackLockedNPC(const AttackLockedNPC& action) {
   if (!GetState()->NUEEnabled()) return;
+  if (const NUEStepsConfig* step = CurrentStep(); step && step->continueType == "WMSelection") return LeadBack(*this);
   if (!RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(action.refId))) {
     return FloatingTextManager::SpawnTextUI(action.errorMsg);
   }
