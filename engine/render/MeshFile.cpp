@@ -9,6 +9,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
+#include <functional>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -23,6 +25,7 @@ namespace {
 
 constexpr int kRoundSides = 24;
 constexpr std::size_t kMostVertices = 200'000;
+constexpr float kThickestSign = 1;  // whose layers share a plane
 constexpr float kCloth = 3;  // what shaders take off a color's fourth number to know how far cloth is from its hem
 
 struct ShapeEntry {
@@ -86,6 +89,27 @@ struct ShapeEntry {
   }
 };
 
+// Who looks down on a roof, or on a ground of many layers, would else pay for all that they hide. What does not lie
+// above the ground goes on being painted in the order of its file.
+void DrawHighestFirst(Mesh& mesh) {
+  struct Triangle {
+    float height;
+    std::array<std::uint32_t, 3> corners;
+  };
+  const auto corners = mesh.Triangles();
+  std::vector<Triangle> triangles;
+  triangles.reserve(corners.size() / 3);
+  for (std::size_t i = 0; i < corners.size(); i += 3) {
+    const auto y = [&](std::size_t corner) { return mesh.Vertices()[corners[i + corner]].y; };
+    triangles.push_back({std::max(0.f, std::min({y(0), y(1), y(2)})), {corners[i], corners[i + 1], corners[i + 2]}});
+  }
+  std::ranges::stable_sort(triangles, std::greater(), &Triangle::height);
+  std::vector<std::uint32_t> sorted;
+  sorted.reserve(corners.size());
+  for (const Triangle& it : triangles) sorted.insert(sorted.end(), it.corners.begin(), it.corners.end());
+  mesh.SetTriangles(sorted);
+}
+
 std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   std::vector<ShapeEntry> entries;
   if (!FieldTypeOf<std::vector<ShapeEntry>>()->Read(&entries, file.AsJson(), nullptr)) {
@@ -103,6 +127,8 @@ std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   }
   auto mesh = std::make_unique<Mesh>();
   mesh->Combine(pieces);
+  const Vector3 size = mesh->GetBounds().size;
+  if (std::min({size.x, size.y, size.z}) > kThickestSign) DrawHighestFirst(*mesh);
   return mesh;
 }
 

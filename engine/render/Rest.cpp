@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "engine/render/Mesh.h"
@@ -14,11 +15,13 @@ namespace {
 struct Known {
   std::uint64_t state = 0;
   std::int64_t restsFrom = 0;  // that frame on
+  std::int64_t pause = 15;     // frames: who goes on sooner has not come to rest
   std::int64_t askedAt = 0;
 };
 std::unordered_map<int, Known> known;  // by the renderer's id
 
-constexpr std::int64_t kKept = 300;  // frames after the last question
+constexpr std::int64_t kLongestPause = 1000;  // frames
+constexpr std::int64_t kKept = 300;           // frames after the last question
 
 // Those that have just gone are all kept for a while: until then, no question should look through them again.
 void ForgetOld() {
@@ -38,7 +41,6 @@ std::uint64_t StateOf(const Material* material) {
 }  // namespace
 
 Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
-  constexpr int kPause = 30;  // frames: who goes on sooner has not come to rest
   std::uint64_t state = Join(static_cast<std::uint64_t>(renderer.InstanceId()), drawnMesh.Version());
   state = Join(state, renderer.Owner().PlacementVersion());
   const auto& materials = renderer.SharedMaterials();
@@ -48,9 +50,14 @@ Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
   }
   ForgetOld();
   const std::int64_t now = time::FrameNumber();
-  const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{state, now, now});
+  const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{.state = state, .restsFrom = now});
   Known& before = entry->second;
-  if (before.state != state) before = {state, now + kPause, now};
+  if (std::exchange(before.state, state) != state) {
+    // Each rest costs a whole frame at its begin and at its end, so who goes on after one needs a longer pause for the
+    // next.
+    if (now >= before.restsFrom) before.pause = std::min(4 * before.pause, kLongestPause);
+    before.restsFrom = now + before.pause;
+  }
   before.askedAt = now;
   return {state, now >= before.restsFrom};
 }
