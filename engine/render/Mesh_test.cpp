@@ -60,6 +60,16 @@ TEST_F(MeshFileTest, ClothIsLooserTheFurtherItIsFromItsHem) {
   for (std::size_t i = 0; i < 3; ++i) EXPECT_FLOAT_EQ(flag->Colors()[i].a, 3 + flag->Vertices()[i].x - 1);
 }
 
+TEST_F(MeshFileTest, WhatIsHigherIsDrawnFirstButLayersOfSignsKeepTheirOrder) {
+  const std::string layers = R"({"shape": "Plane"}, {"shape": "Plane", "pos": [0, 0.1, 0]})";
+  Write("meshes/Sign.json", "[" + layers + "]");
+  Write("meshes/Yard.json", "[" + layers + R"(, {"shape": "Cube", "scale": [2, 4, 2], "open": true}])");
+  const Mesh *sign = resources::Load<Mesh>("Sign"), *yard = resources::Load<Mesh>("Yard");
+  ASSERT_TRUE(sign && yard) << logged;
+  EXPECT_FLOAT_EQ(sign->Vertices()[sign->Triangles()[0]].y, 0);
+  EXPECT_FLOAT_EQ(yard->Vertices()[yard->Triangles()[0]].y, 2);
+}
+
 TEST(Mesh, CombinesPiecesWhereverTheyAreTurned) {
   Mesh cube, both;
   shapes::MakeCube(cube);
