@@ -23,16 +23,18 @@ void CreateVillagers::OnStart() {
 void CreateVillagers::InitVillagers(engine::SceneObject* source) {
   auto* manager = VillagerNavManager::villagerManager();
   if (!source || !manager) return;
-  const engine::Bounds sight = LocalPlayerUtils::IsKovant() ? engine::Bounds{{0, 0, 4}, {3, 5, 8}}
-                                                            : engine::Bounds{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
+  const engine::Bounds sight{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
   const int count = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
   for (int i = 0; i < count; ++i) {
     if (Vector3 place; RandomPoint(Owner().Position(), range, place)) villagerSpawnLoc = place;
     engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
     auto* villager = made->Get<VillagerNav>();
     if (!villager) return engine::log::Error("{} is no villager", source->Name());
-    villager->sight = sight;
-    if (villager->agent) villager->agent->avoidancePriority = i;
+    if (!LocalPlayerUtils::IsKovant()) villager->sight = sight;  // trucks never meet
+    if (villager->agent) {
+      villager->agent->avoidancePriority = i;
+      villager->agent->PlaceNear(villagerSpawnLoc);
+    }
     manager->AddVillager(*villager);
   }
 }

@@ -1,6 +1,7 @@
 #include "client/region/life/NavAgent.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -15,7 +16,11 @@ void NavAgent::OnEnable() { all_.push_back(this); }
 void NavAgent::OnDisable() {
   std::erase(all_, this);
   velocity_ = 0;
-  isUnderWay_ = false;
+}
+
+bool NavAgent::IsWide() const {
+  constexpr float kNarrow = 1;  // half a cell
+  return radius > kNarrow;
 }
 
 // ---- Its way
@@ -31,11 +36,49 @@ void NavAgent::ResetPath() {
   way_.clear();
 }
 
+// A truck is longer than wide, and turns where it stands.
+NavGround NavAgent::FreeGround() const {
+  constexpr float kRoom = 2, kRoomToTurn = 3.5f;  // times its radius
+  std::vector<Vector3> needed;
+  for (const NavAgent* other : all_) {
+    if (other != this) other->AppendNeeded(needed);
+  }
+  return ground_->Without(needed, radius * (IsWide() ? kRoomToTurn : kRoom), Owner().Position());
+}
+
+void NavAgent::AppendNeeded(std::vector<Vector3>& places) const {
+  constexpr float kApart = 2;  // a cell
+  Vector3 at = OnGround(Owner().Position());
+  if (speed == 0 || way_.empty()) return places.push_back(at);
+  if (!IsWide()) return places.push_back(way_.front());
+  for (auto next = way_.rbegin(); next != way_.rend(); ++next) {
+    for (; at != *next; at = engine::MoveTowards(at, *next, kApart)) places.push_back(at);
+  }
+  places.push_back(at);
+}
+
 void NavAgent::FindWay() {
-  NavGround::Way found = ground_->FindWay(Owner().Position(), destination_);
+  constexpr float kNear = 16;    // from the middle of a large building to the second before its door
+  constexpr float kStepOut = 4;  // of what was built where it stands
   isPending_ = false;
-  status_ = found.isWhole ? PathStatus::Complete : found.points.empty() ? PathStatus::Invalid : PathStatus::Partial;
+  way_.clear();
+  status_ = PathStatus::Invalid;
+  late_ = std::numeric_limits<float>::infinity();
+  const Vector3 place = Owner().Position();
+  if (!ground_->Nearest(place, kStepOut)) return;
+  status_ = PathStatus::Partial;
+  const NavGround::Way found = FreeGround().FindWay(place, destination_);
+  if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kNear) return;
+  if (found.isWhole) status_ = PathStatus::Complete;
   way_.assign(found.points.rbegin(), found.points.rend());
+  nearest_ = RemainingDistance();
+  late_ = 0;
+}
+
+void NavAgent::PlaceNear(const Vector3& place) {
+  ResetPath();
+  ground_ = NavGround::Town(IsWide() ? 1 : 0);
+  if (const auto free = FreeGround().Nearest(place, std::numeric_limits<float>::max())) Owner().SetPosition(*free);
 }
 
 float NavAgent::RemainingDistance() const {
@@ -45,45 +88,27 @@ float NavAgent::RemainingDistance() const {
   return length;
 }
 
-// Trucks are longer than wide: one behind the other they need more room than their radius has.
-static constexpr float kApart = 3.5f;  // times that
-
-bool NavAgent::IsInLine(float near) const {
-  const Vector3 place = OnGround(Owner().Position()), end = OnGround(destination_);
-  const float left = glm::distance(place, end);
-  return left < near && std::ranges::any_of(all_, [&](const NavAgent* other) {
-           const Vector3 before = OnGround(other->Owner().Position());
-           return other != this && !other->isUnderWay_ && glm::distance(before, end) < left &&
-                  glm::distance(before, place) < kApart * radius;
-         });
-}
-
-bool NavAgent::IsBehindOther() const {
-  constexpr float kSameWay = 0.7f;
-  const Vector3 place = OnGround(Owner().Position()), ahead = Owner().Forward();
-  return std::ranges::any_of(all_, [&](const NavAgent* other) {
-    const Vector3 off = OnGround(other->Owner().Position()) - place;
-    const float distance = glm::length(off);
-    return other != this && other->isUnderWay_ && distance < kApart * radius &&
-           glm::dot(off, ahead) > kSameWay * distance && glm::dot(other->Owner().Forward(), ahead) > kSameWay;
-  });
+bool NavAgent::IsHindered() const {
+  constexpr float kPatience = 3;
+  return isSent_ && !isPending_ && late_ > kPatience;
 }
 
 // ---- Its steps
 
 void NavAgent::OnUpdate() {
   velocity_ = 0;
-  isUnderWay_ = false;
-  if (!isSent_) return;
-  constexpr float kNarrow = 1;  // half a cell
-  auto ground = NavGround::Town(radius > kNarrow ? 1 : 0);
+  if (!isSent_ || speed == 0) return;
+  auto ground = NavGround::Town(IsWide() ? 1 : 0);
   if (isPending_ || ground != ground_) {
     ground_ = std::move(ground);
     FindWay();
   }
-  const float length = speed * pace * engine::time::FrameTime();
-  isUnderWay_ = length > 0 && !way_.empty() && RemainingDistance() >= stoppingDistance;
-  if (isUnderWay_ && !IsBehindOther()) Go(length);
+  const float length = speed * pace * engine::time::FrameTime(), left = RemainingDistance();
+  if (length == 0 || way_.empty() || left < stoppingDistance) return;
+  constexpr float kNearer = 0.5f;  // whoever is pushed back and forth does not get on
+  late_ += engine::time::FrameTime();
+  if (left < nearest_ - kNearer) nearest_ = left, late_ = 0;
+  Go(length);
 }
 
 void NavAgent::Go(float length) {
@@ -98,7 +123,7 @@ void NavAgent::Go(float length) {
   }
   const Vector3 ahead = at - OnGround(before);
   velocity_ = speed * pace;
-  at = engine::MoveTowards(at, PastOthers(at), length);
+  if (!IsWide()) at = engine::MoveTowards(at, PastOthers(at), length);
   Owner().SetPosition({at.x, before.y, at.z});
   if (ahead == Vector3(0)) return;
   Owner().SetRotation(

@@ -8,7 +8,9 @@
 #include "engine/scene/Component.h"
 
 // Brings its object over the ground of the home base to where it is sent: around buildings, also those that are built
-// meanwhile, and past whoever stands in its way.
+// meanwhile, and around whoever stands there. People who meet make room for each other. What is too wide for that, such
+// as a truck, sets off only when its whole way is free, which then is its own until it has driven there: so nobody ever
+// comes towards it, and nobody waits for who waits for him.
 class NavAgent : public engine::Component {
  public:
   enum class PathStatus : std::uint8_t { Complete, Partial, Invalid };
@@ -26,8 +28,11 @@ class NavAgent : public engine::Component {
   bool PathPending() const { return isPending_; }  // its way is looked for with its next step
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along its way; 0 without one. What lies within a building counts to its door
-  bool IsInLine(float near) const;  // somebody stands before it, that near to where it goes
+  bool IsHindered() const;          // no way leads near to there now, or somebody has come to stand in it
   float Velocity() const { return velocity_; }  // how fast it went in the last frame
+
+  bool IsWide() const;
+  void PlaceNear(const engine::Vector3& place);  // where it stands in nobody's way
 
   static void describe(auto& type) {
     Fields<&NavAgent::speed, &NavAgent::pace, &NavAgent::stoppingDistance, &NavAgent::radius,
@@ -40,8 +45,9 @@ class NavAgent : public engine::Component {
   void OnUpdate() override;
 
  private:
+  NavGround FreeGround() const;                                   // that no other one needs
+  void AppendNeeded(std::vector<engine::Vector3>& places) const;  // where it stands, or will stand, or drives
   void FindWay();
-  bool IsBehindOther() const;  // who goes the same way
   void Go(float length);
   engine::Vector3 PastOthers(engine::Vector3 at) const;
 
@@ -50,8 +56,8 @@ class NavAgent : public engine::Component {
   engine::Vector3 destination_{0};
   std::shared_ptr<const NavGround> ground_;  // on which its way was found
   bool isSent_ = false, isPending_ = false;
-  bool isUnderWay_ = false;  // also while it lets others go first
   PathStatus status_ = PathStatus::Invalid;
   std::vector<engine::Vector3> way_;  // where it still has to go, the last place first
   float velocity_ = 0;
+  float nearest_ = 0, late_ = 0;  // what was left of its way when it last came nearer, and the seconds since then
 };

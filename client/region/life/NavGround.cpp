@@ -36,10 +36,30 @@ NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::R
       for (int x = std::max(left, 0); x < right; ++x) areas_[static_cast<std::size_t>(y * size_.px + x)] = kTaken;
     }
   }
-  Area last = kTaken;
-  for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
-    if (AreaOf(cell) == kAny) Join(cell, ++last);
+  JoinAll();
+}
+
+NavGround NavGround::Without(std::span<const Vector3> places, float room, const Vector3& own) const {
+  NavGround left = *this;
+  for (Area& area : left.areas_) {
+    if (area != kTaken) area = kAny;
   }
+  const int ownCell = CellAt(own), reach = static_cast<int>(std::ceil(room / kNavCell));
+  for (const Vector3& place : places) {
+    const int column = static_cast<int>(std::floor(place.x / kNavCell)) - origin_.px;
+    const int row = static_cast<int>(std::floor(place.z / kNavCell)) - origin_.py;
+    for (int y = std::max(row - reach, 0); y <= std::min(row + reach, size_.py - 1); ++y) {
+      for (int x = std::max(column - reach, 0); x <= std::min(column + reach, size_.px - 1); ++x) {
+        const int cell = y * size_.px + x;
+        const Vector3 off = Middle(cell) - place;
+        if (cell != ownCell && off.x * off.x + off.z * off.z < room * room) {
+          left.areas_[static_cast<std::size_t>(cell)] = kTaken;
+        }
+      }
+    }
+  }
+  left.JoinAll();
+  return left;
 }
 
 // Calls it with each neighbour that one can step to, and whether that is across a corner, which must be free then.
@@ -57,18 +77,31 @@ void NavGround::ForEachStep(int cell, const Do& each) const {
   if (north && east && IsFree(x + 1, y + 1)) each(cell + size_.px + 1, true);
 }
 
-void NavGround::Join(int from, Area area) {
+void NavGround::JoinAll() {
+  Area last = kTaken;
+  int most = 0;
+  for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
+    if (AreaOf(cell) != kAny) continue;
+    const int count = Join(cell, ++last);
+    if (count > most) largest_ = last, most = count;
+  }
+}
+
+int NavGround::Join(int from, Area area) {
   std::vector<int> open{from};
+  int count = 0;
   areas_[static_cast<std::size_t>(from)] = area;
   while (!open.empty()) {
     const int cell = open.back();
     open.pop_back();
+    ++count;
     ForEachStep(cell, [&](int next, bool) {
       if (AreaOf(next) != kAny) return;
       areas_[static_cast<std::size_t>(next)] = area;
       open.push_back(next);
     });
   }
+  return count;
 }
 
 static std::vector<engine::Rect> TakenCells(const BuildingStoreState& town, const engine::Texture* land,
@@ -147,7 +180,7 @@ int NavGround::NearestCell(const Vector3& to, Area area) const {
 }
 
 std::optional<Vector3> NavGround::Nearest(const Vector3& to, float within) const {
-  const int cell = NearestCell(to, kAny);
+  const int cell = largest_ == kTaken ? kNowhere : NearestCell(to, largest_);
   if (cell == kNowhere) return std::nullopt;
   const Vector3 place = cell == CellAt(to) ? Vector3(to.x, 0, to.z) : Middle(cell);
   return glm::distance(place, to) <= within ? std::optional(place) : std::nullopt;

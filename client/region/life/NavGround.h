@@ -24,7 +24,10 @@ class NavGround {
   static std::shared_ptr<const NavGround> Town(int margin = 0);
 
   bool IsFree(const engine::Vector3& at) const { return AreaOf(CellAt(at)) != kTaken; }
-  // The middle of the nearest free cell, or that very place; of several the one in the south, where doors are.
+  // The same without the cells that are so near to one of these places; the cell at `own` stays free.
+  NavGround Without(std::span<const engine::Vector3> places, float room, const engine::Vector3& own) const;
+  // The middle of the nearest free cell, or that very place; of several the one in the south, where doors are. Never in
+  // a yard without a way to the rest of the land.
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
   // Around corners, not through them. What stands on a building ends before its door.
   Way FindWay(const engine::Vector3& from, const engine::Vector3& to) const;
@@ -45,10 +48,12 @@ class NavGround {
   int NearestCell(const engine::Vector3& to, Area area) const;
   template <class Do>
   void ForEachStep(int cell, const Do& each) const;
-  void Join(int from, Area area);
+  void JoinAll();
+  int Join(int from, Area area);  // how many cells that are
   std::vector<int> FindCells(int from, int to) const;
   bool IsClear(const engine::Vector3& from, const engine::Vector3& to) const;
 
   RegionPos origin_, size_;
   std::vector<Area> areas_;  // row by row
+  Area largest_ = kTaken;
 };

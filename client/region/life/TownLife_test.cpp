@@ -139,13 +139,13 @@ TEST_F(TownLifeTest, WhatIsBuiltOnHisWayIsWalkedAround) {
 }
 
 TEST_F(TownLifeTest, OfTwoWhoMeetEachStepsAsideOnce) {
-  VillagerNav *one = AddVillager({4, 0, 31}), *other = AddVillager({34, 0, 31});
+  VillagerNav *one = AddVillager({4, 0, 28}), *other = AddVillager({40, 0, 28});
   one->sight = other->sight = {{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
   other->agent->avoidancePriority = 1;
-  one->TakeJob(*AddJob(jobType::GatherHere, {40, 0, 31}));
-  other->TakeJob(*AddJob(jobType::GatherHere, {3, 0, 31}));
+  one->TakeJob(*AddJob(jobType::GatherHere, {40, 0, 34}));
+  other->TakeJob(*AddJob(jobType::GatherHere, {4, 0, 34}));
   int meetings = 0;
-  for (int i = 0; i < 150; ++i) {
+  for (int i = 0; i < 110; ++i) {
     const VillagerState before = one->villagerState();
     RunFrames(1);
     meetings += before != VillagerState::DodgeCollision && one->villagerState() == VillagerState::DodgeCollision;
@@ -153,6 +153,47 @@ TEST_F(TownLifeTest, OfTwoWhoMeetEachStepsAsideOnce) {
   EXPECT_EQ(meetings, 1);
   EXPECT_GT(one->Owner().Position().x, 30);
   EXPECT_LT(other->Owner().Position().x, 10);
+}
+
+TEST_F(TownLifeTest, TrucksStayApartAndAllOfThemGetOn) {
+  constexpr float kLength = 5;
+  constexpr int kDay = 1200, kNight = 400, kLongest = 120;  // seconds
+  std::vector<VillagerNav*> trucks;
+  for (int i = 0; i < 5; ++i) {
+    NavAgent& agent = *trucks.emplace_back(AddVillager({}))->agent;
+    agent.radius = 1.7f;
+    agent.stoppingDistance = 0.1f;
+    agent.PlaceNear({12, 0, 38});
+  }
+  for (const auto& [x, z] : {std::pair(6, 6), {23, 23}, {38, 12}, {23, 38}, {12, 30}, {32, 4}, {38, 30}, {4, 20}}) {
+    AddJob(jobType::UnloadHere, {x, 0, z});
+  }
+  SceneObject* bed = SceneObject::Create("Bed");
+  bed->SetPosition({12, 0, 30});
+  manager->SetSleepingPoint(bed);
+  std::vector<Vector3> places(trucks.size());
+  const auto live = [&](int seconds, int longest) {
+    std::vector<int> stood(trucks.size());
+    for (int second = 0; second < seconds; ++second) {
+      RunSeconds(1);
+      for (std::size_t i = 0; i < trucks.size(); ++i) {
+        const Vector3 before = std::exchange(places[i], trucks[i]->Owner().Position());
+        stood[i] = before == places[i] ? stood[i] + 1 : 0;
+        ASSERT_LT(stood[i], longest) << i << " after " << second;
+        for (std::size_t j = 0; j < i; ++j) ASSERT_GT(glm::distance(places[i], places[j]), kLength) << second;
+      }
+    }
+  };
+  for (const int hall : {14, 10}) {
+    live(kDay, kLongest);
+    manager->AddSleepJobs();
+    live(kNight, kNight + 1);
+    manager->WakeVillagersUp();
+    manager->RemoveSleepJobs();
+    At("hall")->pos = {10, hall};
+    Of<BaseManager>().Notify();
+  }
+  live(kDay, kLongest);
 }
 
 TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {

@@ -18,10 +18,10 @@ static void Show(const VillagerNav::Part& part, bool isShown) {
 // ---- His template
 
 void VillagerNav::OnCreate() {
-  constexpr float kNearEnough = 4;
+  constexpr float kNearEnough = 4, kAtItsPlace = 0.1f;
   Show(torchVFX, false);
   agent = Owner().Get<NavAgent>();
-  if (agent) agent->stoppingDistance = kNearEnough;
+  if (agent) agent->stoppingDistance = agent->IsWide() ? kAtItsPlace : kNearEnough;
   if (LocalPlayerUtils::IsTehlani()) {
     if (!spearMesh) return GiveUp("spear");
     if (!basketMesh) return GiveUp("basket");
@@ -82,11 +82,35 @@ void VillagerNav::CalculateDestination() {
 }
 
 void VillagerNav::Move() {
-  constexpr float kNear = 14;
+  constexpr float kAway = 4;
   if (!occupiedBy) return;
+  if (glm::distance(Owner().Position(), hinderedAt_) > kAway) lastAway_ = engine::time::Game();
+  if (agent->IsHindered()) return TryAnotherJob();
   const float distance = agent->PathPending() ? glm::distance(Owner().Position(), occupiedBy->Owner().Position())
                                               : agent->RemainingDistance();
-  if (distance < agent->stoppingDistance || agent->IsInLine(kNear)) state_ = VillagerState::RotateTowardsJobTimer;
+  if (distance < agent->stoppingDistance) state_ = VillagerState::RotateTowardsJobTimer;
+}
+
+static constexpr float kVanish = 0.5f;  // seconds
+
+// Whoever does not get away from his place for long begins anew elsewhere; so does, at once, who is shut in there.
+void VillagerNav::TryAnotherJob() {
+  constexpr float kLong = 45;
+  const float now = engine::time::Game();
+  if (lastAway_ == now) hinderedAt_ = Owner().Position();
+  jobToDo_->StopMoveAnimation();
+  state_ = VillagerState::StartIdleTimer;
+  if (now - lastAway_ < kLong && agent->Status() != NavAgent::PathStatus::Invalid) return;
+  anew_ = 2 * kVanish;
+  state_ = VillagerState::CalculateDestination;
+}
+
+// He shrinks away, and grows again where there is room before the job that he could not come to.
+void VillagerNav::BeginAnew() {
+  constexpr float kSmallest = 0.01f;
+  const float before = std::exchange(anew_, std::max(anew_ - engine::time::FrameTime(), 0.f));
+  if (before > kVanish && anew_ <= kVanish) agent->PlaceNear((occupiedBy ? occupiedBy->Owner() : Owner()).Position());
+  Owner().SetLocalScale(Vector3(std::max(std::abs(anew_ / kVanish - 1), kSmallest)));
 }
 
 void VillagerNav::RotateTowardsJob() {
@@ -173,8 +197,9 @@ void VillagerNav::EndEvent(std::string_view eventType) {
 
 void VillagerNav::OnUpdate() {
   using enum VillagerState;
-  constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15, kFarFromFeast = 40;
+  constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15;
   if (state_ == DoNothingState) return;
+  if (anew_ > 0) return BeginAnew();
   timer_ += engine::time::FrameTime();
   if (const float pace = agent->Velocity() / stride; pace != std::exchange(pace_, pace)) {
     animator->SetFloat("MoveSpeed", pace);
@@ -224,7 +249,11 @@ void VillagerNav::OnUpdate() {
       }
       break;
     case EventPointMoving:
-      if (agent->RemainingDistance() < kNearFeast || agent->IsInLine(kFarFromFeast)) state_ = StartEvent;
+      if (agent->RemainingDistance() < kNearFeast) {
+        state_ = StartEvent;
+      } else if (agent->IsHindered()) {
+        agent->SetDestination(eventPlace_);
+      }
       break;
     case StartEvent: this->StartEvent(); break;
     default: break;
