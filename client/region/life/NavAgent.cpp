@@ -37,13 +37,14 @@ void NavAgent::ResetPath() {
 }
 
 // A truck is longer than wide, and turns where it stands.
-NavGround NavAgent::FreeGround() const {
+NavGround NavAgent::FreeGround(const std::optional<Vector3>& own) const {
   constexpr float kRoom = 2, kRoomToTurn = 3.5f;  // times its radius
   std::vector<Vector3> needed;
   for (const NavAgent* other : all_) {
     if (other != this) other->AppendNeeded(needed);
   }
-  return ground_->Without(needed, radius * (IsWide() ? kRoomToTurn : kRoom), Owner().Position());
+  return ground_->Without(needed, radius * (IsWide() ? kRoomToTurn : kRoom), own)
+      .Without({&destination_, 1}, stoppingDistance, own);
 }
 
 void NavAgent::AppendNeeded(std::vector<Vector3>& places) const {
@@ -57,6 +58,14 @@ void NavAgent::AppendNeeded(std::vector<Vector3>& places) const {
   places.push_back(at);
 }
 
+bool NavAgent::IsWayClear() const {
+  Vector3 from = Owner().Position();
+  for (auto next = way_.rbegin(); next != way_.rend(); from = *next++) {
+    if (!ground_->IsClear(from, *next)) return false;
+  }
+  return true;
+}
+
 void NavAgent::FindWay() {
   constexpr float kNear = 16;    // from the middle of a large building to the second before its door
   constexpr float kStepOut = 4;  // of what was built where it stands
@@ -67,7 +76,7 @@ void NavAgent::FindWay() {
   const Vector3 place = Owner().Position();
   if (!ground_->Nearest(place, kStepOut)) return;
   status_ = PathStatus::Partial;
-  const NavGround::Way found = FreeGround().FindWay(place, destination_);
+  const NavGround::Way found = FreeGround(place).FindWay(place, destination_);
   if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kNear) return;
   if (found.isWhole) status_ = PathStatus::Complete;
   way_.assign(found.points.rbegin(), found.points.rend());
@@ -77,8 +86,9 @@ void NavAgent::FindWay() {
 
 void NavAgent::PlaceNear(const Vector3& place) {
   ResetPath();
+  destination_ = place;
   ground_ = NavGround::Town(IsWide() ? 1 : 0);
-  if (const auto free = FreeGround().Nearest(place, std::numeric_limits<float>::max())) Owner().SetPosition(*free);
+  if (const auto free = FreeGround({}).Nearest(place, std::numeric_limits<float>::max())) Owner().SetPosition(*free);
 }
 
 float NavAgent::RemainingDistance() const {
@@ -99,12 +109,11 @@ void NavAgent::OnUpdate() {
   velocity_ = 0;
   if (!isSent_ || speed == 0) return;
   auto ground = NavGround::Town(IsWide() ? 1 : 0);
-  if (isPending_ || ground != ground_) {
-    ground_ = std::move(ground);
-    FindWay();
-  }
+  const bool isNew = ground != ground_;
+  ground_ = std::move(ground);
+  if (isPending_ || (isNew && !IsWayClear())) FindWay();
   const float length = speed * pace * engine::time::FrameTime(), left = RemainingDistance();
-  if (length == 0 || way_.empty() || left < stoppingDistance) return;
+  if (length == 0 || way_.empty()) return;
   constexpr float kNearer = 0.5f;  // whoever is pushed back and forth does not get on
   late_ += engine::time::FrameTime();
   if (left < nearest_ - kNearer) nearest_ = left, late_ = 0;

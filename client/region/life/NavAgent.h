@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "client/region/life/NavGround.h"
@@ -17,7 +18,7 @@ class NavAgent : public engine::Component {
 
   float speed = 3.5f;          // a second
   float pace = 1;              // how much of that its legs make
-  float stoppingDistance = 0;  // nearer to its destination it stays
+  float stoppingDistance = 0;  // nearer to its destination it does not go
   float radius = 0.8f;         // of the room that it takes
   int avoidancePriority = 50;  // who has the lower number goes first
 
@@ -28,7 +29,8 @@ class NavAgent : public engine::Component {
   bool PathPending() const { return isPending_; }  // its way is looked for with its next step
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along its way; 0 without one. What lies within a building counts to its door
-  bool IsHindered() const;          // no way leads near to there now, or somebody has come to stand in it
+  bool HasArrived() const { return isSent_ && !isPending_ && way_.empty() && !IsHindered(); }
+  bool IsHindered() const;                      // no way leads near to there now, or somebody has come to stand in it
   float Velocity() const { return velocity_; }  // how fast it went in the last frame
 
   bool IsWide() const;
@@ -45,8 +47,10 @@ class NavAgent : public engine::Component {
   void OnUpdate() override;
 
  private:
-  NavGround FreeGround() const;                                   // that no other one needs
+  // That no other one needs. Where it stands now may be among it although that is near to one.
+  NavGround FreeGround(const std::optional<engine::Vector3>& own) const;
   void AppendNeeded(std::vector<engine::Vector3>& places) const;  // where it stands, or will stand, or drives
+  bool IsWayClear() const;                                        // of buildings
   void FindWay();
   void Go(float length);
   engine::Vector3 PastOthers(engine::Vector3 at) const;

@@ -39,12 +39,12 @@ NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::R
   JoinAll();
 }
 
-NavGround NavGround::Without(std::span<const Vector3> places, float room, const Vector3& own) const {
+NavGround NavGround::Without(std::span<const Vector3> places, float room, const std::optional<Vector3>& but) const {
   NavGround left = *this;
   for (Area& area : left.areas_) {
     if (area != kTaken) area = kAny;
   }
-  const int ownCell = CellAt(own), reach = static_cast<int>(std::ceil(room / kNavCell));
+  const int keptCell = but ? CellAt(*but) : kNowhere, reach = static_cast<int>(std::ceil(room / kNavCell));
   for (const Vector3& place : places) {
     const int column = static_cast<int>(std::floor(place.x / kNavCell)) - origin_.px;
     const int row = static_cast<int>(std::floor(place.z / kNavCell)) - origin_.py;
@@ -52,7 +52,7 @@ NavGround NavGround::Without(std::span<const Vector3> places, float room, const 
       for (int x = std::max(column - reach, 0); x <= std::min(column + reach, size_.px - 1); ++x) {
         const int cell = y * size_.px + x;
         const Vector3 off = Middle(cell) - place;
-        if (cell != ownCell && off.x * off.x + off.z * off.z < room * room) {
+        if (cell != keptCell && off.x * off.x + off.z * off.z < room * room) {
           left.areas_[static_cast<std::size_t>(cell)] = kTaken;
         }
       }

@@ -24,13 +24,15 @@ class NavGround {
   static std::shared_ptr<const NavGround> Town(int margin = 0);
 
   bool IsFree(const engine::Vector3& at) const { return AreaOf(CellAt(at)) != kTaken; }
-  // The same without the cells that are so near to one of these places; the cell at `own` stays free.
-  NavGround Without(std::span<const engine::Vector3> places, float room, const engine::Vector3& own) const;
+  // The same without the cells that are so near to one of these places; one cell may stay free.
+  NavGround Without(std::span<const engine::Vector3> places, float room,
+                    const std::optional<engine::Vector3>& but = {}) const;
   // The middle of the nearest free cell, or that very place; of several the one in the south, where doors are. Never in
   // a yard without a way to the rest of the land.
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
   // Around corners, not through them. What stands on a building ends before its door.
   Way FindWay(const engine::Vector3& from, const engine::Vector3& to) const;
+  bool IsClear(const engine::Vector3& from, const engine::Vector3& to) const;  // all that lies straight between them
 
   bool operator==(const NavGround& other) const = default;
 
@@ -51,7 +53,6 @@ class NavGround {
   void JoinAll();
   int Join(int from, Area area);  // how many cells that are
   std::vector<int> FindCells(int from, int to) const;
-  bool IsClear(const engine::Vector3& from, const engine::Vector3& to) const;
 
   RegionPos origin_, size_;
   std::vector<Area> areas_;  // row by row

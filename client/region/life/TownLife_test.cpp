@@ -162,7 +162,6 @@ TEST_F(TownLifeTest, TrucksStayApartAndAllOfThemGetOn) {
   for (int i = 0; i < 5; ++i) {
     NavAgent& agent = *trucks.emplace_back(AddVillager({}))->agent;
     agent.radius = 1.7f;
-    agent.stoppingDistance = 0.1f;
     agent.PlaceNear({12, 0, 38});
   }
   for (const auto& [x, z] : {std::pair(6, 6), {23, 23}, {38, 12}, {23, 38}, {12, 30}, {32, 4}, {38, 30}, {4, 20}}) {

@@ -18,10 +18,10 @@ static void Show(const VillagerNav::Part& part, bool isShown) {
 // ---- His template
 
 void VillagerNav::OnCreate() {
-  constexpr float kNearEnough = 4, kAtItsPlace = 0.1f;
+  constexpr float kNearEnough = 4;
   Show(torchVFX, false);
   agent = Owner().Get<NavAgent>();
-  if (agent) agent->stoppingDistance = agent->IsWide() ? kAtItsPlace : kNearEnough;
+  if (agent) agent->stoppingDistance = kNearEnough;
   if (LocalPlayerUtils::IsTehlani()) {
     if (!spearMesh) return GiveUp("spear");
     if (!basketMesh) return GiveUp("basket");
@@ -86,9 +86,7 @@ void VillagerNav::Move() {
   if (!occupiedBy) return;
   if (glm::distance(Owner().Position(), hinderedAt_) > kAway) lastAway_ = engine::time::Game();
   if (agent->IsHindered()) return TryAnotherJob();
-  const float distance = agent->PathPending() ? glm::distance(Owner().Position(), occupiedBy->Owner().Position())
-                                              : agent->RemainingDistance();
-  if (distance < agent->stoppingDistance) state_ = VillagerState::RotateTowardsJobTimer;
+  if (agent->HasArrived()) state_ = VillagerState::RotateTowardsJobTimer;
 }
 
 static constexpr float kVanish = 0.5f;  // seconds
