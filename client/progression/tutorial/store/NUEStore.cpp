@@ -324,7 +324,8 @@ void NUEStore::RaiseDelayedGameActions() {
   const auto waiting = Record().delayedGameActions;
   for (const auto& [gameAction, due] : waiting) {
     if (due > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
-    HandleGameAction(gameAction);
+    const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another one has come
+    if (!isOutdated) HandleGameAction(gameAction);
     Record().delayedGameActions.erase(gameAction);
   }
 }
