@@ -115,8 +115,9 @@ class CombatManager : public Hux::Zentro::SubSystem {
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
+  static void KeepResults(const Combat& combat, const Json& results);  // null while he fights
   void SendKeptResults(const Hux::Action<>& callback);
-  static bool IsOverHere(std::string_view battleKnobId);  // and the backend has not heard of it yet
+  bool IsOverHere(std::string_view battleKnobId) const;  // and the backend has not heard of it yet
 
   std::vector<Combat> combats;
   std::map<std::string, Combat, std::less<>> localCombatsByCommanderId;

@@ -9,6 +9,8 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/RefusalText.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -121,7 +123,10 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   init->PositionHash = request.PositionHash;
   init->CombatType = ContextTypeOf(*combat, request);
   init->combatData = std::make_shared<CombatInstanceData>(*combat);
-  if (init->CombatType == SimBridge::SIMCTXT_Combat_Local) TellOfPresence(*this, request.BattleKnobId);
+  if (init->CombatType == SimBridge::SIMCTXT_Combat_Local) {
+    TellOfPresence(*this, request.BattleKnobId);
+    KeepResults(combat, {});
+  }
   engine::TellAll("a listener to battles", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }
@@ -133,20 +138,42 @@ void CombatManager::LeaveCombat(std::string_view battleKnobId) {
 }
 
 // What came of a battle that was fought here stays on the device until the backend has heard of it, so that neither a lost
-// connection nor the end of the game costs the player his victory.
+// connection nor the end of the game costs the player his victory. While he fights, it stands there without results: when
+// the game ends then, he has left that battle, and lost it.
 static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
 static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
 
-bool CombatManager::IsOverHere(std::string_view battleKnobId) {
-  return !battleKnobId.empty() && KeptResults()["battleKnobId"] == Json(battleKnobId);
+void CombatManager::KeepResults(const Combat& combat, const Json& results) {
+  const Json before = KeptResults();
+  if (results.IsNull() && !before["results"].IsNull()) return;  // the backend has to hear of these first
+  const Json kept = Json::Table({{"cid", combat->cid}, {"battleKnobId", combat->BattleKnobId}, {"results", results}});
+  engine::preferences::SetText(KeptResultsKey(), kept.ToText());
+  engine::preferences::Save();
+}
+
+bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
+  const Json kept = KeptResults();
+  const bool isFighting = kept["results"].IsNull() && activeBattleKnobId == battleKnobId;
+  return !battleKnobId.empty() && !isFighting && kept["battleKnobId"] == Json(battleKnobId);
+}
+
+static void TellThatHeLeft() {
+  using Surfaces = UISurfaceQueueManager;
+  const auto tell = [](const engine::Value&, const Surfaces::DoneCallback& done) {
+    GenericModal::OpenSingle("ID_WM_DETAILS_TITLE_BATTLE_DETAILS", "ID_COMBAT_LOST_BY_LEAVING", "ID_UI_OKAY",
+                             [done](bool) { done(); });
+  };
+  Surfaces* surfaces = Surfaces::Instance();
+  if (surfaces) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
 }
 
 // Again and again within a session; the next one begins with it.
 void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   const Json kept = KeptResults();
-  if (kept.IsNull()) return;
   const std::string id(kept["battleKnobId"].Text());
-  const auto onAnswer = [id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
+  if (!IsOverHere(id)) return;
+  const bool hasLeft = kept["results"].IsNull();
+  const auto onAnswer = [this, id, hasLeft, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
     constexpr int kPause = 5000;  // milliseconds
     if (!isHeard) {
       const auto sendAgain = [callback, session] {
@@ -159,6 +186,7 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
     if (IsOverHere(id)) {
       engine::preferences::Delete(KeptResultsKey());
       engine::preferences::Save();
+      if (hasLeft) TellThatHeLeft();
     }
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
     if (callback) callback();
@@ -176,11 +204,7 @@ void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callba
   } else if (!results || combat->SimState != CombatInstanceData::ServerSimState::None) {
     if (callback) callback();
   } else {
-    const Json kept = Json::Table({{"cid", combat->cid},
-                                   {"battleKnobId", id},
-                                   {"results", engine::WriteRecord(*results)}});
-    engine::preferences::SetText(KeptResultsKey(), kept.ToText());
-    engine::preferences::Save();
+    KeepResults(combat, engine::WriteRecord(*results));
     if (Hub().IsConnected()) SendKeptResults(callback);  // else the next session begins with it
   }
   RemoveCombat(id);

@@ -157,4 +157,12 @@ TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
   }
 }
 
+TEST_F(CombatManagerTest, WhoseGameEndedInABattleHasLeftIt) {
+  engine::preferences::SetText("combat.keptResults7", R"({"cid": "c1", "battleKnobId": "left"})");
+  Reply("/combat/end", Json::Table());
+  EXPECT_EQ(Ids(Enter(Json::List({Battle("left", true)}))), "") << "he would have another try";
+  EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults7"); }));
+  EXPECT_EQ(Calls("/combat/end").size(), 1u);
+}
+
 }  // namespace

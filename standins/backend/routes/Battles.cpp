@@ -93,23 +93,29 @@ bool CanBeWonByNow(Call& call, const Json& battle) {
   return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
 }
 
-// Nobody has told what came of it: the computer has fought for who never came, and who came and left has lost.
-void TimeOut(Call& call) {
-  const std::string id(call.data["battle"].Text());
-  const Json record = FindBattle(call, id);
-  if (record.IsNull()) return;
-  if (const double left = TimeLeftAlone(call, record); left > 0) return void(call.Later(left, TimeOut, call.data));
-  const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
+// Who came alone, and left without a result, has lost. Empty: nobody did.
+BattleResults ResultsOfLeaving(Call& call, const CombatInstanceData& battle, const Json& record) {
   BattleResults results;
-  for (const Player& player : setup.battle.Players) {
+  for (const Player& player : battle.Players) {
     if (!HasComeAlone(call, record, player.Uid)) continue;
-    for (const Player& other : setup.battle.Players) {
+    for (const Player& other : battle.Players) {
       CombatParticipantResultData& result = results[other.Uid];
       const bool isWon = other.Side != player.Side;
       result.outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
       result.armyResult.commanderHealth = isWon;
     }
   }
+  return results;
+}
+
+// Nobody has told what came of it: the computer has fought for who never came.
+void TimeOut(Call& call) {
+  const std::string id(call.data["battle"].Text());
+  const Json record = FindBattle(call, id);
+  if (record.IsNull()) return;
+  if (const double left = TimeLeftAlone(call, record); left > 0) return void(call.Later(left, TimeOut, call.data));
+  const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
+  const BattleResults results = ResultsOfLeaving(call, setup.battle, record);
   EndBattle(call, id, results.empty() ? setup.PlayOut() : results);
 }
 
@@ -208,13 +214,17 @@ void ShowBattle(Call& call) {
   if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
 }
 
-// A client that has fought alone tells what came of it.
+// A client that has fought alone tells what came of it; without results, that its player has left.
 void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = Uid(call.player);
   if (!FightsIn(battle, uid) || !HasComeAlone(call, battle, uid)) return;
-  const auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
+  auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
+  if (results.empty()) {
+    const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, battle);
+    results = ResultsOfLeaving(call, setup.battle, battle);
+  }
   const auto own = results.find(uid);
   const bool isLost = own == results.end() || own->second.outcome == CombatOutcome::Defeat;
   if (!isLost && !CanBeWonByNow(call, battle)) return call.Refuse();

@@ -96,6 +96,15 @@ TEST_F(BattlesTest, WhoComesAndLeavesHasLost) {
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
+TEST_F(BattlesTest, WhoseClientHasNoResultHasLostAtOnce) {
+  EnterBattle();
+  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]}})));
+  EXPECT_EQ(Battles().Size(), 0u);
+  EXPECT_TRUE(HasCamp());
+  EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);
+  EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
+}
+
 TEST_F(BattlesTest, WhoComesLateHasTheWholeBattleBeforeHim) {
   backend.AddTime(300);
   EnterBattle();
