@@ -77,7 +77,7 @@ void CampaignPopup::Step() {
     case VisualState::PanToSelected: return PanToSelected();
     case VisualState::PanToChapter: return PanToChapter();
     case VisualState::ShowBoxDelayed:
-      if (HasWaited() && !Hux::UIUtils::ArePopupsOpen()) m_visualState = VisualState::ShowBox;
+      if (!Hux::UIUtils::ArePopupsOpen()) m_visualState = VisualState::ShowBox;
       return;
     case VisualState::ShowBox: return ShowBox();
     case VisualState::UpdateBox:
@@ -304,15 +304,15 @@ std::string CampaignPopup::GetNIDForSelecting() const {
   return next.empty() ? nid : next;
 }
 
+// Whoever has something to say comes at once: once the map looks as if it waited for the player, he taps a button, and
+// that tap would go to the speaker.
 void CampaignPopup::PanToCurrent() {
-  constexpr float kUntilBox = 0.7f;
   const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
   if (!node) return;
   SetSelectedFor(*node);
   m_lastPending.clear();
   const CampaignNodeView* selected = Columns->getCampaignNode(m_currentSelected);
   if (selected && !selected->Config->characterText.empty() && !Progress().HaveSeenCharacterBox(m_currentSelected)) {
-    m_pendingTimeout = kUntilBox;
     m_visualState = VisualState::ShowBoxDelayed;
     return;
   }
@@ -358,9 +358,7 @@ void CampaignPopup::ShowNextChapterStart() {
 }
 
 void CampaignPopup::UpdateNextChapterStart() {
-  constexpr float kUntilBox = 0.5f;
   SelectNode(std::exchange(m_pending, {}));
-  m_pendingTimeout = kUntilBox;
   m_visualState = VisualState::ShowBoxDelayed;
 }
 

@@ -155,9 +155,11 @@ void PlayerInfoOverlay::OnPortrait() {
 
 void PlayerInfoOverlay::OnPressScore(SceneObject*, bool isDown) {
   pressed = isDown;
-  (isDown ? pressTime : releaseTime) = engine::time::Game();
-  if (isDown) return;
-  wantsBreakdown = false;
+  if (isDown) {
+    pressTime = engine::time::Game();
+    return;
+  }
+  wasTap = !std::exchange(wantsBreakdown, false);
   chaseBreakdown->SetActive(false);
 }
 
@@ -165,10 +167,8 @@ void PlayerInfoOverlay::ShowBreakdown(const std::string&, const Profile& profile
   if (wantsBreakdown) chaseBreakdown->Get<ChaseBreakdown>()->SetUserProfile(profile.get());
 }
 
-bool PlayerInfoOverlay::IsValidClick() const { return releaseTime - pressTime < kLongestTap; }
-
 void PlayerInfoOverlay::OnClickScore() {
-  if (!IsValidClick() || FeatureBlockerManager::Instance().IsElementDisabled(GameElement::CHASE_INFO)) return;
+  if (!wasTap || FeatureBlockerManager::Instance().IsElementDisabled(GameElement::CHASE_INFO)) return;
   if (!NUEUtils::IsNUEIslandComplete()) return;
   GenericStatDisplayModal::InitInfo info{.iconPath = ChaseSprite(),
                                          .title = "ID_CHASE",

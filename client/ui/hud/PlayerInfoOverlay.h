@@ -42,15 +42,14 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
   void TickUpScore();
   void OnPortrait();
   void OnPressScore(engine::SceneObject*, bool isDown);
-  bool IsValidClick() const;
   void OnClickScore();
   void ShowBreakdown(const std::string& error, const Profile& profile);
 
   static inline std::int32_t m_currentChaseScore = -1, m_oldChaseScore = -1;  // what it is, and what shows
   static inline float m_chaseFeedbackDelay = 0;                               // what is left of it; 0: nobody has said so
 
-  bool pressed = false, wantsBreakdown = false, isPlaced = false;
-  float pressTime = 0, releaseTime = 0;
+  bool pressed = false, wantsBreakdown = false, wasTap = false, isPlaced = false;
+  float pressTime = 0;
   Child<toolkit::Label> chaseScoreLabel{this, "ChaseScoreValue"};
   Child<engine::SceneObject> chaseScoreContainer{this, "ChaseScoreContainer"}, chaseVfxTarget{this, "FakeButton"},
       dooberDestAnchor{this, "DooberDestAnchor"}, chaseBreakdown{this, "ChaseBreakdown"};

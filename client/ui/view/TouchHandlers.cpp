@@ -1,5 +1,7 @@
 #include "client/ui/view/TouchHandlers.h"
 
+#include <algorithm>
+
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
@@ -36,7 +38,8 @@ void ClickEventHandler::OnClick() {
 
 void ClickEventHandler::OnUpdate() {
   if (!isPressed_ || !onLongPress || touch_->isDragging) return;
-  timer_ -= engine::time::FrameTime();
+  // A finger must be down in three frames: where each takes long, two of them are a short tap.
+  timer_ -= std::min(engine::time::FrameTime(), longPressTime / 2.5f);
   if (timer_ > 0) return;
   isPressed_ = false;
   wasLongPress_ = true;

@@ -76,12 +76,13 @@ void BattleNotificationCard::HandlePress(bool pressed) {
   if (pressed) {
     pressStarted = engine::time::Game();
   } else {
+    wasTap = !unitsPanel || !unitsPanel->IsActive();
     Switch(unitsPanel, false);
   }
 }
 
 void BattleNotificationCard::OnClick() {
-  if (engine::time::Game() - pressStarted <= kMaxTapDuration) SetShort(!bShort);
+  if (wasTap) SetShort(!bShort);
 }
 
 void BattleNotificationCard::SetShort(bool isShort) {
