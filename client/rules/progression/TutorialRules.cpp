@@ -65,6 +65,29 @@ std::vector<std::string> TutorialRules::StepsOf(const NUEModulesConfig& module) 
   return steps;
 }
 
+bool TutorialRules::IsDone(const NUEData& progress, std::string_view refId) {
+  return std::ranges::find(progress.completed, refId) != progress.completed.end();
+}
+
+bool TutorialRules::CanRun(const NUEData& progress, const NUEModulesConfig& module) {
+  return !IsDone(progress, module.refId) && std::ranges::all_of(module.preReqIds, [&](const std::string& id) {
+    const NUEModulesConfig* before = RulesFacade::Instance().GetNUEModuleConfig(id);
+    return before && IsDone(progress, before->refId);
+  });
+}
+
+bool TutorialRules::FinishesCrafts(const NUEData& progress, std::string_view faction) {
+  if (!progress.enabled || IsDone(progress, kLeavesIsland)) return false;
+  const auto finishes = [](const std::string& id) {
+    return RulesFacade::Instance().GetNUEStepsConfig(id)->exitActionType == "RushCrafts";
+  };
+  return std::ranges::any_of(RulesFacade::Instance().rules->NUEModules, [&](const auto& entry) {
+    const NUEModulesConfig& module = entry.row;
+    return engine::ToLower(module.faction) == engine::ToLower(faction) && CanRun(progress, module) &&
+           std::ranges::any_of(StepsOf(module), finishes);
+  });
+}
+
 std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& held) {
   std::vector<RedeemerObject> missing;
   for (const RedeemerObject& least : module.minResources) {

@@ -30,6 +30,14 @@ struct TutorialRules {
   // The steps of a module, in their order.
   static std::vector<std::string> StepsOf(const NUEModulesConfig& module);
 
+  static constexpr std::string_view kLeavesIsland = "54";  // the last module of the road, by the id that both sides share
+  static bool IsDone(const NUEData& progress, std::string_view refId);
+  // A client need not say that a module begins, and tells of a step only after what that does. So the module counts as
+  // under way from the end of those before it until its own.
+  static bool CanRun(const NUEData& progress, const NUEModulesConfig& module);
+  // Whether a module that can run finishes what the player makes: that costs him nothing.
+  static bool FinishesCrafts(const NUEData& progress, std::string_view faction);
+
   // What a player lacks of the least that a module needs. `held` is negative for what is not counted.
   using Count = std::function<std::int64_t(const RedeemerObject& good)>;
   static std::vector<RedeemerObject> Missing(const NUEModulesConfig& module, const Count& held);

@@ -8,6 +8,8 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/rules/goods/Prices.h"
+#include "client/rules/progression/NUEData.h"
+#include "client/rules/progression/TutorialRules.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Cheats.h"
@@ -73,8 +75,11 @@ void RushCraft(Call& call, const Json& command) {
   Workplace place{call, command};
   CraftData* queue = place.BusyQueue();
   if (!queue) return call.Refuse();
-  const std::int32_t price = Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, place.now),
-                                               RushCost::RushCostType::Crafting, place.player, place.now);
+  const auto tutorial = engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
+  const std::int32_t price = TutorialRules::FinishesCrafts(tutorial, place.player.Faction())
+                                 ? 0
+                                 : Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, place.now),
+                                                     RushCost::RushCostType::Crafting, place.player, place.now);
   if (!PayPrice(call, price, Dot::Long("hcCost", command))) return call.Refuse();
   place.Store("base-building-rush-craft", CraftQueue::TakeQueued(*queue));
 }

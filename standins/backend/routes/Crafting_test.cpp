@@ -37,6 +37,17 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
   EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 99)"));
 }
 
+TEST_F(CraftingRoutesTest, WhatTheTutorialFinishesIsFreeOnTheIsland) {
+  const double pearls = Has("res.hc.v");
+  const auto rushesAfter = [&](const char* completed) {
+    backend.SetState(uid, "account.nueData", Hux::JSON::Parse(fmt::format(R"({{"enabled": true, "completed": {}}})", completed)));
+    return Do("StartCraft", R"(, "amount": 3)") && Do("RushCraft", R"(, "hcCost": 0)");
+  };
+  EXPECT_TRUE(rushesAfter(R"(["2"])"));
+  EXPECT_EQ(Has("res.hc.v"), pearls);
+  EXPECT_FALSE(rushesAfter(R"(["2", "54"])"));
+}
+
 TEST_F(CraftingRoutesTest, NobodyBeginsEachOrderAMinuteAgo) {
   const std::int64_t now = backend.Now() * 1000;
   int made = 0;

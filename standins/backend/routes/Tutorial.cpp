@@ -26,8 +26,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::string_view kLeavesIsland = "54";  // of the modules: the last of the road, by the id that both sides share
-
 NUEData ProgressOf(const Call& call) { return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData"); }
 
 // His client is ahead, so it hears of it only where a script has changed it.
@@ -38,10 +36,6 @@ void Keep(const Call& call, const NUEData& progress) {
 bool IsForHim(const Call& call, const NUEModulesConfig& module) {
   const std::string_view faction = call.player["user"]["faction"].Text();
   return module.faction.empty() || engine::ToLower(module.faction) == engine::ToLower(faction);
-}
-
-bool IsDone(const NUEData& progress, const NUEModulesConfig& module) {
-  return std::ranges::find(progress.completed, module.refId) != progress.completed.end();
 }
 
 // Null after a refusal: who has no tutorial gets nothing by it.
@@ -112,19 +106,10 @@ void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
   }
 }
 
-// His client need not say that a module begins, and tells of a step only after what that does. So the module counts as
-// under way from the end of those before it until its own.
-bool CanRun(const NUEData& progress, const NUEModulesConfig& module) {
-  return !IsDone(progress, module) && std::ranges::all_of(module.preReqIds, [&](const std::string& id) {
-    const NUEModulesConfig* before = RulesFacade::Instance().GetNUEModuleConfig(id);
-    return before && IsDone(progress, *before);
-  });
-}
-
 // Null after a refusal. Nothing is given for one that is over or far ahead.
 const NUEModulesConfig* GivingModuleOf(Call& call, const Json& command) {
   const NUEModulesConfig* module = ModuleOf(call, command);
-  if (!module || CanRun(ProgressOf(call), *module)) return module;
+  if (!module || TutorialRules::CanRun(ProgressOf(call), *module)) return module;
   call.Refuse();
   return nullptr;
 }
@@ -247,7 +232,7 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
   const NUEModulesConfig* module = &goal;
   while (module && !module->preReqIds.empty()) {
     module = RulesFacade::Instance().GetNUEModuleConfig(module->preReqIds.front());
-    if (!module || IsDone(progress, *module) || std::ranges::find(road, module) != road.end()) break;
+    if (!module || TutorialRules::IsDone(progress, module->refId) || std::ranges::find(road, module) != road.end()) break;
     road.insert(road.begin(), module);
   }
   return road;
@@ -313,7 +298,7 @@ void Skip(Call& call) {
   const auto& modules = RulesFacade::Instance().rules->NUEModules;
   const NUEModulesConfig* goal = modules.Find(to);
   for (const auto& [id, module] : modules) {
-    if (to == "end" && module.refId == kLeavesIsland && IsForHim(call, module)) goal = &module;
+    if (to == "end" && module.refId == TutorialRules::kLeavesIsland && IsForHim(call, module)) goal = &module;
   }
   if (to != "end" && (!goal || !IsForHim(call, *goal))) return call.Refuse("there is no such module \"to\" go to");
   NUEData progress = ProgressOf(call);
@@ -327,7 +312,7 @@ void Skip(Call& call) {
   progress.currentStep.clear();
   progress.enabled = to != "end";
   if (progress.enabled) GiveWhatItAsks(call, *goal);
-  const bool isAshore = std::ranges::find(progress.completed, kLeavesIsland) != progress.completed.end();
+  const bool isAshore = TutorialRules::IsDone(progress, TutorialRules::kLeavesIsland);
   if (!isAshore) TutorialRules::StartModule(progress, goal->id);
   Keep(call, progress);
   if (isAshore) Migrate(call);
