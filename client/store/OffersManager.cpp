@@ -277,9 +277,14 @@ void OffersManager::UnloadOfferKeyart(const Hux::Zentro::Offer& offer) {
   keyArt.IsValidTag(banner) ? keyArt.UnloadImage(banner, {}) : ImageUtils::Unload(banner, {});
 }
 
-static bool HasJustReadNews() {
+static std::int64_t lastDefeat = 0;  // in seconds
+
+void OffersManager::WaitAfterDefeat() { lastDefeat = Hux::Time::Now(); }
+
+// He has read the news, or lost a battle.
+static bool IsBadMoment() {
   constexpr int kSeconds = 300;
-  return Hux::Time::Now() < PlayerProfileManager::GetMOTDViewedTS() + kSeconds;
+  return Hux::Time::Now() < std::max<std::int64_t>(PlayerProfileManager::GetMOTDViewedTS(), lastDefeat) + kSeconds;
 }
 
 void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& location, const engine::Action<>& done) {
@@ -291,7 +296,7 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   // Meanwhile it may have been bought, or belong to another player.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isThere = service && service->GetOffer(offer->OfferName) && offer->IsValid();
-  if (IsInPassing(location) && HasJustReadNews()) return finish();  // it comes another time
+  if (IsInPassing(location) && IsBadMoment()) return finish();  // it comes another time
   if (!isThere || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
   UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
 }

@@ -37,6 +37,7 @@ class OffersManager {
 
   static void MaybeShowOfferForLocation(std::string_view location);
   static void MaybeShowOfferForTrigger(std::string_view trigger);  // the backend may have an offer for it
+  static void WaitAfterDefeat();  // those that nobody has asked for: the player is not in the mood
 
   static void ShowOffer(const std::string& name);  // whoever follows a link to it
 

@@ -15,6 +15,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/store/OffersManager.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Time.h"
@@ -235,6 +236,7 @@ void CombatResultsWidget::ShowWinner() {
   const auto outcome = m_initInfo->victoryState;
   const bool isWon = outcome == SimBridge::kVS_PlayerWon, isTie = outcome == SimBridge::kVS_PlayersTied;
   const bool isLost = !isWon && !isTie;
+  if (isLost) OffersManager::WaitAfterDefeat();
   for (const auto& label : {LeftScoreResult, LeftScoreResultShadow}) label->SetText(isWon ? "ID_WINNER" : "");
   for (const auto& label : {RightScoreResult, RightScoreResultShadow}) label->SetText(isLost ? "ID_WINNER" : "");
   for (const auto& label : {TieLabel, TieLabelShadow}) label->SetText(isTie ? "ID_COMBAT_TIE" : "");
@@ -338,21 +340,16 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   if (!IsLostCampaign()) SettleInTheMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  const std::string_view prompt = IsLostCampaign() ? "" : "ID_COMBAT_TAP_TO_CONTINUE";
-  co_await WaitForCollect(prompt);
+  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);  // what would make him stronger
+  co_await WaitForCollect("ID_COMBAT_TAP_TO_CONTINUE");
 }
 
-// Without a prompt the player is offered what would make him stronger.
 Routine CombatResultsWidget::WaitForCollect(std::string_view prompt) {
   if (m_autoClose) {
     co_await Seconds(m_config->ExitDelay);
   } else {
-    if (prompt.empty()) {
-      FadePart(*UpgradeCTAGroup, 1, kPromptFade);
-    } else {
-      LabelTapToCollect->SetText(prompt);
-      FadePart(*LabelTapToCollect, kPromptAlpha, kPromptFade);
-    }
+    LabelTapToCollect->SetText(prompt);
+    FadePart(*LabelTapToCollect, kPromptAlpha, kPromptFade);
     co_await Tap();
     FadePart(*LabelTapToCollect, 0, kQuickFade);
   }
