@@ -383,11 +383,12 @@ void StoreWidget::UpdatePrices() {
   }
 }
 
-// The shop may answer later than the stores. Who wants pearls is led there then.
+// The shop may answer later than the stores, and only then has prices of offers. Who wants pearls is led there then.
 void StoreWidget::OnPayoutsFetched() {
   Slot& slot = SlotOf(StoreTab::Currency);
   if (!slot.section->Cards().empty()) return;
   slot.isStale = true;
+  ReloadOffers();
   if (defaultTab == StoreTab::Currency) m_isShown = false;
 }
 
