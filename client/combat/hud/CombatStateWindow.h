@@ -57,6 +57,7 @@ class CombatStateWindow : public CombatWindow {
   // ---- What its template sets
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
+  engine::Ref<toolkit::Label> OvertimeLabel;    // why the clock runs again
   engine::Ref<toolkit::Label> ObserversLabel;   // how many watch, in a group of its own
   engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
   engine::Ref<SceneObject> RallySummaryButton;  // for battles of a rally
@@ -87,6 +88,7 @@ class CombatStateWindow : public CombatWindow {
     type.method("OnRallySummaryButtonClicked", &Self::OnRallySummaryButtonClicked);
     type.method("OnEmoteButton", &Self::OnEmoteButton);
     Fields<&Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
+           &Self::OvertimeLabel,
            &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot, &Self::SpecialDeployPrefab,
            &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
            &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,

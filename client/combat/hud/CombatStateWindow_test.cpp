@@ -94,6 +94,7 @@ TEST_F(CombatStateWindowTest, TellsTheTimeAndWhatBegins) {
 
   Enter(kCP_Overtime, 59.5f);
   EXPECT_EQ(window.TimerLabel->Text(), "1:00");
+  EXPECT_TRUE(window.OvertimeLabel->Owner().IsActive());
   EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "not yet";
   game.Frames(40);
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
