@@ -269,8 +269,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
     attributes.Set("uid", uid);
     attributes.Set("name", speaker["user"]["name"]);
     attributes.Set("puid", speaker["user"]["puid"]);
-    const Json& portrait = speaker["account"]["playerData"]["pp"];
-    if (!attributes.Has("pp") && !portrait.IsNull()) attributes.Set("pp", portrait);
+    attributes.Set("pp", PictureOf(call, uid));
   }
   const Json item = Json::Table({{"id", id},
                                  {"channel", room},

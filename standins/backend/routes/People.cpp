@@ -5,9 +5,13 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Csv.h"
 #include "engine/core/Text.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -106,6 +110,19 @@ std::string NameOf(Call& call, std::int64_t uid) {
 std::string FactionOf(Call& call, std::int64_t uid) {
   const Person* person = call.Get<PeopleBook>().Find(uid);
   return person ? person->faction : Dot::String("user.faction", call.players.Find(uid));
+}
+
+std::string PictureOf(Call& call, std::int64_t uid) {
+  if (const Person* person = call.Get<PeopleBook>().Find(uid)) return person->picture;
+  const Json account = call.players.Find(uid)["account"];
+  if (const std::string_view chosen = account["playerData"]["pp"].Text(); !chosen.empty()) return std::string(chosen);
+  const auto commanders = account["commanders"].Items();
+  const auto best = std::ranges::max_element(
+      commanders, {}, [](const Json& commander) { return commander["level"].Integer(); });
+  if (best == commanders.end()) return "";
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto* config = WorldRulesFacade::Instance().GetCommanderConfig((*best)["commanderId"].Text());
+  return config ? config->radialSpriteName : "";
 }
 
 // Also what would turn around the words that stand behind a name.

@@ -73,7 +73,6 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   const Person* person = call.Get<PeopleBook>().Find(uid);
   const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commons}})}})
                              : player["account"]["levelrewards"];
-  const Json picture = person ? Json(person->picture) : player["account"]["playerData"]["pp"];
   Json profile = Json::Table({{"uid", uid},
                               {"name", name},
                               {"puid", fmt::format("P{}", uid)},
@@ -82,7 +81,7 @@ Json ProfileOf(Call& call, std::int64_t uid) {
                               {"levelrewards", levels},
                               {"cid", person ? Json(World::kContinent) : player["world"]["cid"]},
                               {"faction", Json::Table({{"id", FactionOf(call, uid)}})},
-                              {"playerData", Json::Table({{"pp", picture}})}});
+                              {"playerData", Json::Table({{"pp", PictureOf(call, uid)}})}});
   if (!player.IsNull()) {
     profile.Set("time_last", player["lastLogin"]);
     profile.Set("usertitle", TitleOf(call, player));

@@ -7,6 +7,7 @@
 #include <map>
 
 #include "client/core/data/Dot.h"
+#include "client/kernel/HashUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/CombatUtils.h"
@@ -321,7 +322,11 @@ void ChangeEntity(Call& call, const std::string& eid) {
   EntityData entity = known ? *known
                             : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
                                          WorldShared::EntityFaction::Kovant, {}, 1);
-  if (!known) entity.configId = "cmdr_kovant_dorrin";
+  if (!known) {
+    const Json& commanders = call.Get<PeopleBook>().text["commanders"]["Kovant"];
+    const auto choice = static_cast<std::uint32_t>(WylCommon::HashUtils::sGenHash(eid).Value());
+    entity.configId = commanders[choice % commanders.Size()].Text();
+  }
   if (const Json& record = call.data["record"]; record.IsTable())
     engine::RecordReader("the record").Read(record, entity);
   entity.eid = eid;
