@@ -453,6 +453,10 @@ void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
   }
   UpdateHud();
   UpdateView();
+  // Beside his story nothing stands on the right, so what is left takes the middle.
+  constexpr Vector3 kMiddle{222, 0, 0};
+  PositionTween::Begin(*LeftContainer->Owner().Parent(), kArrivalTime, mode == ViewMode::Story ? kMiddle : Vector3(0))
+      ->method = toolkit::Tween::Method::EaseInOut;
   if (!movesArrows) return;
   const auto move = [&](toolkit::Widget& arrow, const Vector3& home, const toolkit::Widget& anchor) {
     const Vector3 to = isInfo ? home : arrow.Owner().Parent()->ToLocal(anchor.Owner().Position());

@@ -14,7 +14,6 @@ class AttributeCard : public engine::Component {
              std::string_view upgradeValue);  // with a texture for an icon
   void SetupWithSprite(std::string_view spriteName, std::string_view attrName, std::string_view attrValue,
                        bool canUpgrade, std::string_view upgradeValue);
-  void SetupAsBlank();  // it only fills its place
 
   static void describe(auto& type) {
     Fields<&AttributeCard::AttrIcon, &AttributeCard::AttrSprite, &AttributeCard::NameLabel,

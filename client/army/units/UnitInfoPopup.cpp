@@ -147,24 +147,19 @@ void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity)
   LoadUnitAttributes(sheet, nextLevel);
 }
 
-// The grid always looks full: what it lacks are blank cards.
 void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, std::int32_t nextLevel) {
-  constexpr std::size_t kFewestCards = 9;
   std::optional<UnitStatsViewData> next;
   if (IsOwned()) next = CombatViewUtils::GetUnitStatsViewData(m_unitItem, nextLevel);
   const std::vector<UnitInfoCard> cards = ListUnitInfoCards(now, next ? &*next : nullptr);
   AttrCardPrefab->SetActive(true);
-  while (m_attributeItems.size() < std::max(cards.size(), kFewestCards)) {
+  while (m_attributeItems.size() < cards.size()) {
     m_attributeItems.emplace_back(Hux::Util::AddChild(&InfoAttrGrid->Owner(), AttrCardPrefab)->Get<AttributeCard>());
   }
   AttrCardPrefab->SetActive(false);
   for (std::size_t i = 0; i < m_attributeItems.size(); ++i) {
     AttributeCard& item = *m_attributeItems[i];
-    item.Owner().SetActive(i < std::max(cards.size(), kFewestCards));
-    if (i >= cards.size()) {
-      item.SetupAsBlank();
-      continue;
-    }
+    item.Owner().SetActive(i < cards.size());
+    if (i >= cards.size()) continue;
     const UnitInfoCard& card = cards[i];
     item.SetupWithSprite(StyleGuide::GetStatIconForUnit(card.attribute), card.title, card.value,
                          !card.nextValue.empty(), card.nextValue);

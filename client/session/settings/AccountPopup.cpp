@@ -167,7 +167,9 @@ static void Restart() {
   Modes::GetInstance()->TransitionTo(Modes::MODE_STARTUP, {}, WylGameplay::TransitionType::None);
 }
 
+// One that this device does not have takes no room.
 void AccountPopup::AddService(toolkit::Widget& place, const Service& service) {
+  place.Owner().SetActive(Hub::Instance()->LoginManager->GetAuthenticator(service.name) != nullptr);
   SocialButton* button = StyleGuide::AddSocialButton(place);
   m_socialButtons[&service - kServices.data()] = button;
   button->Init(service.type, "", [self = Ref<AccountPopup>(this), &service] {
