@@ -5,6 +5,8 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/modes/GameModeCog.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/RefusalText.h"
@@ -157,11 +159,16 @@ bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
   return !battleKnobId.empty() && !isFighting && kept["battleKnobId"] == Json(battleKnobId);
 }
 
+// The tutorial keeps all taps to itself, so he reads it in passing there.
 static void TellThatHeLeft() {
   using Surfaces = UISurfaceQueueManager;
+  constexpr const char* kText = "ID_COMBAT_LOST_BY_LEAVING";
   const auto tell = [](const engine::Value&, const Surfaces::DoneCallback& done) {
-    GenericModal::OpenSingle("ID_WM_DETAILS_TITLE_BATTLE_DETAILS", "ID_COMBAT_LOST_BY_LEAVING", "ID_UI_OKAY",
-                             [done](bool) { done(); });
+    if (!NUEDataManager::HasActiveModule() && NUEUtils::IsNUEIslandComplete()) {
+      return GenericModal::OpenSingle("ID_WM_DETAILS_TITLE_BATTLE_DETAILS", kText, "ID_UI_OKAY", [done](bool) { done(); });
+    }
+    ToasterManager::Toast(kText);
+    done();
   };
   Surfaces* surfaces = Surfaces::Instance();
   if (surfaces) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);

@@ -311,8 +311,10 @@ void NUEBox::MaybeShowContinueArrow() {
   continueArrow->Owner().SetActive(IsTapAnywhere(Step()) || Step().continueType == "TapAndCineFinished");
 }
 
+// A tap that is to show the whole text does no more. Who taps the button that he is told of has read enough.
 void NUEBox::HandleClick(SceneObject* touched) {
-  typingComplete || !Typing() ? NUEBaseViewComponent::HandleClick(touched) : HandleBoxTap(touched);
+  const bool isReading = !typingComplete && Typing() && Step().clickGO.empty();
+  isReading ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleClick(touched);
 }
 
 // It keeps taps from what lies behind it, also while it waits for a deed.
