@@ -17,6 +17,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 // Where the player looks as he comes to his town.
 
@@ -24,7 +25,7 @@ using Place = std::optional<engine::Vector3>;
 
 static Place CampaignLocation(std::string_view fromMode) {
   if (fromMode != WylGameplay::GameModeCog::MODE_CAMPAIGN) return std::nullopt;
-  return LocalBuildingUtils::GetLocatorPosition(LocalPlayerUtils::IsTehlani() ? "Campaign_Tehlani" : "Campaign_Kovant");
+  return LocalBuildingUtils::GetLocatorPosition(BySide("Campaign_Tehlani", "Campaign_Kovant"));
 }
 
 static bool IsImportant(const QuestsConfig& config, const QuestData& quest) {

@@ -24,6 +24,7 @@
 #include "client/store/GachaSpinManager.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/VistaViewCameraController.h"
@@ -118,8 +119,8 @@ TerrainToggleMaterialManager* RegionManager::TerrainManager() const {
 
 void RegionManager::InitUnlockCelebrationControllers() {
   engine::Destroy(m_celebrations);
-  const auto* source = BundleManager::Load(LocalPlayerUtils::IsKovant() ? "kovant_unlock_celebration_controller_pre"
-                                                                        : "tl_unlock_celebration_controller_pre");
+  const auto* source =
+      BundleManager::Load(BySide("tl_unlock_celebration_controller_pre", "kovant_unlock_celebration_controller_pre"));
   m_celebrations = source ? source->Instantiate(&Owner()) : nullptr;
 }
 

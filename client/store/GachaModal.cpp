@@ -17,9 +17,9 @@
 #include "client/sdk/goods/GachaManager.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/store/GachaItemReveal.h"
 #include "client/store/OfferItemModalWindow.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/widgets/UITextureRef.h"
@@ -98,8 +98,8 @@ void GachaModal::SetupWindow() {
 }
 
 void GachaModal::AddBox() {
-  std::string path = fmt::format("UI/SharedComponents/GachaUI/GachaBoxAnim{}", engine::EnumName(m_initInfo.boxSize));
-  if (!LocalPlayerUtils::IsTehlani()) path += "_Kovant";
+  const std::string path = fmt::format("UI/SharedComponents/GachaUI/GachaBoxAnim{}{}",
+                                       engine::EnumName(m_initInfo.boxSize), BySide("", "_Kovant"));
   SceneObject* box = Hux::Util::AddChild(&Owner(), BundleManager::Load(path));
   basket = box->GetInChildren<engine::Animator>(true);
   if (SceneObject* icon = basket->Owner().Find("Icon")) {

@@ -28,6 +28,7 @@
 #include "client/store/OffersManager.h"
 #include "client/store/StoreJewels.h"
 #include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/TabsWidget.h"
 #include "client/ui/view/Dispatcher.h"
@@ -108,7 +109,7 @@ void StoreWidget::ListenToPayments() {
 
 void StoreWidget::InitSections() {
   std::vector<TabInfo> tabs;
-  const std::string faction = LocalPlayerUtils::IsTehlani() ? "" : "_Kovant";
+  const std::string faction = BySide("", "_Kovant");
   SceneObject* spacer = engine::resources::Load<SceneObject>("UI/SharedComponents/StoreSectionSpacer");
   for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
     const auto tab = static_cast<StoreTab>(i);

@@ -32,6 +32,7 @@
 #include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Text.h"
 
@@ -321,7 +322,7 @@ static std::shared_ptr<Buff> GetRental(std::string_view slotId) {
 }
 
 void ArmySlotRentalISDP::InitUI(engine::SceneObject& parent) {
-  const std::string faction = LocalPlayerUtils::IsTehlani() ? "" : "_Kovant";
+  const std::string faction = BySide("", "_Kovant");
   const char* title = slotId_ == "rental1" ? "ID_UI_ARMY_RENTAL_TITLE_1" : "ID_UI_ARMY_RENTAL_TITLE_2";
   ItemSelectorUtils::AddHeader<ItemSelectorRemainingTime>(parent)->InitUI(
       title + faction, "ID_UI_ARMY_RENTAL_INFO_TITLE" + faction, "ID_UI_ARMY_RENTAL_INFO" + faction,

@@ -9,8 +9,8 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/EntityStore.h"
 
@@ -55,7 +55,7 @@ void SidebarStore::HandleModeShutDown() {
 }
 
 std::string SidebarStore::GetUnlockId(std::int32_t index) {
-  return fmt::format("slot{}{}", std::max(1, index - 2), LocalPlayerUtils::IsKovant() ? "_Kovant" : "");
+  return fmt::format("slot{}{}", std::max(1, index - 2), BySide("", "_Kovant"));
 }
 
 // ---- Looking

@@ -24,6 +24,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
@@ -187,7 +188,7 @@ bool MarchBuilderStore::TryToShowInvalidSitePrompts(const WorldShared::EntityDat
 // ---- All armies that the player may have are out
 
 static std::string NextMarchUnlock() {
-  const std::string ending = LocalPlayerUtils::IsKovant() ? "_Kovant" : "";
+  const std::string ending = BySide("", "_Kovant");
   for (const std::string& slot : {"slot1" + ending, "slot2" + ending}) {
     if (!LocalPlayerUtils::IsUnlocked(slot) && LocalPlayerUtils::CanUnlock(slot)) return slot;
   }

@@ -25,6 +25,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
@@ -50,7 +51,7 @@ void RallyDonatePopup::SetupWindow() {
 
 static const Table<Recipe>& Recipes() {
   const auto& recipes = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).RecipeData;
-  return LocalPlayerUtils::IsTehlani() ? recipes.TehlaniRecipes : recipes.KovantRecipes;
+  return BySide(recipes.TehlaniRecipes, recipes.KovantRecipes);
 }
 
 static LocalGameExchange::Redeemers SpendsOf(const Recipe& recipe) {

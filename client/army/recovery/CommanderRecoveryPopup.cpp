@@ -32,6 +32,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
@@ -332,7 +333,7 @@ void CommanderRecoveryPopup::OnFind() {
 
 void CommanderRecoveryPopup::OnGateDefender() {
   if (m_pendingRefresh || !selectedCommander) return;
-  HomeMapController::RegionFindItem(LocalPlayerUtils::IsKovant() ? "GateKovant" : "GateTehlani", "building");
+  HomeMapController::RegionFindItem(BySide("GateTehlani", "GateKovant"), "building");
 }
 
 void CommanderRecoveryPopup::OnSpeedup() {

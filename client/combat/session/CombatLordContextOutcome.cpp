@@ -24,6 +24,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
 #include "client/session/RemoteLogger.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
@@ -222,7 +223,7 @@ void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidg
 }
 
 void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
-  const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::IsKovant() ? "Tehlani" : "Kovant");
+  const CommanderLook look = LookOf(player.CommanderId, BySide("Kovant", "Tehlani"));
   results.rightFaction = look.faction;
   results.rightPlayerIconPath = look.iconPath;
   results.rightPlayerCommanderRarity = look.rarity;

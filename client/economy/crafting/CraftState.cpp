@@ -17,6 +17,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CraftState, engine::Component);
@@ -111,7 +112,7 @@ void CraftState::RefreshState() {
   const bool wasBusy = std::exchange(m_previouslyQueued, queued) > 0;
   if (isBusy != wasBusy) {
     constexpr float kFade = 0.2f;
-    const auto& animation = LocalPlayerUtils::IsKovant() ? CraftingAnimation_Kovant : CraftingAnimation;
+    const auto& animation = BySide(CraftingAnimation, CraftingAnimation_Kovant);
     AlphaTween::Begin(animation->Owner(), kFade, isBusy ? 1 : 0);
   }
   if (!isBusy) return;

@@ -2,13 +2,11 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 using engine::SceneObject;
 
-static std::string PartOfSide(const char* name) {
-  return (LocalPlayerUtils::IsKovant() ? "bld_kovant_" : "bld_tl_") + std::string(name);
-}
+static std::string PartOfSide(const char* name) { return BySide("bld_tl_", "bld_kovant_") + std::string(name); }
 
 static void SetBoard(SceneObject& board, bool canDeliver, bool isDelivered) {
   const auto show = [&](const char* name, bool isShown) {

@@ -20,6 +20,7 @@
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
@@ -49,9 +50,7 @@ std::string_view RegionMode::GetFactionSceneName(bool isKovant) {
 std::string_view RegionMode::GetFactionSceneName() { return GetFactionSceneName(LocalPlayerUtils::IsKovant()); }
 std::string_view RegionMode::GetOtherFactionSceneName() { return GetFactionSceneName(!LocalPlayerUtils::IsKovant()); }
 
-std::string_view RegionMode::GetFactionSceneRootName() {
-  return LocalPlayerUtils::IsKovant() ? "SceneRoot_01Kovant" : "SceneRoot_01TEHLANI";
-}
+std::string_view RegionMode::GetFactionSceneRootName() { return BySide("SceneRoot_01TEHLANI", "SceneRoot_01Kovant"); }
 
 RegionModeInitData RegionMode::GetInitData(const TransitionState& state) {
   if (const auto* given = state.Data.If<RegionModeInitData>()) return *given;

@@ -13,9 +13,9 @@
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/anim/Animator.h"
@@ -87,7 +87,7 @@ void CampaignManager::OpenCampaign(const std::string& highlightNid, std::string_
 void CampaignManager::Enter(const std::string& highlightNid, std::string_view fromMode) {
   if (m_isEntering || Map().Chapters().empty()) return;
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::TO_CAMPAIGN)) return;
-  const std::string ship = LocalPlayerUtils::IsTehlani() ? "Campaign_Tehlani" : "Campaign_Kovant";
+  const std::string ship = BySide("Campaign_Tehlani", "Campaign_Kovant");
 
   engine::SceneObject* object = m_playUnlockCelebration ? RegionGameObjectStore::Instance().Get(ship) : nullptr;
   if (object) {

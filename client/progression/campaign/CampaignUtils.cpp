@@ -10,6 +10,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
 
@@ -25,11 +26,9 @@ std::string CampaignUtils::GetChapterSeparatorPath(std::string_view name) {
   return fmt::format("{}ChapterBreaks/{}", kBasePath, name);
 }
 
-std::string_view CampaignUtils::CharacterURL() {
-  return LocalPlayerUtils::IsKovant() ? "nue_kovant_trialsGuide_01" : "nue_tl_trialsGuide_01";
-}
+std::string_view CampaignUtils::CharacterURL() { return BySide("nue_tl_trialsGuide_01", "nue_kovant_trialsGuide_01"); }
 std::string_view CampaignUtils::Character3DURL() {
-  return LocalPlayerUtils::IsKovant() ? "chr_kovant_campaign_01_pre" : "chr_tl_campaign_01_pre";
+  return BySide("chr_tl_campaign_01_pre", "chr_kovant_campaign_01_pre");
 }
 
 void CampaignUtils::Add3DCharacter(engine::Ref<SceneObject> parent, const engine::Vector3& position,

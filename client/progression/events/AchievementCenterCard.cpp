@@ -7,6 +7,7 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(AchievementCenterCard, engine::Component);
@@ -16,7 +17,7 @@ void AchievementCenterCard::Initialize(const AchievementBundleConfig& bundle) {
   card = Owner().Get<ChallengeCard>();
   Owner().SetName(ota->id);
   card->SetChallengeTypeLabel("ID_CHALLENGE_TYPE_PERSONAL");
-  card->SetBackgroundS3(LocalPlayerUtils::IsTehlani() ? ota->keyArtTehlani : ota->keyArtKovant);
+  card->SetBackgroundS3(BySide(ota->keyArtTehlani, ota->keyArtKovant));
   card->SetTitle(ota->Name());
   card->SetAlliance(false, false);
   card->SetComingUp(false);

@@ -8,7 +8,6 @@
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIModels.h"
 #include "client/ui/widgets/UIUtils.h"
@@ -20,9 +19,9 @@ void EventAbout::Show(const AchievementBundleConfig& config) { ShowConfig(config
 
 void EventAbout::ShowConfig(const auto& config) {
   EventDescLabel->SetText(config.Description());
-  KeyArtTexture::ShowEither(*KeyArt, LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant, {});
+  KeyArtTexture::ShowEither(*KeyArt, BySide(config.keyArtTehlani, config.keyArtKovant), {});
   giverId = config.GetSpecificGiverId();
-  if (config.faction == PlayerFaction::ALL && LocalPlayerUtils::IsKovant()) giverId += "_Kovant";
+  if (config.faction == PlayerFaction::ALL) giverId += BySide("", "_Kovant");
   const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(giverId);
   if (!giver) return;
   QuestGiverNameLabel->SetText(giver->FlavorName());

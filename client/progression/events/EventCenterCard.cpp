@@ -11,6 +11,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(EventCenterCard, engine::Component);
@@ -37,7 +38,7 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
   card->SetChallengeTypeLabel(isOfAlliances     ? "ID_CHALLENGE_TYPE_ALLIANCE_EVENT"
                               : evt->IsPersonal ? "ID_CHALLENGE_TYPE_PERSONAL"
                                                 : "ID_CHALLENGE_TYPE_EVENT");
-  card->SetBackgroundS3(LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant);
+  card->SetBackgroundS3(BySide(config.keyArtTehlani, config.keyArtKovant));
   card->SetTitle(config.Name());
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto member = alliance ? alliance->GetLocalMember() : nullptr;

@@ -21,6 +21,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/hud/HUDScreen.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/render/SceneHelper.h"
@@ -50,7 +51,7 @@ void EventCenterPopup::Open(bool /*isWorldMode*/) {
 
 // Who tells of all this stands in the town, and sees that somebody listens.
 static void ShowHerald(bool isListening) {
-  const char* id = LocalPlayerUtils::IsKovant() ? "ChallengeHub_Kovant" : "ChallengeHub_Tehlani";
+  const char* id = BySide("ChallengeHub_Tehlani", "ChallengeHub_Kovant");
   auto* herald = Hux::Util::FindComponent<VendorZoom>(RegionGameObjectStore::Instance().Get(id));
   if (herald) isListening ? herald->ShowStateZoomedIn() : herald->ShowStateZoomedOut();
 }

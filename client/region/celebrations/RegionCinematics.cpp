@@ -9,9 +9,9 @@
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicTracks.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/SceneHelper.h"
@@ -159,8 +159,7 @@ void KovantChallengerUnlockCinematic_01::Begin() {
 
 void RegionPanCinematic_01::OnStart() {
   RegionCinematic::OnStart();
-  const engine::SceneObject* giver =
-      RegionGameObjectStore::Instance().Get(LocalPlayerUtils::IsTehlani() ? "Base1" : "Base1_Kovant");
+  const engine::SceneObject* giver = RegionGameObjectStore::Instance().Get(BySide("Base1", "Base1_Kovant"));
   vendorZoom = giver ? giver->GetInChildren<VendorZoom>(true) : nullptr;
   if (vendorZoom) vendorZoom->ShowStateZoomedIn();
 }

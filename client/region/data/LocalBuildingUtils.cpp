@@ -18,6 +18,7 @@
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -81,9 +82,7 @@ bool DoesGive(const BuildingData& building, const BuildingConfig& config, std::s
 // Each is a buff that lasts for a while.
 Hux::Zentro::BuffList TemporaryBuilders() { return BuffUtils::GetActiveBuff("max_build_queues", true); }
 
-std::string_view BuffActivator() {
-  return LocalPlayerUtils::IsTehlani() ? "BuffActivatorTehlani" : "BuffActivatorKovant";
-}
+std::string_view BuffActivator() { return BySide("BuffActivatorTehlani", "BuffActivatorKovant"); }
 
 engine::Vector3 ReadPoint(const std::vector<std::string>& numbers) {
   engine::Vector3 point(0);

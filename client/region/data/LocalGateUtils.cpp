@@ -12,6 +12,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
 
 using WorldShared::EntityAttribute;
@@ -72,8 +73,7 @@ bool LocalGateUtils::IsBroken() {
 
 static const config::CommanderLayoutConfigManager::ConfigObject* FindTurret(std::int32_t turretIndex) {
   const auto* layouts = config::CommanderLayoutConfigManager::Instance();
-  const auto* layout = layouts ? layouts->Data.Find(LocalPlayerUtils::IsKovant() ? "Kovant_Base_0" : "Tehlani_Base_0")
-                               : nullptr;
+  const auto* layout = layouts ? layouts->Data.Find(BySide("Tehlani_Base_0", "Kovant_Base_0")) : nullptr;
   if (!layout) return nullptr;
   for (const auto& object : layout->Objects) {
     if (object.PersistentId != 0 && turretIndex-- == 0) return &object;

@@ -20,6 +20,7 @@
 #include "client/rules/data/RegionGrid.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/world/camera/CameraUtils.h"
@@ -211,6 +212,4 @@ bool RegionViewUtils::IsSlotUnlockable(std::string_view slotId) {
   return slot && !LocalPlayerUtils::IsUnlocked(slotId) && RequirementUtils::FulfillsRequirementsAndCosts(*slot);
 }
 
-bool RegionViewUtils::ShouldUnlockSlot1Perch() {
-  return IsSlotUnlockable(LocalPlayerUtils::IsKovant() ? "slot1_Kovant" : "slot1");
-}
+bool RegionViewUtils::ShouldUnlockSlot1Perch() { return IsSlotUnlockable(BySide("slot1", "slot1_Kovant")); }

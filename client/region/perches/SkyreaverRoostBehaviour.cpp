@@ -11,6 +11,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/physics/Collider.h"
 
@@ -162,12 +163,11 @@ void SkyreaverRoostBehaviour::OnTakeOffComplete() {
 // ---- The mount
 
 void SkyreaverRoostBehaviour::createSkyreaver(bool isShown) {
-  const bool isKovant = LocalPlayerUtils::IsKovant();
-  auto* source = BundleManager::Load(isKovant ? "chr_kovant_thrumbird_01_pre" : "chr_tl_questSkyreaver_02_pre");
+  auto* source = BundleManager::Load(BySide("chr_tl_questSkyreaver_02_pre", "chr_kovant_thrumbird_01_pre"));
   if (!source) throw std::runtime_error("The template of a commander's skyreaver failed to load");
   m_skyreaver = source->Instantiate(&Owner());
-  m_skyreaver->SetLocalPosition(isKovant ? kovantRoostOffset : tehlaniRoostOffset);
-  m_skyreaver->SetLocalRotation(isKovant ? engine::kNoRotation : engine::FromEuler(tehlaniRoostRotationOffset));
+  m_skyreaver->SetLocalPosition(BySide(tehlaniRoostOffset, kovantRoostOffset));
+  m_skyreaver->SetLocalRotation(BySide(engine::FromEuler(tehlaniRoostRotationOffset), engine::kNoRotation));
   m_skyreaver->SetActive(isShown);
 }
 

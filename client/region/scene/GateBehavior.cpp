@@ -9,6 +9,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 REGISTER_CLASS(GateBehavior, BuildingViewBehaviour);
 
@@ -40,7 +41,7 @@ void GateBehavior::OnEnable() {
   ForEachEvent([this](auto& event, auto method) { event += {this, method}; });
   if (gateDefender) return SetVisuals();
   BundleManager::LoadAsync<engine::SceneObject>(
-      LocalPlayerUtils::IsKovant() ? "chr_kovant_defenseSentryGun_01_pre" : "chr_tl_baseDefender_01_pre",
+      BySide("chr_tl_baseDefender_01_pre", "chr_kovant_defenseSentryGun_01_pre"),
       {this, &GateBehavior::OnDefenderLoaded});
 }
 

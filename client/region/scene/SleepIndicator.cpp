@@ -5,6 +5,7 @@
 #include "client/economy/techtree/NoxSkillTreeManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
 
@@ -48,7 +49,7 @@ bool SleepIndicator::IsIdle() const {
            CraftUtils::GetNumPending(*buildingData) == 0;
   }
   if (config->BuildingClass != BuildingConfig::TECH ||
-      !LocalPlayerUtils::IsUnlocked(LocalPlayerUtils::IsTehlani() ? "TechTree" : "TechTreeKovant")) {
+      !LocalPlayerUtils::IsUnlocked(BySide("TechTree", "TechTreeKovant"))) {
     return false;
   }
   const auto* research = NoxSkillTreeManager::Instance();

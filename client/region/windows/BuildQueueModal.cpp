@@ -13,7 +13,7 @@
 #include "client/region/windows/BuildQueueISDP.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/window/WindowManager.h"
 
 REGISTER_CLASS(BuildQueueModal, NoxModal);
@@ -25,9 +25,8 @@ void BuildQueueModal::SetupWindow() {
   constexpr int kSparkleDelayMS = 200;
   NoxModal::SetupWindow();
   const Style style = InitData<InitInfo>().Style;
-  Title->SetText(style == Style::QueuesFull       ? "ID_BUILDQUEUE_POPUP_ALT_TITLE"
-                 : LocalPlayerUtils::IsTehlani() ? "ID_BUILDQUEUE_POPUP_TITLE"
-                                                  : "ID_BUILDQUEUE_POPUP_TITLE_Kovant");
+  Title->SetText(style == Style::QueuesFull ? "ID_BUILDQUEUE_POPUP_ALT_TITLE"
+                                            : BySide("ID_BUILDQUEUE_POPUP_TITLE", "ID_BUILDQUEUE_POPUP_TITLE_Kovant"));
   // Work that was begun goes on when its builder's time is over.
   const int builders = std::max(LocalBuildingUtils::GetNumBuildQueues(), LocalBuildingUtils::NumBuildingsUpgrading());
   const int cards = std::min(builders + (haveItemForRent(builders) ? 1 : 0), kMostCards);

@@ -25,6 +25,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
@@ -174,7 +175,7 @@ bool HarvestBuilding::ExecuteClient() {
 void HarvestBuilding::PlayBuildingCelebrationVFX(const BuildingData& building, float share) {
   const engine::Vector2 range = CurveManager::Instance().dr_collection_vfx_scale_range;
   const float scale = 1.25f * std::lerp(range.x, range.y, share);
-  VFXManager::CreateFX(LocalPlayerUtils::IsTehlani() ? "vfx_ui_collectorTouchTehlani" : "vfx_ui_collectorTouchKovant",
+  VFXManager::CreateFX(BySide("vfx_ui_collectorTouchTehlani", "vfx_ui_collectorTouchKovant"),
                        LocalBuildingUtils::GetBuildingPosition(building), engine::FromEuler({0, 45, 0}),
                        engine::Vector3(scale), {}, 1000);
 }

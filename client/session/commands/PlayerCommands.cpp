@@ -31,6 +31,7 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
@@ -201,8 +202,7 @@ bool DoUnlock::ExecuteClient() {
   }
   RedeemerPayload payload = PayloadOf(*this);
   payload.spends = SpendsFor(config->spends, buyMissingIngredients);
-  payload.redeems =
-      LocalPlayerUtils::IsKovant() ? config->kovant_unlockedRedeemers : config->tehlani_unlockedRedeemers;
+  payload.redeems = BySide(config->tehlani_unlockedRedeemers, config->kovant_unlockedRedeemers);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   LocalPlayerUtils::PlayerData()->unlocks.push_back(unlockId);
   ReactiveViewLayer::Dispatcher::Dispatch(DoUnlockSuccess{unlockId});

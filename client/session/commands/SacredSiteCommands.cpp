@@ -6,6 +6,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 
@@ -21,7 +22,7 @@ DonateItems::DonateItems(std::string recipeId, std::int32_t q, std::int32_t r, b
 bool DonateItems::ExecuteClient() {
   tz = LocalPlayerUtils::Timezone();
   const auto& recipes = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).RecipeData;
-  const auto& recipe = (LocalPlayerUtils::IsTehlani() ? recipes.TehlaniRecipes : recipes.KovantRecipes).At(recipeId);
+  const auto& recipe = BySide(recipes.TehlaniRecipes, recipes.KovantRecipes).At(recipeId);
   const std::string type(RedeemerUtil::INVENTORY_REDEEMER);
   PayFor(*this,
          {{type, recipe.Item1ID, recipe.Item1Quantity, {}, {}}, {type, recipe.Item2ID, recipe.Item2Quantity, {}, {}}},

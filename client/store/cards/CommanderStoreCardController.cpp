@@ -7,7 +7,6 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/GenericStoreCard.h"
@@ -15,6 +14,7 @@
 #include "client/store/StoreWidget.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
 
@@ -36,7 +36,7 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   sale_->Begin(gachaBox);
   StoreCard->SetTitle(offer.title);
   StoreCard->SetSubtitle(offer.description);
-  const std::string& picture = LocalPlayerUtils::IsTehlani() ? gachaBox->BackgroundImage : gachaBox->KovantBackgroundImage;
+  const std::string& picture = BySide(gachaBox->BackgroundImage, gachaBox->KovantBackgroundImage);
   if (!picture.empty()) StoreCard->SetBackgroundS3(picture);
   if (CTAButton* button = StoreCard->GetCtaButton()) button->Owner().SetName(offer.id);
   ShowPrizes();

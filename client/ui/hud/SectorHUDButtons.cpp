@@ -11,13 +11,13 @@
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDConfig.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/StyleGuideConfig.h"
@@ -71,7 +71,7 @@ HomeButton HomeButtonOf(HomeButtonType type) {
     case HomeButtonType::Campaign: return {"icn_tl_buildCampaign_01", GameModeCog::MODE_CAMPAIGN};
     default: break;
   }
-  return {LocalPlayerUtils::IsKovant() ? "ui_01_icn_kovant_region" : "ui_01_icn_region", GameModeCog::MODE_REGION};
+  return {BySide("ui_01_icn_region", "ui_01_icn_kovant_region"), GameModeCog::MODE_REGION};
 }
 
 // What can wait unfolds below "More", which stays where it is.

@@ -13,10 +13,10 @@
 #include "client/rules/data/GameData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/store/OfferItemModalWindow.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "engine/core/Saturate.h"
 #include "engine/physics/Collider.h"
@@ -191,7 +191,6 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
                                                  CostButton::LabelStyle buffStyle, CostButton::LabelStyle rewardStyle,
                                                  float buffsScale, float rewardsScale) {
   if (!site) return;
-  const bool isTehlani = LocalPlayerUtils::IsTehlani();
   const auto add = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
     if (entry.data.find("sacredSite_owner") != std::string::npos) return;
     const RedeemerObject* shown = &entry;
@@ -209,8 +208,8 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
     CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), true, false,
                                  isBuff ? buffsScale : rewardsScale);
   };
-  for (const auto& entry : isTehlani ? site->redeemsSeasonTehlani : site->redeemsSeasonKovant) add(entry, seasonGrid);
-  for (const auto& entry : isTehlani ? site->redeemsTehlani : site->redeemsKovant) add(entry, siteGrid);
+  for (const auto& entry : BySide(site->redeemsSeasonTehlani, site->redeemsSeasonKovant)) add(entry, seasonGrid);
+  for (const auto& entry : BySide(site->redeemsTehlani, site->redeemsKovant)) add(entry, siteGrid);
 }
 
 // ---- What does not fit

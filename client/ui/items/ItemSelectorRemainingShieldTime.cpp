@@ -1,7 +1,7 @@
 #include "client/ui/items/ItemSelectorRemainingShieldTime.h"
 
 #include "client/assets/BundleManager.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 REGISTER_CLASS(ItemSelectorRemainingShieldTime, ItemSelectorRemainingTime);
 
@@ -14,7 +14,7 @@ void ItemSelectorRemainingShieldTime::InitUI(const std::string& title, const std
   ItemSelectorRemainingTime::InitUI(title, infoTitle, info, {});
   m_onRemainingTime = onRemainingTime;
   m_remainingTime = {};
-  AltIcon->SetSpriteName(LocalPlayerUtils::IsKovant() ? "ui_01_icn_kovant_region" : "ui_01_icn_region");
+  AltIcon->SetSpriteName(BySide("ui_01_icn_region", "ui_01_icn_kovant_region"));
 }
 
 void ItemSelectorRemainingShieldTime::Populate() {

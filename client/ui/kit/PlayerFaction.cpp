@@ -1,5 +1,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 
+#include <stdexcept>
+
 #include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Text.h"
@@ -23,4 +25,9 @@ std::string PlayerFaction::IconForCurrentFactionWithIcons(std::string_view iconT
 std::string PlayerFaction::IconTexturePathForCurrentFactionWithIcons(std::string_view iconTehlani,
                                                                      std::string_view iconKovant) {
   return IconTexturePathForCurrentFaction(IconForCurrentFactionWithIcons(iconTehlani, iconKovant));
+}
+
+bool IsOwnSideKovant() {
+  if (LocalPlayerUtils::IsFactionless()) throw std::logic_error("The player has no side yet");
+  return LocalPlayerUtils::IsKovant();
 }

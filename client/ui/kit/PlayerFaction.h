@@ -21,3 +21,11 @@ struct PlayerFaction {
   static std::string IconTexturePathForCurrentFactionWithIcons(std::string_view iconTehlani,
                                                                std::string_view iconKovant);
 };
+
+// Which of two things is the own side's. Throws as long as the player has chosen none.
+bool IsOwnSideKovant();
+inline const char* BySide(const char* tehlani, const char* kovant) { return IsOwnSideKovant() ? kovant : tehlani; }
+template <class T>
+const T& BySide(const T& tehlani, const T& kovant) {
+  return IsOwnSideKovant() ? kovant : tehlani;
+}

@@ -10,6 +10,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Text.h"
@@ -140,12 +141,8 @@ const char* StyleGuide::GetStatIconForUnit(UnitAttribute attribute) {
   }
 }
 
-const char* StyleGuide::GetFactionSprite() {
-  return LocalPlayerUtils::IsTehlani() ? "ui_01_alliance_Tehlani" : "ui_01_alliance_Kovant";
-}
-const char* StyleGuide::GetFactionRallySprite() {
-  return LocalPlayerUtils::IsTehlani() ? "ui_01_rally_tehlani" : "ui_01_rally_kovant";
-}
+const char* StyleGuide::GetFactionSprite() { return BySide("ui_01_alliance_Tehlani", "ui_01_alliance_Kovant"); }
+const char* StyleGuide::GetFactionRallySprite() { return BySide("ui_01_rally_tehlani", "ui_01_rally_kovant"); }
 
 static std::string IconOfCurrency(std::string_view id, const char* usual) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;

@@ -3,7 +3,7 @@
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Debug.h"
 #include "client/kernel/WylLogger.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraCapture.h"
 #include "client/world/camera/CameraManager.h"
@@ -105,10 +105,7 @@ bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera,
 }
 
 std::string BackgroundManager::StaticBackgroundAvE() const {
-  if (LocalPlayerUtils::IsTehlani()) return StaticBackgroundAVE_TEHLANI;
-  if (LocalPlayerUtils::IsKovant()) return StaticBackgroundAVE_Kovant;
-  WylCommon::WylLogger::GetLogger<BackgroundManager>().Error("Invalid Faction");
-  return {};
+  return BySide(StaticBackgroundAVE_TEHLANI, StaticBackgroundAVE_Kovant);
 }
 
 void BackgroundManager::OnUpdate() {

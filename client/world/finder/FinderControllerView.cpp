@@ -11,6 +11,7 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/LayoutContainerComponent.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
@@ -44,13 +45,12 @@ void FinderControllerView::Open(std::string_view itemId) {
 
 FinderControllerView::FinderControllerView(const FinderProperties& props) {
   const std::string& item = props.itemToFind;
-  const bool isTehlani = LocalPlayerUtils::IsTehlani();
   if (item == "markWarrior" || item == "markRallyWarrior") {
     Dispatcher::Dispatch(FindAllCombats{});
   } else if (item == "markGatherer" || item == "markRallyGatherer") {
-    Dispatcher::Dispatch(SetItemToFind{isTehlani ? "Forage" : "Mine"});
+    Dispatcher::Dispatch(SetItemToFind{BySide("Forage", "Mine")});
   } else if (item == "markHunter" || item == "markRallyHunter") {
-    Dispatcher::Dispatch(SetItemToFind{isTehlani ? "Hunt" : "Research"});
+    Dispatcher::Dispatch(SetItemToFind{BySide("Hunt", "Research")});
   } else {
     Dispatcher::Dispatch(SetItemToFind{item});
   }

@@ -20,6 +20,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 namespace Finder {
 
@@ -35,9 +36,8 @@ ElementPtr FinderHarvestableTargetView::Render() {
                         ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(found->objectData->configId)
                         : nullptr;
   if (!row) {
-    return RenderNoTarget(
-        kNature, LocalPlayerUtils::IsKovant() ? "ID_UI_HARVESTTYPE_VERB_RESEARCH" : "ID_UI_HARVESTTYPE_VERB_FORAGE",
-        "ID_UI_NO_TARGET_FOUND");
+    return RenderNoTarget(kNature, BySide("ID_UI_HARVESTTYPE_VERB_FORAGE", "ID_UI_HARVESTTYPE_VERB_RESEARCH"),
+                          "ID_UI_NO_TARGET_FOUND");
   }
   const WorldShared::ObjectData& object = *found->objectData;
   const std::string type = HarvestUtils::GetHarvestableType(&object, LocalPlayerUtils::EntityFaction());
@@ -99,8 +99,7 @@ ElementPtr FinderCollectorTargetView::Render() {
   card.isOpen = ready > 0;
   card.loot = Loot{{.type = "inv", .data = props->itemToFind, .quantity = ready}};
   if (collector) {
-    const engine::Vector3 angles =
-        LocalPlayerUtils::IsTehlani() ? engine::Vector3(-45, 0, 0) : engine::Vector3(-34, -13, 3.2f);
+    const engine::Vector3 angles = BySide(engine::Vector3(-45, 0, 0), engine::Vector3(-34, -13, 3.2f));
     card.models.push_back(Prefab(
         "Model", std::string(std::string_view(collector->PrefabId)),
         GOP().SetLocalPosition({0, -8, 0}).SetLocalRotation(engine::FromEuler(angles)).SetLocalScale({18, 18, 17})));

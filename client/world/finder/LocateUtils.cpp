@@ -25,6 +25,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Text.h"
 
@@ -329,7 +330,7 @@ LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
     if (kind.find("store") != std::string::npos) {
       lists.later.emplace_back(attribute, SourceType::OpenUI);
     } else if (kind.find("quests") != std::string::npos) {
-      lists.later.emplace_back(LocalPlayerUtils::IsKovant() ? "Base1_Kovant" : "Base1", SourceType::Giver);
+      lists.later.emplace_back(BySide("Base1", "Base1_Kovant"), SourceType::Giver);
     }
   }
   return lists;

@@ -31,6 +31,7 @@
 #include "client/social/bookmarks/BookmarkOverlay.h"
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/ui/kit/FromScreen.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/CommanderIconOverlay.h"
 #include "client/world/map/HexInfoOverlay.h"
@@ -358,7 +359,7 @@ static ElementPtr TutorialInfoOf(const HexOverlayProperties& general) {
     }
   } else if (const auto* harvest = rules.GetWorldHarvestableConfig(configId)) {
     info.name = harvest->FlavorName();
-    info.description = Hux::Localizer::GetString((LocalPlayerUtils::IsTehlani() ? "ID_NUE_" : "ID_NUE_Kovant_") + configId);
+    info.description = Hux::Localizer::GetString(BySide("ID_NUE_", "ID_NUE_Kovant_") + configId);
   }
   return ReactiveViewLayer::ViewContext::Element<NUEHexInfoOverlay>("NUEHexInfo", info);
 }

@@ -1,12 +1,11 @@
 #include "client/world/map/SelectionView.h"
 
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/map/SelectionOutline.h"
 
 // The tutorial points at the other side's control point by itself.
 static bool IsEnemyTutorialPoint(const WorldShared::ObjectData& object) {
-  return object.commanderId ==
-         (LocalPlayerUtils::IsTehlani() ? "npc_controlPoint_kovant_nue" : "npc_controlPoint_tl_nue");
+  return object.commanderId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");
 }
 
 ReactiveViewLayer::ElementPtr SelectionView::Render() {

@@ -8,7 +8,6 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIUtils.h"
 
@@ -36,9 +35,8 @@ ElementPtr AvEBossIconView::Render() {
   const bool showsArchetype = archetype && !FeatureKillManager::IsFeatureDisabled("AvEPrototypes");
   icon->Add(Bind("Archetype", GOP().SetActive(showsArchetype).SetTexturePath(archetype ? *archetype : "")));
 
-  const bool isKovant = LocalPlayerUtils::IsKovant();
-  icon->Add(Bind(isKovant ? PlayerFaction::Tehlani : PlayerFaction::Kovant, GOP().SetActive(false)));
-  auto side = icon->Add(Bind(isKovant ? PlayerFaction::Kovant : PlayerFaction::Tehlani, GOP().SetActive(true)));
+  icon->Add(Bind(BySide(PlayerFaction::Kovant, PlayerFaction::Tehlani), GOP().SetActive(false)));
+  auto side = icon->Add(Bind(BySide(PlayerFaction::Tehlani, PlayerFaction::Kovant), GOP().SetActive(true)));
   for (const char* look : {"normal", "defeated", "hidden"}) {
     const bool isShown = look == LookOf(props->status);
     auto place = side->Add(Bind(look, GOP().SetActive(isShown)));

@@ -56,7 +56,7 @@ void AvEIntroTransition::OnStart() {
   const bool isTehlani = LocalPlayerUtils::IsTehlani();
   Switch(TehlaniParent.Get(), isTehlani);
   Switch(KovantParent.Get(), !isTehlani);
-  BossGOs = isTehlani ? KovantBossGOs : TehlaniBossGOs;
+  BossGOs = BySide(KovantBossGOs, TehlaniBossGOs);
   Dispatcher::RegisterHandler(this, &AvEIntroTransition::OnShowIntroPicks);
   if (auto* director = Tracks()) {
     films.InitTimeline(*director, mainCamera.Get());

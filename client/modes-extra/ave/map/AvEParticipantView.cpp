@@ -6,6 +6,7 @@
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 using ReactiveViewLayer::ElementPtr;
 
@@ -17,7 +18,7 @@ ElementPtr AvEParticipantView::Render() {
     engine::log::Error("No node found! instanceId= {}", AvEUtils::ActiveInstanceId());
     return root;
   }
-  root->Add(Prefab("Model", LocalPlayerUtils::IsTehlani() ? kTehlaniPrefab : kKovantPrefab,
+  root->Add(Prefab("Model", BySide(kTehlaniPrefab, kKovantPrefab),
                    GOP()
                        .SetLocalPosition(AvEUIConfig::Instance().GetNodeConfig(props->node->type).PlayerOffset)
                        .SetLayer(props->layer)));

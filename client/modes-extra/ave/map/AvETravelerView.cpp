@@ -5,8 +5,8 @@
 #include "client/army/map/CommanderColorComponent.h"
 #include "client/modes-extra/ave/map/AvEParticipantView.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Layers.h"
 
@@ -17,7 +17,7 @@ ReactiveViewLayer::ElementPtr AvETravelerView::Render() {
   static constexpr const char* kTehlaniPrefab = "pce_tl_baseCommanderVehicle_01_pre";
   static const int world = engine::layers::Find("World");
   auto root = GetComponentRoot();
-  root->Add(Prefab("Model", LocalPlayerUtils::IsTehlani() ? kTehlaniPrefab : kKovantPrefab,
+  root->Add(Prefab("Model", BySide(kTehlaniPrefab, kKovantPrefab),
                    GOP().SetLayer(props->isVisible ? world : engine::layers::kDefault)));
   return root;
 }

@@ -52,10 +52,9 @@ bool AvEUtils::IsCommanderAllowed(const AvE::AvEDifficultyConfig& difficulty, st
 static void PutDefaultFirst(AvEUtils::CommanderInfos& commanders) {
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
   if (entitlements && entitlements->HasEntitlements("first_ave_joined")) return;
-  const bool isTehlani = PlayerFaction::IsTehlani(LocalPlayerUtils::Faction());
-  const auto first = std::ranges::find(
-      commanders, isTehlani ? AvEUtils::kDefaultCommanderTehlani : AvEUtils::kDefaultCommanderKovant,
-      &CommanderInfo::commanderId);
+  const auto first =
+      std::ranges::find(commanders, BySide(AvEUtils::kDefaultCommanderTehlani, AvEUtils::kDefaultCommanderKovant),
+                        &CommanderInfo::commanderId);
   if (first != commanders.end() && first->isAvailable) std::swap(*first, commanders.front());
 }
 

@@ -1,7 +1,7 @@
 #include "client/modes-extra/ave/screens/AvEInfoTextModalView.h"
 
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/ReactModalLite.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 
@@ -24,9 +24,8 @@ ElementPtr AvEInfoTextModalView::Render() {
 }
 
 ElementPtr AvEInfoTextEntryView::Render() {
-  const bool isKovant = LocalPlayerUtils::Faction() == "Kovant";
   auto root = GetComponentRoot();
   root->Add(Prefab("AvEInfoTextEntry", "UI/SharedComponents/AvE/AvEInfoTextEntryWidget", GOP(), Flags::PooledUI))
-      ->Add(Bind("Body", GOP().SetLabelText(isKovant ? "ID_AVE_INFO_BODY_Kovant" : "ID_AVE_INFO_BODY_TEHLANI")));
+      ->Add(Bind("Body", GOP().SetLabelText(BySide("ID_AVE_INFO_BODY_TEHLANI", "ID_AVE_INFO_BODY_Kovant"))));
   return root;
 }

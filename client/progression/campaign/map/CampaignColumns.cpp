@@ -13,8 +13,8 @@
 #include "client/progression/campaign/map/CampaignNodeView.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "engine/assets/Resources.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/scroll/WrapContent.h"
@@ -124,8 +124,8 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
     if (hasLine(from, to)) continue;
     if (!hasNode(to)) return;  // it comes into view later, and those behind it with it
     if (CampaignManager::Instance()->IsChapterStart(to)) continue;
-    SceneObject* line = m_prefabPool->Acquire(LocalPlayerUtils::IsKovant() ? kLine + "Kovant" : kLine, Vector3(0),
-                                              &source.CampaignNode->Owner(), true);
+    SceneObject* line =
+        m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0), &source.CampaignNode->Owner(), true);
     if (!line) continue;
     const Vector2 way = m_nodeLocations->GetNodePosition(to) - m_nodeLocations->GetNodePosition(from);
     line->SetLocalPosition(CampaignUtils::kNodeLineOffset);

@@ -11,8 +11,8 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/progression/CampaignMap.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "toolkit/input/Listener.h"
@@ -43,9 +43,8 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
   Dispose();
   CampaignNode = &node;
   Config = &config;
-  const bool isTehlani = LocalPlayerUtils::IsTehlani();
-  (isTehlani ? node.Kovant : node.Tehlani)->ToggleIsRendering(false);
-  m_nodeState = isTehlani ? node.Tehlani : node.Kovant;
+  BySide(node.Kovant, node.Tehlani)->ToggleIsRendering(false);
+  m_nodeState = BySide(node.Tehlani, node.Kovant);
   m_nodeState->ToggleIsRendering(true);
   FitToKind();
   LoadPortrait(loadPortrait);

@@ -63,9 +63,7 @@ const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const 
   return found == rows.end() ? RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true) : *found;
 }
 
-std::string QuestReqRow::GetCampaignIcon() {
-  return LocalPlayerUtils::IsKovant() ? "icn_kovant_buildCampaign_01" : "icn_tl_buildCampaign_01";
-}
+std::string QuestReqRow::GetCampaignIcon() { return BySide("icn_tl_buildCampaign_01", "icn_kovant_buildCampaign_01"); }
 
 void QuestReqRow::Initialize(const std::string& newItemId, std::int32_t newItemCount, const std::string& newType,
                              int newReqIndex, std::int32_t newCountHave, const ::QuestData& qData,

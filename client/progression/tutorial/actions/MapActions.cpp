@@ -15,6 +15,7 @@
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
@@ -90,15 +91,14 @@ static void HideTravelingCommanders(const StepCall& call) {
 
 // An army of the other side that passes by, and does nothing.
 static void Fly(NUEStore& store, HexPos from, HexPos to, std::int64_t duration, std::int64_t expiresAfter) {
-  const bool isTehlani = LocalPlayerUtils::IsTehlani();
   const std::int64_t now = store.context->clock().GetTimeMS();
   auto army = std::make_shared<WorldShared::EntityData>();
   army->type = WorldShared::EntityType::Army;
   army->cid = "nue";
   army->uid = LocalPlayerUtils::uid();
   army->eid = "FakeNUEEntity";
-  army->faction = isTehlani ? WorldShared::EntityFaction::Kovant : WorldShared::EntityFaction::Tehlani;
-  army->configId = isTehlani ? "military_01" : "warrior_01";
+  army->faction = BySide(WorldShared::EntityFaction::Kovant, WorldShared::EntityFaction::Tehlani);
+  army->configId = BySide("military_01", "warrior_01");
   army->pos = {from, to, now, now + duration};
   store.SetState(store.GetState()->WithEntity(std::move(army), expiresAfter));
 }
@@ -161,7 +161,7 @@ static void EnableScorchedEarth(const StepCall&) {
 }
 
 static void PreloadSacredSite(const StepCall&) {
-  const std::string faction = LocalPlayerUtils::IsTehlani() ? "pce_tl_" : "pce_kovant_";
+  const std::string faction = BySide("pce_tl_", "pce_kovant_");
   for (const std::string& address :
        {std::string("pce_sacredSite_med_01_pre"), faction + "sacredSite_med_01_pre", faction + "ss_fake_harvest"}) {
     BundleManager::LoadAsync<engine::SceneObject>(address, {});

@@ -2,7 +2,7 @@
 
 #include "client/fx/VFXManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 REGISTER_CLASS(ActivateNUECommanders, engine::Component);
 REGISTER_CLASS(ActivateNUESacredSite, engine::Component);
@@ -16,6 +16,5 @@ void ActivateNUECommanders::OnStart() {
 }
 
 void ActivateNUESacredSite::OnStart() {
-  NUEStore::Instance().HandleEnterExitAction("SetSacredSiteState",
-                                             LocalPlayerUtils::IsTehlani() ? "Kovant_Harvest" : "Tehlani_Harvest");
+  NUEStore::Instance().HandleEnterExitAction("SetSacredSiteState", BySide("Kovant_Harvest", "Tehlani_Harvest"));
 }

@@ -15,6 +15,7 @@
 #include "client/rules/data/WorldRulesIndexer.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/map/SelectionStore.h"
 #include "engine/core/Enum.h"
 
@@ -100,7 +101,7 @@ HUDCurrencyFlags NUEUtils::GetHUDCurrencyFlags(const NUEData* progress) {
 bool NUEUtils::WantsEventsHUDButton() { return !Own() || IsModuleCompleted(NUE_MODULE_CHALLENGE_GIVERS); }
 
 static bool HasQuest(std::string_view tehlani, std::string_view kovant, bool orHadIt = false) {
-  const std::string_view id = LocalPlayerUtils::IsKovant() ? kovant : tehlani;
+  const std::string_view id = BySide(tehlani, kovant);
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   return QuestUtils::IsQuestActive(log, id) || (orHadIt && QuestUtils::IsQuestCompleted(log, id));
 }
@@ -198,13 +199,11 @@ bool NUEUtils::WantsGatherSentContextual(std::string_view commanderId) {
 bool NUEUtils::WantsStaminaContextual() { return Own() && !IsNUEOnRails() && !IsModuleCompleted(NUE_MODULE_STAMINA); }
 
 bool NUEUtils::WantsFirstHunterUnlockContextual() {
-  return !CommanderUtils::IsCommanderUnlocked(LocalPlayerUtils::IsKovant() ? "science_07" : "hunter_05") &&
-         WantsUnlockHunterContextual();
+  return !CommanderUtils::IsCommanderUnlocked(BySide("hunter_05", "science_07")) && WantsUnlockHunterContextual();
 }
 
 bool NUEUtils::WantsFirstGathererUnlockContextual() {
-  return !CommanderUtils::IsCommanderUnlocked(LocalPlayerUtils::IsKovant() ? "corporate_01" : "gatherer_06") &&
-         WantsUnlockGathererContextual();
+  return !CommanderUtils::IsCommanderUnlocked(BySide("gatherer_06", "corporate_01")) && WantsUnlockGathererContextual();
 }
 
 std::optional<NUEUtils::AttackLock> NUEUtils::HandleAttackNUEWMObject(std::string_view configId) {

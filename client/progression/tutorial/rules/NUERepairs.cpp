@@ -24,6 +24,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/ZindleManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 
 using Hux::Zentro::Hub;
@@ -58,14 +59,13 @@ void NUEUtils::FixupModules(NUEData& progress, bool onStartup) {
     DropOutdatedHint(progress);
     SkipFilms(progress);
   }
-  const bool isKovant = LocalPlayerUtils::IsKovant();
   FixupFirstCraft(progress, onStartup);
   FixupCraftBlades(progress, onStartup);
   FixupCompletedHarvest(progress, onStartup);
   FixupUpgradeCommander(progress, onStartup);
   MarkCompleteIfMidModule(progress, onStartup, NUE_MODULE_COLLECT_HIDE);
   MarkCompleteIfMidModule(progress, onStartup, NUE_MODULE_BUILD_WAR_HUT,
-                          isKovant ? "kovant_build_arsenal_08" : "build_war_hut_08");
+                          BySide("build_war_hut_08", "kovant_build_arsenal_08"));
   for (const std::string_view refId :
        {NUE_MODULE_OPEN_GACHA, NUE_MODULE_CMDR_HEAL, NUE_MODULE_MARRIKA_DETAILS, NUE_MODULE_UPGRADE_UNIT_AGAIN,
         NUE_MODULE_OPEN_GACHA_2, NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_UNIT}) {
@@ -104,7 +104,7 @@ bool NUEUtils::FixupUnitUpgrade(NUEData& progress, bool onStartup, std::string_v
 
 static std::shared_ptr<BuildingData> FindCrafter(std::string_view tehlani, std::string_view kovant) {
   if (!LocalPlayerUtils::HasBase()) return nullptr;
-  const auto found = LocalBuildingUtils::GetBuildingsOfType(LocalPlayerUtils::IsKovant() ? kovant : tehlani);
+  const auto found = LocalBuildingUtils::GetBuildingsOfType(BySide(tehlani, kovant));
   if (found.empty()) return nullptr;
   CraftUtils::CatchUpToNow(*found.front(), Hux::Time::NowMS());
   return found.front();
@@ -136,8 +136,8 @@ bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
   if (!onStartup) return true;
   const std::string version = progress.version > 1 ? "new" : "";
   const std::string step = OwnStep("craft_rocks_" + version), repair = OwnStep("craft_rocks_fixup_" + version);
-  const bool hasAll = LocalPlayerUtils::GetInventoryCount(
-                          LocalPlayerUtils::IsKovant() ? "craft_kovant_troop_a" : "craft_shaman_favor") >= kWanted;
+  const bool hasAll =
+      LocalPlayerUtils::GetInventoryCount(BySide("craft_shaman_favor", "craft_kovant_troop_a")) >= kWanted;
   if (progress.currentStep == step + "_04") {
     progress.currentStep = repair + "_1";
   } else if (progress.currentStep == step + "_05") {
@@ -156,8 +156,7 @@ bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
 
 bool NUEUtils::FixupCompletedHarvest(NUEData& progress, bool onStartup) {
   if (!IsMidModule(progress, NUE_MODULE_WM_HARVEST)) return false;
-  const bool hasIt =
-      LocalPlayerUtils::GetInventoryCount(LocalPlayerUtils::IsKovant() ? "wm_flashrock_white" : "wm_volcano_toxin") > 0;
+  const bool hasIt = LocalPlayerUtils::GetInventoryCount(BySide("wm_volcano_toxin", "wm_flashrock_white")) > 0;
   if (hasIt && onStartup) CompleteModule(progress.currentModule);
   return hasIt;
 }
@@ -222,8 +221,7 @@ static void Arrive(const std::string& error, const std::string& lastStep) {
 void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
   const auto progress = NUEDataManager::Current();
   if (!progress || WylApp::NetZentroFusionCog::GetInstance()->ReleaseMode()) return;
-  const bool isKovant = LocalPlayerUtils::IsKovant(), isFirst = progress->version < 2;
-  const std::string generation = std::string(isKovant ? "1" : "") + (isFirst ? (isKovant ? "0" : "") : "2");
+  const std::string generation = progress->version < 2 ? BySide("", "10") : BySide("2", "12");
   Order<Zindle::NUE::Debug_ToggleNUEEnabled>(false);
   DebugCompleteUpToModule(generation + "53");
   Order<Zindle::NUE::Debug_SetNUEModule>(generation + "54");
@@ -232,7 +230,7 @@ void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
     Order<Zindle::NUE::Debug_SetNUEStep>(step);
   }
   Order<Zindle::Player::CheatRedeemers>("[inv:nueUnlockItem:1]", "");
-  Order<Zindle::Player::CheatRedeemers>(isKovant ? "[inv:science_07_shard:5]" : "[inv:hunter_05_shard:5]", "");
+  Order<Zindle::Player::CheatRedeemers>(BySide("[inv:hunter_05_shard:5]", "[inv:science_07_shard:5]"), "");
   DebugQueueUnlockUnits(won);
   DebugQueueUnlockUnits(post);
   const std::string last = OwnStep("cp_combat_win_19");

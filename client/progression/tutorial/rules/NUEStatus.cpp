@@ -16,6 +16,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/UIUtils.h"
@@ -147,8 +148,7 @@ std::shared_ptr<BuildingData> NUEUtils::GetBuildingRequestingHelp() {
 std::vector<std::shared_ptr<CommanderData>> NUEUtils::GetPossibleRallyCommanders() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context) return {};
-  const bool isKovant = LocalPlayerUtils::IsKovant();
-  auto commanders = ClientCommanderUtils::GetAvailableCommandersForAction(*context, isKovant ? "Research" : "Forage");
+  auto commanders = ClientCommanderUtils::GetAvailableCommandersForAction(*context, BySide("Forage", "Research"));
   if (!commanders.empty()) return commanders;
-  return ClientCommanderUtils::GetAvailableCommandersForAction(*context, isKovant ? "Mine" : "Hunt");
+  return ClientCommanderUtils::GetAvailableCommandersForAction(*context, BySide("Hunt", "Mine"));
 }

@@ -16,6 +16,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -56,9 +57,7 @@ static bool IsForPlayer(const NUEModulesConfig& module) {
   return module.faction.empty() || engine::EqualsIgnoringCase(module.faction, LocalPlayerUtils::Faction());
 }
 
-std::string NUEUtils::OwnStep(std::string_view stepId) {
-  return (LocalPlayerUtils::IsKovant() ? "kovant_" : "") + std::string(stepId);
-}
+std::string NUEUtils::OwnStep(std::string_view stepId) { return BySide("", "kovant_") + std::string(stepId); }
 
 // ---- Modules and steps
 

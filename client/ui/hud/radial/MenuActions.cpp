@@ -30,14 +30,15 @@
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/world/map/MenuAction.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/data/WorldManager.h"
+#include "client/world/details/WorldDetailsPopup.h"
+#include "client/world/map/MenuAction.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionStore.h"
-#include "client/world/details/WorldDetailsPopup.h"
 
 using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityType;
@@ -139,7 +140,7 @@ void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, tru
 
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   if (IsBlocked(GameElement::CHALLENGES)) return;
-  const std::string_view unlockId = LocalPlayerUtils::IsTehlani() ? "challenges" : "challengesKovant";
+  const std::string_view unlockId = BySide("challenges", "challengesKovant");
   LocalPlayerUtils::IsUnlocked(unlockId) ? EventCenterPopup::Open() : UnlockPopup::Open(unlockId);
 }
 

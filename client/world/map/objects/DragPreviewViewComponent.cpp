@@ -5,7 +5,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/WorldUtils.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -34,13 +34,12 @@ void DragPreviewViewComponent::AddPlacementArea(ReactiveViewLayer::ViewElement& 
 
 // It has the look of the player's own faction.
 std::string DragPreviewViewComponent::GetPrefabPath() const {
-  const bool isTehlani = LocalPlayerUtils::IsTehlani();
   if (props->draggedEntity->type == EntityType::Army) {
-    return isTehlani ? "pce_tl_baseCommanderVehicle_01_pre" : "pce_kovant_baseCommanderVehicle_01_pre";
+    return BySide("pce_tl_baseCommanderVehicle_01_pre", "pce_kovant_baseCommanderVehicle_01_pre");
   }
   const int level = WorldShared::EntityUtils::GetCommonsLevel(**continentContext, *props->draggedEntity);
   const RulesFacade& rules = RulesFacade::Instance();
-  return isTehlani ? rules.GetWMBasePrefabTehlani(level) : rules.GetWMBasePrefabKovant(level);
+  return BySide(rules.GetWMBasePrefabTehlani(level), rules.GetWMBasePrefabKovant(level));
 }
 
 void DragPreviewViewComponent::ComponentDidMount() {

@@ -14,6 +14,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/PlayerColorView.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
@@ -36,7 +37,7 @@ constexpr float kExplosionSeconds = 5;
 constexpr float kNewSeconds = 2;  // so long after it has come, an object goes without an explosion
 
 bool IsControlPointOfOtherFaction(std::string_view configId) {
-  return configId == (LocalPlayerUtils::IsTehlani() ? "npc_controlPoint_kovant_nue" : "npc_controlPoint_tl_nue");
+  return configId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");
 }
 
 }  // namespace
