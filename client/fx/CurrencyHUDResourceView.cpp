@@ -85,16 +85,14 @@ void CurrencyHUDResourceView::OnTap() {
 
 void CurrencyHUDResourceView::ComponentDidMount() {
   lastValue = Info().GetValue();
-  NoxTimeManager::Instance().OnUpdate += {this, &CurrencyHUDResourceView::OnFrame};
-  NoxTimeManager::Instance().OnHuxTick += {this, &CurrencyHUDResourceView::OnSecond};
+  Listen(NoxTimeManager::Instance().OnUpdate, &CurrencyHUDResourceView::OnFrame);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CurrencyHUDResourceView::OnSecond);
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnValue);
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnSparkle);
 }
 
 void CurrencyHUDResourceView::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnUpdate -= {this, &CurrencyHUDResourceView::OnFrame};
-  NoxTimeManager::Instance().OnHuxTick -= {this, &CurrencyHUDResourceView::OnSecond};
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnValue);
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnSparkle);

@@ -25,7 +25,6 @@
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/data/WorldManager.h"
-#include "client/world/input/InputManager.h"
 #include "client/world/render/VerdanceClock.h"
 #include "engine/core/Time.h"
 
@@ -150,17 +149,10 @@ void NUEChooseFactionMode::WatchFilms() {
   if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // it loads
   if (!m_greeting) {
     m_greeting = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
-    ListenToTaps(true);
+    StopListening();  // it may have looked in vain before
+    Listen(&InputEventDispatcher::OnTap, &NUEChooseFactionMode::OnTap);
   }
   if (!m_greeting || !m_greeting->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
-}
-
-void NUEChooseFactionMode::ListenToTaps(bool on) {
-  auto* input = InputManager::Instance();
-  if (!input) return;
-  const engine::Action<engine::Vector2> listener(this, &NUEChooseFactionMode::OnTap);
-  input->EventDispatcher().OnTap -= listener;
-  if (on) input->EventDispatcher().OnTap += listener;
 }
 
 void NUEChooseFactionMode::OnTap(engine::Vector2) {
@@ -178,7 +170,7 @@ void NUEChooseFactionMode::GoHome() {
 // ---- On the way out
 
 void NUEChooseFactionMode::Unregister(TransitionStatePtr) {
-  ListenToTaps(false);
+  StopListening();
   const std::string other(RegionMode::GetOtherFactionSceneName());
   if (std::erase(m_loadedScenes, other)) UnloadScenes({other});
 }

@@ -9,6 +9,7 @@
 #include "client/fx/AudioMusic.h"
 #include "client/modes/GameMode.h"
 #include "client/world/data/PrepareContinentContextWorker.h"
+#include "client/world/input/InputListening.h"
 #include "engine/scene/World.h"
 
 class WorldManager;
@@ -27,7 +28,7 @@ struct NUEChooseFactionModeTransition {
 
 // The first mode of a new player. He chooses a faction, or sees its first film if he has chosen already; meanwhile the
 // scenes of his town are loaded, and his continent is prepared.
-class NUEChooseFactionMode : public GameMode {
+class NUEChooseFactionMode : public GameMode, public InputListening {
  public:
   static void GoHome();  // he has seen enough: black comes, and his town as soon as it is there
   static void UnloadScenes(const std::vector<std::string>& scenes);
@@ -47,7 +48,6 @@ class NUEChooseFactionMode : public GameMode {
   void ShowChoice();
   void PrepareTown();
   void WatchFilms();
-  void ListenToTaps(bool on);
   void OnTap(engine::Vector2);
 
   std::vector<std::string> m_loadedScenes;  // in order

@@ -91,9 +91,7 @@ void CommanderInfoWindow3::SetupWindow() {
   m_talentUpButton = addButton(*TalentUpCtaContainer);
   m_talentUpButton->SetOnClickCallback({this, &CommanderInfoWindow3::OnTalentUp});
   SetDefaultHud();
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    commanders->OnCommandersChange += {this, &CommanderInfoWindow3::OnCommandersChange};
-  }
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderInfoWindow3::OnCommandersChange);
   NavButtons->Owner().SetActive(CommanderIds.size() > 1);
   LoadCommander();
   AnimateIn();
@@ -108,13 +106,6 @@ void CommanderInfoWindow3::WindowReEntry() {
     UpdateView();
   }
   NoxPopup::WindowReEntry();
-}
-
-void CommanderInfoWindow3::TeardownWindow() {
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    commanders->OnCommandersChange -= {this, &CommanderInfoWindow3::OnCommandersChange};
-  }
-  NoxPopup::TeardownWindow();
 }
 
 void CommanderInfoWindow3::SetDefaultHud() {

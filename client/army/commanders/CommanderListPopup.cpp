@@ -102,9 +102,7 @@ Hux::WindowInfoPtr CommanderListPopup::Open(const InitInfo& options) {
 
 void CommanderListPopup::SetupWindow() {
   m_instance = this;
-  if (auto* owned = Hub::Find<CommanderManager>()) {
-    owned->OnCommandersChange += {this, &CommanderListPopup::OnCommandersChange};
-  }
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderListPopup::OnCommandersChange);
   EnteredFromTour = TourManager::Instance().HasTour();
   if (const auto given = Window::InitInfo(); given && !given->data.IsEmpty()) initInfo = InitData<InitInfo>();
   TitleLabel->SetText(initInfo.title);
@@ -121,9 +119,6 @@ void CommanderListPopup::WindowReEntry() {
 }
 
 void CommanderListPopup::TeardownWindow() {
-  if (auto* owned = Hub::Find<CommanderManager>()) {
-    owned->OnCommandersChange -= {this, &CommanderListPopup::OnCommandersChange};
-  }
   CalloutUI::HidePointer(m_pointerKey);
   ViewStateTracker::Instance()->Pop(m_viewState);
   if (m_instance == this) {  // another one may have opened already

@@ -57,15 +57,11 @@ const char* HarvestableInfoOverlay::LootText(const WorldHarvestableConfig& confi
 
 void HarvestableInfoOverlay::ComponentDidMount() {
   PinnedView::ComponentDidMount();
-  NoxTimeManager::Instance().OnHuxTick += {this, &HarvestableInfoOverlay::OncePerSecond};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &HarvestableInfoOverlay::OncePerSecond);
 }
 
 void HarvestableInfoOverlay::ComponentWillUpdate(const HexOverlayProperties& newProps) {
   if (newProps.objectData->oid != props->objectData->oid) numLoot = 0;
-}
-
-void HarvestableInfoOverlay::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &HarvestableInfoOverlay::OncePerSecond};
 }
 
 void HarvestableInfoOverlay::OncePerSecond() {

@@ -16,7 +16,6 @@ class HarvestableInfoOverlay : public PinnedView<HexOverlayProperties> {
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override;
 
  protected:
   void ComponentWillUpdate(const HexOverlayProperties& newProps) override;

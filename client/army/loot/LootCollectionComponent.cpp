@@ -31,12 +31,8 @@ ElementPtr LootCollectionComponent::Render() {
 
 void LootCollectionComponent::ComponentDidMount() {
   Show(-1);
-  NoxTimeManager::Instance().OnHuxTick += {this, &LootCollectionComponent::UpdateFromProps};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &LootCollectionComponent::UpdateFromProps);
   UpdateFromProps();
-}
-
-void LootCollectionComponent::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &LootCollectionComponent::UpdateFromProps};
 }
 
 void LootCollectionComponent::UpdateFromProps() {

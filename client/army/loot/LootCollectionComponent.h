@@ -17,7 +17,6 @@ class LootCollectionComponent : public ReactiveViewLayer::View<LootCollectionPro
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
-  void ComponentWillUnmount() override;
 
   void UpdateFromProps();
 

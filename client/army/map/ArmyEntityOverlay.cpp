@@ -89,16 +89,13 @@ void ArmyEntityOverlay::ComponentDidMount() {
       *worldCamera, *uiCamera,
       [this] { return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->data) + Vector3(0, 0.5f, 0); },
       refGameObject);
-  NoxTimeManager::Instance().OnLateUpdate += {this, &ArmyEntityOverlay::Tick};
-  FromScreen::OnResize() += {this, &ArmyEntityOverlay::UpdatePos};
-  NoxTimeManager::Instance().OnHuxTick += {this, &ArmyEntityOverlay::UpdateNodeProgressTimer};
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &ArmyEntityOverlay::Tick);
+  Listen(FromScreen::OnResize(), &ArmyEntityOverlay::UpdatePos);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &ArmyEntityOverlay::UpdateNodeProgressTimer);
   UpdateFromProps();
 }
 
 void ArmyEntityOverlay::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnLateUpdate -= {this, &ArmyEntityOverlay::Tick};
-  FromScreen::OnResize() -= {this, &ArmyEntityOverlay::UpdatePos};
-  NoxTimeManager::Instance().OnHuxTick -= {this, &ArmyEntityOverlay::UpdateNodeProgressTimer};
   timer_.CancelAll();
 }
 

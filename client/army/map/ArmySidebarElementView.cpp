@@ -98,13 +98,12 @@ void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& face
 
 void ArmySidebarElementView::ComponentDidMount() {
   for (const auto& face : refGameObject->Find("StatusDisplay")->Children()) StyleGuide::AddButtonOffset(face.get());
-  NoxTimeManager::Instance().OnHuxTick += {this, &ArmySidebarElementView::OncePerSecond};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &ArmySidebarElementView::OncePerSecond);
   Dispatcher::RegisterHandler(this, &ArmySidebarElementView::OnPerchObjectClicked);
   lastStatus = props->displayStatus;
 }
 
 void ArmySidebarElementView::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &ArmySidebarElementView::OncePerSecond};
   Dispatcher::UnregisterHandler(this, &ArmySidebarElementView::OnPerchObjectClicked);
 }
 

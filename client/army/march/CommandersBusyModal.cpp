@@ -65,7 +65,7 @@ void CommandersBusyModal::ComponentDidMount() {
   LoadKeyArt();
   UpdateStatus();
   OncePerSecond();
-  NoxTimeManager::Instance().OnHuxTick += {this, &CommandersBusyModal::OncePerSecond};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CommandersBusyModal::OncePerSecond);
   OffersManager::MaybeShowOfferForTrigger(Localizer::ToLower(props->classId));
 }
 
@@ -78,10 +78,6 @@ void CommandersBusyModal::LoadKeyArt() {
   KeyArtTexture::ShowEither(*keyArt->Get<toolkit::TextureWidget>(), *path, [path = *path](bool isLoaded) {
     if (!isLoaded) engine::log::Error("Failed to load store card image backgroundTag={}", path);
   });
-}
-
-void CommandersBusyModal::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &CommandersBusyModal::OncePerSecond};
 }
 
 void CommandersBusyModal::OncePerSecond() {

@@ -29,7 +29,6 @@ class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyPropert
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override;
 
  private:
   using Entity = std::shared_ptr<WorldShared::EntityData>;

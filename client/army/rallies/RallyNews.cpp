@@ -193,7 +193,7 @@ static void OnLumoraTVMessage(const Properties&, const Json& message) {
   Dispatcher::Dispatch(LumoraTVEvent{battle, read(players.Items()[0]), read(players.Items()[1])});
 }
 
-void RallyNews::Listen(PortalManager& portal, bool isListening) {
+void RallyNews::HearAll(PortalListening& messages) {
   using Handler = void (*)(const Properties&, const Json&);
   for (const auto& [type, handler] : std::initializer_list<std::pair<const char*, Handler>>{
            {"sacredSiteOutcome", OnSiteOutcome},
@@ -205,7 +205,6 @@ void RallyNews::Listen(PortalManager& portal, bool isListening) {
            {"sacredSiteRallyCaptured", OnSiteRallyDefended},
            {"allianceMessage", OnAllianceMessage},
            {"qtv", OnLumoraTVMessage}}) {
-    const PortalManager::MessageHandler<Json> callback{handler};
-    isListening ? portal.Subscribe(type, callback) : portal.Unsubscribe(type, callback);
+    messages.Hear<Json>(type, {handler});
   }
 }

@@ -82,7 +82,7 @@ RallyStore::RallyStore() {
 
 void RallyStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   StopListening();
-  if (context) Subscribe(false);
+  messages_.Stop();
   context = action.context;
   if (!context) return;
   Listen(context->caches().entityLookup.onChanged, &RallyStore::MarkCachesDirty);
@@ -92,24 +92,13 @@ void RallyStore::OnContinentContextChanged(const ContinentContextChanged& action
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserKicked, &RallyStore::OnLeaveAlliance);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserChangedAlliance, &RallyStore::OnAllianceChanged);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserJoined, &RallyStore::OnAllianceChanged);
-  Subscribe(true);
-}
-
-// To what the world server tells.
-void RallyStore::Subscribe(bool isListening) {
-  auto* portal = Hub::Find<PortalManager>();
-  if (!portal) return;
-  const auto hear = [&]<class Message>(const char* type,
-                                       void (RallyStore::*handler)(const PortalManager::Properties&, const Message&)) {
-    const PortalManager::MessageHandler<Message> callback{this, handler};
-    isListening ? portal->Subscribe(type, callback) : portal->Unsubscribe(type, callback);
-  };
-  hear("rallyStarted", &RallyStore::OnRallyStarted);
-  hear("rallyCanceled", &RallyStore::OnRallyCanceled);
-  hear("rallyIncoming", &RallyStore::OnRallyIncoming);
-  hear("controlPointClaimed", &RallyStore::OnControlPointClaimed);
-  hear("rallyCombatOutcome", &RallyStore::OnCombatOutcome);
-  RallyNews::Listen(*portal, isListening);
+  messages_.Hear<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
+  messages_.Hear<WorldShared::RallyCanceledMessage>("rallyCanceled", {this, &RallyStore::OnRallyCanceled});
+  messages_.Hear<WorldShared::RallyIncomingMessage>("rallyIncoming", {this, &RallyStore::OnRallyIncoming});
+  messages_.Hear<WorldShared::ControlPointClaimedMessage>("controlPointClaimed",
+                                                          {this, &RallyStore::OnControlPointClaimed});
+  messages_.Hear<RallyCombatOutcome>("rallyCombatOutcome", {this, &RallyStore::OnCombatOutcome});
+  RallyNews::HearAll(messages_);
 }
 
 // ---- What there is

@@ -15,7 +15,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/ui/view/Listening.h"
 #include "client/ui/view/Store.h"
-#include "client/world/data/PortalManager.h"
+#include "client/world/data/PortalListening.h"
 #include "client/world/data/WorldActions.h"
 
 // How a battle of a rally ended.
@@ -80,7 +80,6 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OnContinentContextChanged(const ContinentContextChanged& action);
   void OnWorldInitialized(const WorldInitialized&) { inWorld = true; }
   void OnWorldShutdown(const WorldShutdown&) { inWorld = false; }
-  void Subscribe(bool isListening);
 
   // ---- What there is
   void OnSetActiveRallies(const SetActiveRallies& action);
@@ -132,6 +131,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void ShowDetails(const State::Rally& rally, ArmySelect::TargetInfo target);
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
+  PortalListening messages_;
   std::array<std::vector<Entry>, KindCount> lists_;
   bool inWorld = false;  // the map is open
   bool areCachesDirty = false;

@@ -34,20 +34,12 @@ RallySummaryStore::RallySummaryStore() {
 }
 
 void RallySummaryStore::OnContinentContextChanged(const ContinentContextChanged& action) {
-  const Hux::Action<> follow{this, &RallySummaryStore::FollowSides};
-  if (context) context->caches().entityLookup.onChanged -= follow;
+  StopListening();
+  messages_.Stop();
   context = action.context;
-  if (context) context->caches().entityLookup.onChanged += follow;
-  if (auto* battles = Hub::Find<CombatManager>()) {
-    const Hux::Action<const Combat&> join{this, &RallySummaryStore::OnJoinedCombat};
-    battles->OnJoinedCombat -= join;
-    battles->OnJoinedCombat += join;
-  }
-  if (auto* portal = Hub::Find<PortalManager>()) {
-    const PortalManager::MessageHandler<WorldShared::RallyEndedMessage> end{this, &RallySummaryStore::OnRallyEnded};
-    portal->Unsubscribe("rallyEnded", end);
-    portal->Subscribe("rallyEnded", end);
-  }
+  if (context) Listen(context->caches().entityLookup.onChanged, &RallySummaryStore::FollowSides);
+  Listen<CombatManager>(&CombatManager::OnJoinedCombat, &RallySummaryStore::OnJoinedCombat);
+  messages_.Hear<WorldShared::RallyEndedMessage>("rallyEnded", {this, &RallySummaryStore::OnRallyEnded});
 }
 
 // ---- Both sides

@@ -10,8 +10,9 @@
 #include "client/rules/world/EntityLookup.h"
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/SectorData.h"
+#include "client/ui/view/Listening.h"
 #include "client/ui/view/Store.h"
-#include "client/world/data/PortalManager.h"
+#include "client/world/data/PortalListening.h"
 #include "client/world/data/WorldActions.h"
 
 struct InitRallySummaryMode {};                    // the player waits for the next battle of the rally
@@ -46,7 +47,7 @@ struct RallySummaryState {
 
 // Knows the rally that the player fights in, from its first battle until he is back at home or on the map. One against
 // one is no rally.
-class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, RallySummaryState> {
+class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, RallySummaryState>, public Hux::Listening {
  public:
   RallySummaryStore();
 
@@ -71,5 +72,6 @@ class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, Ral
   void ObservePlace(HexPos pos);
 
   std::shared_ptr<ClientContinentContext> context;
+  PortalListening messages_;
   std::optional<WorldShared::SectorPos> observed_;  // kept fresh, as both sides are there
 };

@@ -51,14 +51,9 @@ void RallyTimeSelectPopup::SetupWindow() {
   }
   SetHudState(HUDVisibilityFlags::Minimal, MarchBuilder::MarchBuilderStore::GetHUDCurrencyFlags(*target_),
               "ID_UI_RALLY_TIME_TITLE");
-  NoxTimeManager::Instance().OnHuxTick += {this, &RallyTimeSelectPopup::OncePerSecond};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &RallyTimeSelectPopup::OncePerSecond);
   NoxPopup::SetupWindow();
   OncePerSecond();
-}
-
-void RallyTimeSelectPopup::TeardownWindow() {
-  NoxPopup::TeardownWindow();
-  NoxTimeManager::Instance().OnHuxTick -= {this, &RallyTimeSelectPopup::OncePerSecond};
 }
 
 void RallyTimeSelectPopup::OncePerSecond() {

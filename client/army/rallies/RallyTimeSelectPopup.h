@@ -14,7 +14,6 @@ class RallyTimeSelectPopup : public NoxPopup {
   static void Open(const Target& targetInfo);
 
   void SetupWindow() override;
-  void TeardownWindow() override;
 
   void OnButton1Clicked() { OpenWarPartyPopup(0); }
   void OnButton2Clicked() { OpenWarPartyPopup(1); }

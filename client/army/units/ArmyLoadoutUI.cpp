@@ -113,10 +113,6 @@ void ArmyLoadoutUI::OnOutroTransitionBegin() {
 
 void ArmyLoadoutUI::TeardownWindow() {
   engine::TellAll("a listener to the end of the deck editor", OnCloseArmyLoadout);
-  EntityStore::Instance().onChanged -= {this, &ArmyLoadoutUI::UpdateLockedState};
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    commanders->OnCommandersChange -= {this, &ArmyLoadoutUI::OnCommandersChange};
-  }
   if (m_canPage) {
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnPreviousCommander);
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnNextCommander);
@@ -235,10 +231,8 @@ std::shared_ptr<BaseArmyDataProvider> ArmyLoadoutUI::CurrentArmy() const {
 }
 
 void ArmyLoadoutUI::SetUpDeck() {
-  EntityStore::Instance().onChanged += {this, &ArmyLoadoutUI::UpdateLockedState};
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    commanders->OnCommandersChange += {this, &ArmyLoadoutUI::OnCommandersChange};
-  }
+  Listen(EntityStore::Instance().onChanged, &ArmyLoadoutUI::UpdateLockedState);
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &ArmyLoadoutUI::OnCommandersChange);
   SceneObject* deck = Hux::Util::AddChild(m_contentContainer, LoadoutContainerPrefab);
   deck->SetName("ArmyDeck");
   m_loadoutContainer = deck->Get<ArmyLoadoutContainer>();

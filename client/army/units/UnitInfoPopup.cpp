@@ -57,7 +57,7 @@ void UnitInfoPopup::SetupWindow() {
     m_trainingButton->SetOnClickCallback({this, &UnitInfoPopup::OnTrainingClick});
     m_upgradeButton = AddLevelButton(*UpgradeCTAButtonGuide, "UpgradeRankButton");
     RefreshPage();
-    NoxInventoryListener::OnInventoryChange += {this, &UnitInfoPopup::OnInventoryChange};
+    Listen(NoxInventoryListener::OnInventoryChange, &UnitInfoPopup::OnInventoryChange);
     Dispatcher::RegisterHandler(this, &UnitInfoPopup::OnPreviousUnit);
     Dispatcher::RegisterHandler(this, &UnitInfoPopup::OnNextUnit);
   } else {
@@ -70,7 +70,6 @@ void UnitInfoPopup::SetupWindow() {
 }
 
 void UnitInfoPopup::TeardownWindow() {
-  NoxInventoryListener::OnInventoryChange -= {this, &UnitInfoPopup::OnInventoryChange};
   Dispatcher::UnregisterHandler(this, &UnitInfoPopup::OnPreviousUnit);
   Dispatcher::UnregisterHandler(this, &UnitInfoPopup::OnNextUnit);
   NoxPopup::TeardownWindow();

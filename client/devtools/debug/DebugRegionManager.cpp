@@ -29,35 +29,23 @@ static Vector3 OnGround(const Vector3& place) { return {place.x, 0, place.z}; }
 
 // ---- It comes and goes
 
-template <class Change>
-void DebugRegionManager::Listen(const Change& change) {
-  if (!InputManager) return;
-  using Own = DebugRegionManager;
-  using Drag = engine::Action<Vector2, Vector2>;
-  InputEventDispatcher& events = InputManager->EventDispatcher();
-  GroundCameraDirector* director = CameraDirector.Get();
-  const auto each = [&]<class Event>(Event& event, auto method) { change(event, Event(this, method)); };
-  each(events.OnTap, &Own::OnTap);
-  each(events.OnMouseWheel, &Own::OnMouseWheel);
-  each(events.OnTwoPress, &Own::OnTwoPress);
-  each(events.OnTwoRelease, &Own::OnTwoRelease);
-  change(events.OnDragStart, Drag(director, &GroundCameraDirector::OnDragStartGround));
-  each(events.OnDrag, &Own::OnDrag);
-  change(events.OnDragEnd, Drag(director, &GroundCameraDirector::OnDragEndGround));
-  each(events.OnPress, &Own::OnPress);
-  each(events.OnRelease, &Own::OnRelease);
-}
-
 void DebugRegionManager::OnCreate() {
   if (Clouds) m_cloudsMat = Clouds->OwnMaterial();
   SetCloudAlpha(0);
   if (!InputManager) InputManager = ::InputManager::Instance();
-  Listen([](auto& event, const auto& handler) { event += handler; });
+  HearFrom(InputManager.Get());
+  using Input = InputEventDispatcher;
+  using Self = DebugRegionManager;
+  Listen(&Input::OnTap, &Self::OnTap);
+  Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
+  Listen(&Input::OnTwoPress, &Self::OnTwoPress);
+  Listen(&Input::OnTwoRelease, &Self::OnTwoRelease);
+  Listen(&Input::OnDragStart, &Self::OnAnyDragStart);
+  Listen(&Input::OnDrag, &Self::OnDrag);
+  Listen(&Input::OnDragEnd, &Self::OnDragEnd);
+  Listen(&Input::OnPress, &Self::OnPress);
+  Listen(&Input::OnRelease, &Self::OnRelease);
   CycleExtentsMode();
-}
-
-void DebugRegionManager::OnDestroy() {
-  Listen([](auto& event, const auto& handler) { event -= handler; });
 }
 
 // ---- Fingers

@@ -4,13 +4,13 @@
 
 #include "client/region/life/GroundObjectManager.h"
 #include "client/world/camera/GroundCameraDirector.h"
-#include "client/world/input/InputManager.h"
+#include "client/world/input/InputListening.h"
 #include "engine/gui/DevTool.h"
 #include "engine/render/Renderer.h"
 
 // For who works on the town's camera: flies it to things near and far, by different rules, so that curves and speeds can
 // be compared. It drives the camera of its own scene.
-class DebugRegionManager : public engine::DevTool {
+class DebugRegionManager : public engine::DevTool, public InputListening {
  public:
   using SceneObject = engine::SceneObject;
   using Curve = engine::Curve;
@@ -92,16 +92,16 @@ class DebugRegionManager : public engine::DevTool {
 
  protected:
   void OnCreate() override;
-  void OnDestroy() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
-  template <class Change>
-  void Listen(const Change& change);
   void OnTap(Vector2 pos);
   void OnMouseWheel(float delta, Vector2 pos);
   void OnTwoPress(Vector2, Vector2) { CameraDirector->StartZoomDelta(); }
   void OnTwoRelease(Vector2, Vector2) { CameraDirector->StopZoomDelta(); }
+  void OnAnyDragStart(Vector2 startPos, Vector2 curPos) { CameraDirector->OnDragStartGround(startPos, curPos); }
   void OnDrag(Vector2 prevPos, Vector2 curPos);
+  void OnDragEnd(Vector2 prevPos, Vector2 endPos) { CameraDirector->OnDragEndGround(prevPos, endPos); }
   void OnPress(Vector2 pos);
   void OnRelease(Vector2 pos);
   void Draw() override;

@@ -17,31 +17,22 @@ static std::string Say(engine::Vector2 place) { return fmt::format("({:.1f}, {:.
 
 void TestInputHandler::Initialize() {
   if (!InputManager) InputManager = ::InputManager::Instance();
-  Listen(true);
-}
-
-void TestInputHandler::OnDestroy() { Listen(false); }
-
-void TestInputHandler::Listen(bool on) {
-  if (!InputManager) return;
-  InputEventDispatcher& events = InputManager->EventDispatcher();
-  const auto listen = [&](auto& event, auto method) {
-    on ? void(event += {this, method}) : void(event -= {this, method});
-  };
+  HearFrom(InputManager.Get());
+  using Input = InputEventDispatcher;
   using Self = TestInputHandler;
-  listen(events.OnTap, &Self::OnTap);
-  listen(events.OnDragStart, &Self::OnDragStart);
-  listen(events.OnDrag, &Self::OnDrag);
-  listen(events.OnDragEnd, &Self::OnDragEnd);
-  listen(events.OnPress, &Self::OnPress);
-  listen(events.OnRelease, &Self::OnRelease);
-  listen(events.OnTwoDragStart, &Self::OnTwoDragStart);
-  listen(events.OnTwoDrag, &Self::OnTwoDrag);
-  listen(events.OnTwoDragEnd, &Self::OnTwoDragEnd);
-  listen(events.OnTwoPress, &Self::OnTwoPress);
-  listen(events.OnTwoRelease, &Self::OnTwoRelease);
-  listen(events.OnTwoTap, &Self::OnTwoTap);
-  listen(events.OnMouseWheel, &Self::OnMouseWheel);
+  Listen(&Input::OnTap, &Self::OnTap);
+  Listen(&Input::OnDragStart, &Self::OnDragStart);
+  Listen(&Input::OnDrag, &Self::OnDrag);
+  Listen(&Input::OnDragEnd, &Self::OnDragEnd);
+  Listen(&Input::OnPress, &Self::OnPress);
+  Listen(&Input::OnRelease, &Self::OnRelease);
+  Listen(&Input::OnTwoDragStart, &Self::OnTwoDragStart);
+  Listen(&Input::OnTwoDrag, &Self::OnTwoDrag);
+  Listen(&Input::OnTwoDragEnd, &Self::OnTwoDragEnd);
+  Listen(&Input::OnTwoPress, &Self::OnTwoPress);
+  Listen(&Input::OnTwoRelease, &Self::OnTwoRelease);
+  Listen(&Input::OnTwoTap, &Self::OnTwoTap);
+  Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
 }
 
 // ---- What it says

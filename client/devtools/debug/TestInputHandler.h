@@ -3,11 +3,11 @@
 #include <deque>
 #include <string>
 
-#include "client/world/input/InputManager.h"
+#include "client/world/input/InputListening.h"
 #include "engine/gui/DevTool.h"
 
 // Tells of everything that the scene hears of fingers and the wheel: in the log, and in a panel.
-class TestInputHandler : public engine::DevTool {
+class TestInputHandler : public engine::DevTool, public InputListening {
  public:
   engine::Ref<::InputManager> InputManager;  // null: the one of the game
 
@@ -19,13 +19,12 @@ class TestInputHandler : public engine::DevTool {
 
  protected:
   void OnCreate() override { Initialize(); }
-  void OnDestroy() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
   static constexpr std::size_t MAX_LINES = 60;
   using Vector2 = engine::Vector2;
 
-  void Listen(bool on);
   void Draw() override;
   void OnTap(Vector2 pos);
   void OnPress(Vector2 pos);

@@ -34,27 +34,19 @@ void ZooLocalState::ForEachAction(const Change& change) {
   change(&ZooLocalState::OnSelectionFadeOutComplete);
 }
 
-template <class Change>
-void ZooLocalState::ForEachDrag(const Change& change) {
-  if (!input_) return;
-  using Drag = engine::Action<Vector2, Vector2>;
-  InputEventDispatcher& events = input_->EventDispatcher();
-  change(events.OnDragStart, Drag(this, &ZooLocalState::OnCameraDragStarted));
-  change(events.OnDragEnd, Drag(this, &ZooLocalState::OnCameraDragEnded));
-  change(events.OnDrag, Drag(this, &ZooLocalState::OnCameraDragUpdated));
-}
-
 ZooLocalState::ZooLocalState(GroundCameraDirector& cameraDirector, ZooMapInputHandler& inputHandler)
-    : cameraDirector(&cameraDirector), inputHandler(inputHandler), input_(InputManager::Instance()) {
+    : cameraDirector(&cameraDirector), inputHandler(inputHandler) {
   followController = cameraDirector.Owner().Add<CameraFollowController>();
   followController->Init(cameraDirector);
-  ForEachDrag([](auto& event, const auto& handler) { event += handler; });
+  Listen(&InputEventDispatcher::OnDragStart, &ZooLocalState::OnCameraDragStarted);
+  Listen(&InputEventDispatcher::OnDragEnd, &ZooLocalState::OnCameraDragEnded);
+  Listen(&InputEventDispatcher::OnDrag, &ZooLocalState::OnCameraDragUpdated);
   ForEachAction([this](auto method) { Dispatcher::RegisterHandler(this, method); });
 }
 
 void ZooLocalState::Dispose() {
   if (!std::exchange(isListening_, false)) return;
-  ForEachDrag([](auto& event, const auto& handler) { event -= handler; });
+  StopListening();
   ForEachAction([this](auto method) { Dispatcher::UnregisterHandler(this, method); });
 }
 

@@ -2,16 +2,16 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/devtools/zoo/ZooActions.h"
+#include "client/world/input/InputListening.h"
 #include "engine/anim/Curve.h"
 
 class CameraFollowController;
 class GroundCameraDirector;
-class InputManager;
 class ZooMapInputHandler;
 
 // What the viewer makes of touches. A tap chooses a model, which the camera then follows; who holds a model for a moment
 // moves it, and who holds it longer turns it. Its plinth tells by its colour which of them it is.
-class ZooLocalState {
+class ZooLocalState : public InputListening {
  public:
   using SceneObject = engine::SceneObject;
   using Vector2 = engine::Vector2;
@@ -44,8 +44,6 @@ class ZooLocalState {
  private:
   template <class Change>
   void ForEachAction(const Change& change);
-  template <class Change>
-  void ForEachDrag(const Change& change);
 
   void OnTapped(const ZooTouchTapped& action);
   void OnPressed(const ZooTouchPressed& action);
@@ -87,7 +85,6 @@ class ZooLocalState {
   float lastPressedEntityTime = 0;
   const engine::Ref<GroundCameraDirector> cameraDirector;
   ZooMapInputHandler& inputHandler;
-  engine::Ref<InputManager> input_;
   bool isListening_ = true;  // until it is disposed of
   engine::Ref<CameraFollowController> followController;
   bool isCameraDragging = false;

@@ -2,7 +2,6 @@
 
 #include "client/devtools/zoo/ZooEntity.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/camera/GroundCameraDirector.h"
 #include "engine/physics/Rays.h"
 #include "engine/scene/Layers.h"
 
@@ -10,17 +9,8 @@
 
 void ZooMapInputHandler::AddInputListeners() {
   RemoveInputListeners();
-  using Input = InputEventDispatcher;
-  using Self = ZooMapInputHandler;
-  Listen(&Input::OnTap, &Self::OnTap);
-  Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
-  Listen(&Input::OnTwoPress, &Self::OnTwoPress);
-  Listen(&Input::OnTwoRelease, &Self::OnTwoRelease);
-  Listen(&Input::OnDragStart, &Self::OnDragStart);
-  Listen(&Input::OnDrag, &Self::OnDrag);
-  Listen(&Input::OnDragEnd, &Self::OnDragEnd);
-  Listen(&Input::OnPress, &Self::OnPress);
-  Listen(&Input::OnRelease, &Self::OnRelease);
+  Listen(&InputEventDispatcher::OnTap, &ZooMapInputHandler::OnTap);
+  if (cameraDirector) FollowFingers(*cameraDirector);
 }
 
 template <class Action>
@@ -32,38 +22,28 @@ void ZooMapInputHandler::DispatchWhatIsAt(Vector2 pos) const {
 void ZooMapInputHandler::OnTap(Vector2 pos) { DispatchWhatIsAt<ZooTouchTapped>(pos); }
 
 void ZooMapInputHandler::OnPress(Vector2 pos) {
-  if (cameraDirector) cameraDirector->OnPressGround(pos);
+  CameraGestures::OnPress(pos);
   DispatchWhatIsAt<ZooTouchPressed>(pos);
 }
 
 void ZooMapInputHandler::OnRelease(Vector2 pos) {
-  if (cameraDirector) cameraDirector->OnReleaseGround(pos);
+  CameraGestures::OnRelease(pos);
   DispatchWhatIsAt<ZooTouchReleased>(pos);
 }
 
 void ZooMapInputHandler::OnDragStart(Vector2 startPos, Vector2 curPos) {
-  if (cameraDirector) cameraDirector->OnDragStartGround(startPos, curPos);
+  CameraGestures::OnDragStart(startPos, curPos);
   DispatchWhatIsAt<ZooDragStart>(curPos);
 }
 
 void ZooMapInputHandler::OnDrag(Vector2 prevPos, Vector2 curPos) {
-  if (cameraDirector && IsDragCameraEnabled) cameraDirector->OnDragGround(prevPos, curPos);
+  if (IsDragCameraEnabled) CameraGestures::OnDrag(prevPos, curPos);
   DispatchWhatIsAt<ZooDrag>(curPos);
 }
 
 void ZooMapInputHandler::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
-  if (cameraDirector) cameraDirector->OnDragEndGround(prevPos, endPos);
+  CameraGestures::OnDragEnd(prevPos, endPos);
   DispatchWhatIsAt<ZooDragEnd>(prevPos);
-}
-
-void ZooMapInputHandler::OnTwoPress(Vector2, Vector2) {
-  if (cameraDirector) cameraDirector->StartZoomDelta();
-}
-void ZooMapInputHandler::OnTwoRelease(Vector2, Vector2) {
-  if (cameraDirector) cameraDirector->StopZoomDelta();
-}
-void ZooMapInputHandler::OnMouseWheel(float delta, Vector2 pos) {
-  if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, false, true);
 }
 
 // ---- What they touch

@@ -1,17 +1,13 @@
 #pragma once
 
 #include "client/devtools/zoo/ZooActions.h"
-#include "client/world/input/InputListening.h"
+#include "client/world/camera/CameraGestures.h"
 #include "engine/core/Object.h"
 #include "engine/scene/LayerMask.h"
 
-class GroundCameraDirector;
-
 // Moves the camera of the viewer after the fingers, and says what they touch.
-class ZooMapInputHandler : public InputListening {
+class ZooMapInputHandler : public CameraGestures {
  public:
-  using Vector2 = engine::Vector2;
-
   explicit ZooMapInputHandler(GroundCameraDirector& cameraDirector) : cameraDirector(&cameraDirector) {
     AddInputListeners();
   }
@@ -29,14 +25,11 @@ class ZooMapInputHandler : public InputListening {
   template <class Action>
   void DispatchWhatIsAt(Vector2 pos) const;
   void OnTap(Vector2 pos);
-  void OnMouseWheel(float delta, Vector2 pos);
-  void OnTwoPress(Vector2 p1, Vector2 p2);
-  void OnTwoRelease(Vector2 p1, Vector2 p2);
-  void OnDragStart(Vector2 startPos, Vector2 curPos);
-  void OnDrag(Vector2 prevPos, Vector2 curPos);
-  void OnDragEnd(Vector2 prevPos, Vector2 endPos);
-  void OnPress(Vector2 pos);
-  void OnRelease(Vector2 pos);
+  void OnDragStart(Vector2 startPos, Vector2 curPos) override;
+  void OnDrag(Vector2 prevPos, Vector2 curPos) override;
+  void OnDragEnd(Vector2 prevPos, Vector2 endPos) override;
+  void OnPress(Vector2 pos) override;
+  void OnRelease(Vector2 pos) override;
 
   engine::Ref<GroundCameraDirector> cameraDirector;
 };

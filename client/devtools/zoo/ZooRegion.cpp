@@ -211,13 +211,7 @@ engine::Routine ZooRegionVendorViewTester::SetUp() {
     const auto* mode = Owner().Get<SimpleGroundCameraMode>();
     if (mode) m_cameraDirector = mode->CameraDirector;
   }
-  InputManager::Instance()->EventDispatcher().OnTap += {this, &ZooRegionVendorViewTester::OnTap};
-}
-
-void ZooRegionVendorViewTester::OnDestroy() {
-  if (auto* input = InputManager::Instance()) {
-    input->EventDispatcher().OnTap -= {this, &ZooRegionVendorViewTester::OnTap};
-  }
+  Listen(&InputEventDispatcher::OnTap, &ZooRegionVendorViewTester::OnTap);
 }
 
 void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "client/world/input/InputListening.h"
 #include "client/world/render/SceneHelper.h"
 #include "engine/gui/DevTool.h"
 #include "engine/scene/World.h"
@@ -156,7 +157,7 @@ class ZooRegionVendorObject : public engine::Component {
 };
 
 // Flies to whichever of these buildings is tapped.
-class ZooRegionVendorViewTester : public engine::Component {
+class ZooRegionVendorViewTester : public engine::Component, public InputListening {
  public:
   std::vector<engine::Ref<engine::SceneObject>> VendorObjects;
   static engine::SceneObject* FindMountPoint(const engine::Ref<engine::SceneObject>& vendor);
@@ -166,7 +167,7 @@ class ZooRegionVendorViewTester : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
   engine::Routine SetUp();

@@ -1,35 +1,24 @@
 #include "client/region/input/RegionGameMode.h"
 
 #include "client/region/RegionManager.h"
-#include "client/world/input/InputManager.h"
 
 void RegionGameMode::Activate() {
-  Listen([](auto& event, const auto& handler) { event += handler; });
-}
-
-void RegionGameMode::Deactivate() {
-  Listen([](auto& event, const auto& handler) { event -= handler; });
-}
-
-template <class Change>
-void RegionGameMode::Listen(const Change& change) {
-  InputManager* input = InputManager::Instance();
-  if (!input) return;
+  using Input = InputEventDispatcher;
   using Mode = RegionGameMode;
-  InputEventDispatcher& events = input->EventDispatcher();
-  const auto each = [&]<class Event>(Event& event, auto method) { change(event, Event(this, method)); };
-  each(events.OnTap, &Mode::InputEventDispatcher_OnTap);
-  each(events.OnPress, &Mode::InputEventDispatcher_OnPress);
-  each(events.OnLongPressHint, &Mode::InputEventDispatcher_OnLongPressHint);
-  each(events.OnLongPress, &Mode::InputEventDispatcher_OnLongPress);
-  each(events.OnRelease, &Mode::InputEventDispatcher_OnRelease);
-  each(events.OnDragStart, &Mode::InputEventDispatcher_OnDragStart);
-  each(events.OnDrag, &Mode::InputEventDispatcher_OnDrag);
-  each(events.OnDragEnd, &Mode::InputEventDispatcher_OnDragEnd);
-  each(events.OnTwoPress, &Mode::InputEventDispatcher_OnTwoPress);
-  each(events.OnTwoRelease, &Mode::InputEventDispatcher_OnTwoRelease);
-  each(events.OnMouseWheel, &Mode::InputEventDispatcher_OnMouseWheel);
+  Listen(&Input::OnTap, &Mode::InputEventDispatcher_OnTap);
+  Listen(&Input::OnPress, &Mode::InputEventDispatcher_OnPress);
+  Listen(&Input::OnLongPressHint, &Mode::InputEventDispatcher_OnLongPressHint);
+  Listen(&Input::OnLongPress, &Mode::InputEventDispatcher_OnLongPress);
+  Listen(&Input::OnRelease, &Mode::InputEventDispatcher_OnRelease);
+  Listen(&Input::OnDragStart, &Mode::InputEventDispatcher_OnDragStart);
+  Listen(&Input::OnDrag, &Mode::InputEventDispatcher_OnDrag);
+  Listen(&Input::OnDragEnd, &Mode::InputEventDispatcher_OnDragEnd);
+  Listen(&Input::OnTwoPress, &Mode::InputEventDispatcher_OnTwoPress);
+  Listen(&Input::OnTwoRelease, &Mode::InputEventDispatcher_OnTwoRelease);
+  Listen(&Input::OnMouseWheel, &Mode::InputEventDispatcher_OnMouseWheel);
 }
+
+void RegionGameMode::Deactivate() { StopListening(); }
 
 void RegionGameMode::Exit() { m_regionManager.PopGameMode(false); }
 

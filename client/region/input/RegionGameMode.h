@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Math.h"
+#include "client/world/input/InputListening.h"
 
 class GroundCameraDirector;
 class RegionManager;
@@ -8,7 +8,7 @@ class RegionManager;
 // What fingers mean in the home base. RegionManager keeps a stack of these; only the top one is active, and hears of
 // them. Places are pixels of the screen, from its lower left corner. Without more, fingers and the wheel move the
 // camera.
-class RegionGameMode {
+class RegionGameMode : public InputListening {
  public:
   using Vector2 = engine::Vector2;
 
@@ -41,6 +41,4 @@ class RegionGameMode {
 
  private:
   GroundCameraDirector& Camera() const;
-  template <class Change>
-  void Listen(const Change& change);
 };

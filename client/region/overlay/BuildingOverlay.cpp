@@ -107,19 +107,13 @@ ElementPtr BuildingOverlay::Render() {
 void BuildingOverlay::ComponentDidMount() {
   uiHelper.emplace(
       *worldCamera, *uiCamera, [this] { return cachedWorldPos; }, refGameObject);
-  NoxTimeManager::Instance().OnHuxTick += {this, &BuildingOverlay::UpdateState};
-  NoxTimeManager::Instance().OnLateUpdate += {this, &BuildingOverlay::Tick};
-  FromScreen::OnResize() += {this, &BuildingOverlay::SetViewElementPositions};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &BuildingOverlay::UpdateState);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &BuildingOverlay::Tick);
+  Listen(FromScreen::OnResize(), &BuildingOverlay::SetViewElementPositions);
   UpdateFromProps();
 }
 
 void BuildingOverlay::ComponentDidUpdate() { UpdateFromProps(); }
-
-void BuildingOverlay::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &BuildingOverlay::UpdateState};
-  NoxTimeManager::Instance().OnLateUpdate -= {this, &BuildingOverlay::Tick};
-  FromScreen::OnResize() -= {this, &BuildingOverlay::SetViewElementPositions};
-}
 
 void BuildingOverlay::UpdateFromProps() {
   FindPlace();

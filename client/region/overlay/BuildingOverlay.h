@@ -34,7 +34,6 @@ class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, Bui
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
-  void ComponentWillUnmount() override;
 
  protected:
   bool ShouldComponentUpdate(const Properties& newProps, const State& newState) override;

@@ -11,7 +11,6 @@
 #include "client/ui/kit/StyleGuide.h"
 
 using Hux::Zentro::BuffsManager;
-using Hux::Zentro::Hub;
 
 ReactiveViewLayer::ElementPtr BuildQueueDisplay::Render() {
   auto root = GetComponentRoot();
@@ -24,13 +23,8 @@ ReactiveViewLayer::ElementPtr BuildQueueDisplay::Render() {
 
 void BuildQueueDisplay::ComponentDidMount() {
   StyleGuide::AddButtonOffset(refGameObject->Find("Face"), refGameObject.Get());
-  if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated += {this, &BuildQueueDisplay::OnBaseUpdated};
-  if (auto* buffs = Hub::Find<BuffsManager>()) buffs->OnBuffsUpdated += {this, &ViewComponent::MarkDirty};
-}
-
-void BuildQueueDisplay::ComponentWillUnmount() {
-  if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated -= {this, &BuildQueueDisplay::OnBaseUpdated};
-  if (auto* buffs = Hub::Find<BuffsManager>()) buffs->OnBuffsUpdated -= {this, &ViewComponent::MarkDirty};
+  Listen<BaseManager>(&BaseManager::onBaseUpdated, &BuildQueueDisplay::OnBaseUpdated);
+  Listen<BuffsManager>(&BuffsManager::OnBuffsUpdated, &BuildQueueDisplay::MarkDirty);
 }
 
 void BuildQueueDisplay::OnClicked() { BuildQueueModal::Open(); }

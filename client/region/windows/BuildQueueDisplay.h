@@ -9,7 +9,6 @@ class BuildQueueDisplay : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override;
 
  private:
   void OnBaseUpdated(const std::shared_ptr<BaseData>&) { MarkDirty(); }

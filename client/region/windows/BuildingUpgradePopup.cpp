@@ -95,18 +95,12 @@ void BuildingUpgradePopup::SetupWindow() {
     m_viewState = views->Push(ReactiveViewLayer::ViewState::ViewMode::UpgradeBuildingUI);
   }
   NoxPopup::SetupWindow();
-  NoxInventoryListener::OnInventoryChange += {this, &BuildingUpgradePopup::OnPlayerItemsUpdated};
-  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
-    bases->onBaseUpdated += {this, &BuildingUpgradePopup::OnBaseUpdated};
-  }
+  Listen(NoxInventoryListener::OnInventoryChange, &BuildingUpgradePopup::OnPlayerItemsUpdated);
+  Listen<BaseManager>(&BaseManager::onBaseUpdated, &BuildingUpgradePopup::OnBaseUpdated);
   RefreshUpgradeButton();
 }
 
 void BuildingUpgradePopup::TeardownWindow() {
-  NoxInventoryListener::OnInventoryChange -= {this, &BuildingUpgradePopup::OnPlayerItemsUpdated};
-  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
-    bases->onBaseUpdated -= {this, &BuildingUpgradePopup::OnBaseUpdated};
-  }
   NoxPopup::TeardownWindow();
   if (auto* views = ViewStateTracker::Instance()) views->Pop(m_viewState);
 }

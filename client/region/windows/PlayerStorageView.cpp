@@ -172,11 +172,10 @@ void PlayerStorageView::AddGroup(const ElementPtr& list, std::string_view id, St
 
 void PlayerStorageView::ComponentDidMount() {
   Hux::WindowManager::Instance()->StackChangeNotification += {this, &PlayerStorageView::OnStackChange};
-  NoxInventoryListener::OnInventoryChange += {this, &PlayerStorageView::OnInventoryChange};
+  Listen(NoxInventoryListener::OnInventoryChange, &PlayerStorageView::OnInventoryChange);
 }
 
 void PlayerStorageView::ComponentWillUnmount() {
-  NoxInventoryListener::OnInventoryChange -= {this, &PlayerStorageView::OnInventoryChange};
   if (auto* windows = Hux::WindowManager::Instance()) {
     windows->StackChangeNotification -= {this, &PlayerStorageView::OnStackChange};
   }

@@ -24,15 +24,9 @@ AllianceHomeStore::AllianceHomeStore() {
 
 void AllianceHomeStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
-  auto* portal = Hub::Find<PortalManager>();
-  if (!portal) return;
-  const PortalManager::MessageHandler<HomeClaimedMessage> claim{this, &AllianceHomeStore::HandleHomeClaimedMessage};
-  const PortalManager::MessageHandler<HomeAbandonedMessage> abandon{this,
-                                                                    &AllianceHomeStore::HandleHomeAbandonedMessage};
-  portal->Unsubscribe("homeClaimed", claim);
-  portal->Subscribe("homeClaimed", claim);
-  portal->Unsubscribe("homeAbandoned", abandon);
-  portal->Subscribe("homeAbandoned", abandon);
+  messages_.Stop();
+  messages_.Hear<HomeClaimedMessage>("homeClaimed", {this, &AllianceHomeStore::HandleHomeClaimedMessage});
+  messages_.Hear<HomeAbandonedMessage>("homeAbandoned", {this, &AllianceHomeStore::HandleHomeAbandonedMessage});
 }
 
 // ---- What the player wants

@@ -5,7 +5,7 @@
 
 #include "client/rules/world/PlayerCommands.h"
 #include "client/ui/view/Store.h"
-#include "client/world/data/PortalManager.h"
+#include "client/world/data/PortalListening.h"
 #include "client/world/data/WorldActions.h"
 
 // A home tree on the map, which an alliance can claim as far as its level allows.
@@ -33,4 +33,5 @@ class AllianceHomeStore : public ReactiveViewLayer::Store<AllianceHomeStore, All
   void HandleHomeAbandonedMessage(const PortalManager::Properties&, const WorldShared::HomeAbandonedMessage& message);
 
   std::shared_ptr<ClientContinentContext> context;
+  PortalListening messages_;
 };

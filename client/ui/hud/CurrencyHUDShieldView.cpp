@@ -77,11 +77,7 @@ ReactiveViewLayer::ElementPtr CurrencyHUDShieldView::Render() {
 }
 
 void CurrencyHUDShieldView::ComponentDidMount() {
-  NoxTimeManager::Instance().OnHuxTick += {this, &CurrencyHUDShieldView::MarkDirty};
-}
-
-void CurrencyHUDShieldView::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &CurrencyHUDShieldView::MarkDirty};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CurrencyHUDShieldView::MarkDirty);
 }
 
 void CurrencyHUDShieldView::OnTap() {

@@ -9,7 +9,6 @@ class CurrencyHUDShieldView : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override;
 
  private:
   void OnTap();

@@ -51,17 +51,9 @@ engine::Vector3 PlayerCurrencyOverlay::Place() const {
   return {screen.RightWithSafeZone() - kButtonWidth, screen.Top(), 0};
 }
 
-static Hux::Zentro::ResourcesManager* Resources() {
-  return Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
-}
-
 void PlayerCurrencyOverlay::ComponentDidMount() {
   Listen(FoldStore::Instance().onChanged, &PlayerCurrencyOverlay::MarkDirty);
-  NoxInventoryListener::OnInventoryChange += {this, &PlayerCurrencyOverlay::OnInventoryChange};
-  if (auto* resources = Resources()) resources->OnResourceChange += {this, &PlayerCurrencyOverlay::OnResourceChange};
-}
-
-void PlayerCurrencyOverlay::ComponentWillUnmount() {
-  NoxInventoryListener::OnInventoryChange -= {this, &PlayerCurrencyOverlay::OnInventoryChange};
-  if (auto* resources = Resources()) resources->OnResourceChange -= {this, &PlayerCurrencyOverlay::OnResourceChange};
+  Listen(NoxInventoryListener::OnInventoryChange, &PlayerCurrencyOverlay::OnInventoryChange);
+  using Hux::Zentro::ResourcesManager;
+  Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &PlayerCurrencyOverlay::OnResourceChange);
 }

@@ -21,7 +21,6 @@ class PlayerCurrencyOverlay : public ReactiveViewLayer::View<PlayerCurrencyOverl
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override;
 
  private:
   engine::Vector3 Place() const;

@@ -100,14 +100,13 @@ static void OnAppWantsClose() {
 }
 
 void SharedHUD::ComponentDidMount() {
-  MenuStore::Instance().onChanged += {this, &SharedHUD::UpdateBackdrop};
+  Listen(MenuStore::Instance().onChanged, &SharedHUD::UpdateBackdrop);
   Listen(AvEStore::Instance().onChanged, &SharedHUD::MarkDirty);
   Listen<InvitesManager>(&InvitesManager::onAcceptRewards, &SharedHUD::OnRewarded);
   Hux::WindowManager::Instance()->AppWantsCloseNotification += &OnAppWantsClose;
 }
 
 void SharedHUD::ComponentWillUnmount() {
-  MenuStore::Instance().onChanged -= {this, &SharedHUD::UpdateBackdrop};
   Hux::WindowManager::Instance()->AppWantsCloseNotification -= &OnAppWantsClose;
 }
 

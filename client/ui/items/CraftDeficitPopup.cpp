@@ -36,7 +36,6 @@ REGISTER_CLASS(CraftDeficitPopup, NoxModal);
 
 using Hux::Localizer;
 using Hux::WindowInfoPtr;
-using Hux::Zentro::Hub;
 using Hux::Zentro::ResourcesManager;
 using ReactiveViewLayer::ViewStateTracker;
 
@@ -121,10 +120,6 @@ void CraftDeficitPopup::CloseWindow() {
 void CraftDeficitPopup::TeardownWindow() {
   if (instance.Get() == this) instance = {};
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Pop(m_viewState);
-  if (auto* resources = Hub::Find<ResourcesManager>()) {
-    resources->OnResourceChange -= {this, &CraftDeficitPopup::OnResourceChange};
-  }
-  WYL::NoxInventoryListener::OnInventoryChange -= {this, &CraftDeficitPopup::OnInventoryChange};
   NoxModal::TeardownWindow();
 }
 
@@ -157,10 +152,8 @@ void CraftDeficitPopup::SetupWindow() {
     if (button) button->TurnOnVfx();
   }
   updateState();
-  if (auto* resources = Hub::Find<ResourcesManager>()) {
-    resources->OnResourceChange += {this, &CraftDeficitPopup::OnResourceChange};
-  }
-  WYL::NoxInventoryListener::OnInventoryChange += {this, &CraftDeficitPopup::OnInventoryChange};
+  Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &CraftDeficitPopup::OnResourceChange);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &CraftDeficitPopup::OnInventoryChange);
   if (auto* tracker = ViewStateTracker::Instance()) {
     m_viewState = tracker->Push(ViewStateTracker::ViewMode::DeficitUI);
   }

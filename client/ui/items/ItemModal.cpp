@@ -87,12 +87,7 @@ void ItemModal::SetupWindow() {
   m_initInfo = Window::InitData<InitInfo>();
   Fill();
   ShowButtons();
-  NoxTimeManager::Instance().OnHuxTick += {this, &ItemModal::OncePerSecond};
-}
-
-void ItemModal::TeardownWindow() {
-  NoxModal::TeardownWindow();
-  NoxTimeManager::Instance().OnHuxTick -= {this, &ItemModal::OncePerSecond};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &ItemModal::OncePerSecond);
 }
 
 // ---- What it is about

@@ -60,7 +60,6 @@ class ItemModal : public NoxModal {
   static Hux::WindowInfoPtr Open(const InitInfo& initInfo);  // null while the tutorial does not allow it
 
   void SetupWindow() override;
-  void TeardownWindow() override;
 
   static void describe(auto& type) {
     Fields<&ItemModal::Title, &ItemModal::InfoText, &ItemModal::ItemContainer, &ItemModal::RarityTag,

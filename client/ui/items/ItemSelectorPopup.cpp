@@ -63,7 +63,7 @@ void ItemSelectorPopup::SetupWindow() {
   UpdateCards();
   SetUpHud();
   NoxPopup::SetupWindow();
-  WYL::NoxInventoryListener::OnInventoryChange += {this, &ItemSelectorPopup::OnInventoryChanged};
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ItemSelectorPopup::OnInventoryChanged);
 }
 
 void ItemSelectorPopup::SetUpButton() {
@@ -91,7 +91,6 @@ void ItemSelectorPopup::WindowReEntry() {
 }
 
 void ItemSelectorPopup::TeardownWindow() {
-  WYL::NoxInventoryListener::OnInventoryChange -= {this, &ItemSelectorPopup::OnInventoryChanged};
   EndWaiting();
   if (m_dataProvider) m_dataProvider->Teardown();
   NoxPopup::TeardownWindow();

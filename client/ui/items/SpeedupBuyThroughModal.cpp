@@ -25,13 +25,8 @@ void SpeedupBuyThroughModal::SetupWindow() {
   m_rightButton->SetState("ID_CANCEL", {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
   m_rightButton->SetOnClickCallback({this, &SpeedupBuyThroughModal::OnCancel});
   UpdatePrice();
-  NoxTimeManager::Instance().OnHuxTick += {this, &SpeedupBuyThroughModal::UpdatePrice};
+  Listen(NoxTimeManager::Instance().OnHuxTick, &SpeedupBuyThroughModal::UpdatePrice);
   NoxModal::SetupWindow();
-}
-
-void SpeedupBuyThroughModal::TeardownWindow() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &SpeedupBuyThroughModal::UpdatePrice};
-  NoxModal::TeardownWindow();
 }
 
 void SpeedupBuyThroughModal::UpdatePrice() {

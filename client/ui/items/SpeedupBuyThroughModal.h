@@ -17,7 +17,6 @@ class SpeedupBuyThroughModal : public NoxModal {
   static void Open(std::shared_ptr<BasicISDP> dataProvider, const Hux::Action<>& onConfirm);
 
   void SetupWindow() override;
-  void TeardownWindow() override;
 
   static void describe(auto& type) {
     Fields<&SpeedupBuyThroughModal::ItemContainer, &SpeedupBuyThroughModal::ButtonContainerLeft,

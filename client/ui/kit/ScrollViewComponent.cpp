@@ -121,13 +121,9 @@ void ScrollViewComponent::ComponentDidMount() {
   scrollViewGO->Add<ScrollLength>();
   Fit();
   frame_.TellContent();
-  NoxTimeManager::Instance().OnLateUpdate += {this, &ScrollViewComponent::Tick};
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &ScrollViewComponent::Tick);
   childCountBefore = children.size();
   totalSizeBefore = TotalSize();
-}
-
-void ScrollViewComponent::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnLateUpdate -= {this, &ScrollViewComponent::Tick};
 }
 
 void ScrollViewComponent::Fit() {

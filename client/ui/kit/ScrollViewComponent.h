@@ -36,7 +36,6 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
-  void ComponentWillUnmount() override;
 
  protected:
   void ComponentWillUpdate(const Properties& newProps) override;

@@ -16,11 +16,9 @@ ReactiveViewLayer::ElementPtr TimerOverlay::Render() {
 }
 
 void TimerOverlay::ComponentDidMount() {
-  NoxTimeManager::Instance().OnLateUpdate += {this, &TimerOverlay::Tick};
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &TimerOverlay::Tick);
   Refresh();
 }
-
-void TimerOverlay::ComponentWillUnmount() { NoxTimeManager::Instance().OnLateUpdate -= {this, &TimerOverlay::Tick}; }
 
 void TimerOverlay::ComponentWillUpdate(const Properties& newProps) {
   const auto shown = [](const Properties& all) {

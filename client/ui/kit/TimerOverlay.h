@@ -28,7 +28,6 @@ class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override;
   void ComponentDidUpdate() override;
 
  protected:

@@ -20,35 +20,12 @@ void SimpleGroundCameraMode::OnStart() {
 }
 
 void SimpleGroundCameraMode::AddListeners() {
-  RemoveListeners();
+  StopListening();
   if (!InputManager || !CameraDirector) return;
-  InputEventDispatcher& events = InputManager->EventDispatcher();
-  GroundCameraDirector* director = CameraDirector.Get();
-  events.OnMouseWheel += {this, &SimpleGroundCameraMode::OnMouseWheel};
-  events.OnTwoPress += {this, &SimpleGroundCameraMode::OnTwoPress};
-  events.OnTwoRelease += {this, &SimpleGroundCameraMode::OnTwoRelease};
-  events.OnDragStart += {director, &GroundCameraDirector::OnDragStartGround};
-  events.OnDrag += {director, &GroundCameraDirector::OnDragGround};
-  events.OnDragEnd += {director, &GroundCameraDirector::OnDragEndGround};
-  events.OnPress += {director, &GroundCameraDirector::OnPressGround};
-  events.OnRelease += {director, &GroundCameraDirector::OnReleaseGround};
+  HearFrom(InputManager.Get());
+  FollowFingers(*CameraDirector);
 }
 
-void SimpleGroundCameraMode::RemoveListeners() {
-  if (!InputManager || !CameraDirector) return;
-  InputEventDispatcher& events = InputManager->EventDispatcher();
-  GroundCameraDirector* director = CameraDirector.Get();
-  events.OnMouseWheel -= {this, &SimpleGroundCameraMode::OnMouseWheel};
-  events.OnTwoPress -= {this, &SimpleGroundCameraMode::OnTwoPress};
-  events.OnTwoRelease -= {this, &SimpleGroundCameraMode::OnTwoRelease};
-  events.OnDragStart -= {director, &GroundCameraDirector::OnDragStartGround};
-  events.OnDrag -= {director, &GroundCameraDirector::OnDragGround};
-  events.OnDragEnd -= {director, &GroundCameraDirector::OnDragEndGround};
-  events.OnPress -= {director, &GroundCameraDirector::OnPressGround};
-  events.OnRelease -= {director, &GroundCameraDirector::OnReleaseGround};
-}
-
-// Fingers that part bring the camera nearer.
 void SimpleGroundCameraMode::OnMouseWheel(float delta, engine::Vector2 pos) {
   CameraDirector->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, false, false);
 }

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "client/world/camera/GroundCameraDirector.h"
-#include "client/world/input/InputManager.h"
+#include "client/world/camera/CameraGestures.h"
 
 // Lets the player look around in a scene that needs no more than that. Fingers and the wheel move its main camera.
-class SimpleGroundCameraMode : public engine::Component {
+class SimpleGroundCameraMode : public engine::Component, public CameraGestures {
  public:
   engine::Ref<::InputManager> InputManager;  // those that the scene leaves out are found or made
   engine::Ref<GroundCameraDirector> CameraDirector;
@@ -23,12 +22,9 @@ class SimpleGroundCameraMode : public engine::Component {
  protected:
   void OnStart() override;
   void OnEnable() override { AddListeners(); }
-  void OnDisable() override { RemoveListeners(); }
+  void OnDisable() override { StopListening(); }
 
  private:
   void AddListeners();
-  void RemoveListeners();
-  void OnMouseWheel(float delta, engine::Vector2 pos);
-  void OnTwoPress(engine::Vector2, engine::Vector2) { CameraDirector->StartZoomDelta(); }
-  void OnTwoRelease(engine::Vector2, engine::Vector2) { CameraDirector->StopZoomDelta(); }
+  void OnMouseWheel(float delta, engine::Vector2 pos) override;
 };

@@ -18,7 +18,7 @@ class InputListening {
 
   template <class Event, class Owner, class... Parameters>
   void Listen(Event InputEventDispatcher::*event, void (Owner::*method)(Parameters...)) {
-    const engine::Ref<InputManager> input = InputManager::Instance();
+    const engine::Ref<InputManager> input = input_ ? input_ : engine::Ref<InputManager>(InputManager::Instance());
     if (!input) return;
     const Event callback(static_cast<Owner*>(this), method);
     input->EventDispatcher().*event += callback;
@@ -27,10 +27,13 @@ class InputListening {
     });
   }
 
+  void HearFrom(InputManager* input) { input_ = input; }  // in place of the game's own
+
   void StopListening() {
     for (const auto& end : std::exchange(ends_, {})) end();
   }
 
  private:
+  engine::Ref<InputManager> input_;
   std::vector<std::function<void()>> ends_;
 };

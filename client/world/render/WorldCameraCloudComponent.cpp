@@ -12,11 +12,7 @@ REGISTER_CLASS(WorldCameraCloudController, engine::Component);
 void WorldCameraCloudComponent::ComponentDidMount() {
   const engine::SceneObject* mesh = Hux::Util::GetObjectExactMatch(refGameObject, "Mesh");
   height = mesh ? mesh->Position().y : 0;
-  NoxTimeManager::Instance().OnUpdate += {this, &WorldCameraCloudComponent::OnUpdate};
-}
-
-void WorldCameraCloudComponent::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnUpdate -= {this, &WorldCameraCloudComponent::OnUpdate};
+  Listen(NoxTimeManager::Instance().OnUpdate, &WorldCameraCloudComponent::OnUpdate);
 }
 
 void WorldCameraCloudComponent::OnUpdate() {

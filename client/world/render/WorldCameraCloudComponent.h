@@ -7,7 +7,6 @@ class WorldCameraCloudComponent : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override;
 
  private:
   void OnUpdate();

@@ -40,16 +40,7 @@ void CombatCameraManager::InitializeCameraDirector() {
   }
   m_cameraDirector = Owner().Add<GroundCameraDirector>();
   m_cameraDirector->Config = CameraConfig;
-  using Input = InputEventDispatcher;
-  using Self = CombatCameraManager;
-  Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
-  Listen(&Input::OnTwoPress, &Self::OnTwoPress);
-  Listen(&Input::OnTwoRelease, &Self::OnTwoRelease);
-  Listen(&Input::OnDragStart, &Self::OnDragStart);
-  Listen(&Input::OnDrag, &Self::OnDrag);
-  Listen(&Input::OnDragEnd, &Self::OnDragEnd);
-  Listen(&Input::OnPress, &Self::OnPress);
-  Listen(&Input::OnRelease, &Self::OnRelease);
+  FollowFingers(*m_cameraDirector);
 }
 
 void CombatCameraManager::InitScene() {
@@ -73,19 +64,15 @@ void CombatCameraManager::OnLateUpdate() {
 
 // ---- Gestures
 
-void CombatCameraManager::OnTwoPress(Vector2, Vector2) { m_cameraDirector->StartZoomDelta(); }
-void CombatCameraManager::OnTwoRelease(Vector2, Vector2) { m_cameraDirector->StopZoomDelta(); }
 void CombatCameraManager::OnMouseWheel(float delta, Vector2 pos) {
-  m_cameraDirector->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, false, true);
+  CameraGestures::OnMouseWheel(DebugMouseZoomDeltaFactor * delta, pos);
 }
-void CombatCameraManager::OnPress(Vector2 pos) { m_cameraDirector->OnPressGround(pos); }
-void CombatCameraManager::OnRelease(Vector2 pos) { m_cameraDirector->OnReleaseGround(pos); }
 void CombatCameraManager::OnDragStart(Vector2 startPos, Vector2 curPos) {
-  if (m_dragEnabled) m_cameraDirector->OnDragStartGround(startPos, curPos);
+  if (m_dragEnabled) CameraGestures::OnDragStart(startPos, curPos);
 }
 void CombatCameraManager::OnDrag(Vector2 prevPos, Vector2 curPos) {
-  if (m_dragEnabled) m_cameraDirector->OnDragGround(prevPos, curPos);
+  if (m_dragEnabled) CameraGestures::OnDrag(prevPos, curPos);
 }
 void CombatCameraManager::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
-  if (m_dragEnabled) m_cameraDirector->OnDragEndGround(prevPos, endPos);
+  if (m_dragEnabled) CameraGestures::OnDragEnd(prevPos, endPos);
 }

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "client/world/camera/GroundCameraDirector.h"
-#include "client/world/input/InputListening.h"
+#include "client/world/camera/CameraGestures.h"
 
 // Lets the player move the camera over a battle. One at a time, on the root of the battle's scene.
 //
 // That scene is loaded while the player still sees something else, such as his town, which stands in the same place. So
 // all that hangs below the root stays off until the battle is about to be seen.
-class CombatCameraManager : public engine::Component, public InputListening {
+class CombatCameraManager : public engine::Component, public CameraGestures {
  public:
   using Vector2 = engine::Vector2;
 
@@ -23,7 +22,7 @@ class CombatCameraManager : public engine::Component, public InputListening {
   engine::Camera* Camera() const { return m_camera.Get(); }
 
   void InitScene();  // the battle is about to be seen
-  void OnDragStart(Vector2 startPos, Vector2 curPos);
+  void OnDragStart(Vector2 startPos, Vector2 curPos) override;
 
   static void describe(auto& type) {
     Fields<&CombatCameraManager::CameraConfig, &CombatCameraManager::DebugMouseZoomDeltaFactor,
@@ -37,13 +36,9 @@ class CombatCameraManager : public engine::Component, public InputListening {
 
  private:
   void InitializeCameraDirector();
-  void OnTwoPress(Vector2 first, Vector2 second);
-  void OnTwoRelease(Vector2 first, Vector2 second);
-  void OnMouseWheel(float delta, Vector2 pos);
-  void OnPress(Vector2 pos);
-  void OnRelease(Vector2 pos);
-  void OnDrag(Vector2 prevPos, Vector2 curPos);
-  void OnDragEnd(Vector2 prevPos, Vector2 endPos);
+  void OnMouseWheel(float delta, Vector2 pos) override;
+  void OnDrag(Vector2 prevPos, Vector2 curPos) override;
+  void OnDragEnd(Vector2 prevPos, Vector2 endPos) override;
 
   engine::Ref<GroundCameraDirector> m_cameraDirector;
   engine::Ref<engine::SceneObject> m_camMount;

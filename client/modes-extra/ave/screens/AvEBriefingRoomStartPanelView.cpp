@@ -216,14 +216,13 @@ void AvEBriefingRoomStartPanelView::OnBackClicked() {
 }
 
 void AvEBriefingRoomStartPanelView::ComponentDidMount() {
-  NoxTimeManager::Instance().OnUpdate += {this, &AvEBriefingRoomStartPanelView::OnFrame};
+  Listen(NoxTimeManager::Instance().OnUpdate, &AvEBriefingRoomStartPanelView::OnFrame);
   if (auto* popup = dynamic_cast<ReactPopup*>(window->Get())) {
     popup->OnBackButtonClicked += {this, &AvEBriefingRoomStartPanelView::OnBackClicked};
   }
 }
 
 void AvEBriefingRoomStartPanelView::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnUpdate -= {this, &AvEBriefingRoomStartPanelView::OnFrame};
   if (auto* popup = dynamic_cast<ReactPopup*>(window->Get())) {
     popup->OnBackButtonClicked -= {this, &AvEBriefingRoomStartPanelView::OnBackClicked};
   }

@@ -108,12 +108,11 @@ ElementPtr RadialMenu::HeaderIcon() const { return std::visit(HeaderIcons(), pro
 void RadialMenu::ComponentDidMount() {
   radialMenu = this;
   CalloutUI::HidePointers();
-  NoxTimeManager::Instance().OnLateUpdate += {this, &RadialMenu::Follow};
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &RadialMenu::Follow);
   ShowIntro();
 }
 
 void RadialMenu::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnLateUpdate -= {this, &RadialMenu::Follow};
   if (radialMenu.Get() == this) radialMenu = nullptr;
 }
 

@@ -1,0 +1,40 @@
+#include "client/world/camera/CameraGestures.h"
+
+void CameraGestures::FollowFingers(GroundCameraDirector& director) {
+  followed_ = &director;
+  using Input = InputEventDispatcher;
+  Listen(&Input::OnMouseWheel, &CameraGestures::OnMouseWheel);
+  Listen(&Input::OnTwoPress, &CameraGestures::OnTwoPress);
+  Listen(&Input::OnTwoRelease, &CameraGestures::OnTwoRelease);
+  Listen(&Input::OnDragStart, &CameraGestures::OnDragStart);
+  Listen(&Input::OnDrag, &CameraGestures::OnDrag);
+  Listen(&Input::OnDragEnd, &CameraGestures::OnDragEnd);
+  Listen(&Input::OnPress, &CameraGestures::OnPress);
+  Listen(&Input::OnRelease, &CameraGestures::OnRelease);
+}
+
+// Fingers that part bring the camera nearer.
+void CameraGestures::OnMouseWheel(float delta, Vector2 pos) {
+  if (followed_) followed_->ZoomDelta(-delta, pos, false, true);
+}
+void CameraGestures::OnTwoPress(Vector2, Vector2) {
+  if (followed_) followed_->StartZoomDelta();
+}
+void CameraGestures::OnTwoRelease(Vector2, Vector2) {
+  if (followed_) followed_->StopZoomDelta();
+}
+void CameraGestures::OnDragStart(Vector2 startPos, Vector2 curPos) {
+  if (followed_) followed_->OnDragStartGround(startPos, curPos);
+}
+void CameraGestures::OnDrag(Vector2 prevPos, Vector2 curPos) {
+  if (followed_) followed_->OnDragGround(prevPos, curPos);
+}
+void CameraGestures::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
+  if (followed_) followed_->OnDragEndGround(prevPos, endPos);
+}
+void CameraGestures::OnPress(Vector2 pos) {
+  if (followed_) followed_->OnPressGround(pos);
+}
+void CameraGestures::OnRelease(Vector2 pos) {
+  if (followed_) followed_->OnReleaseGround(pos);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/input/InputListening.h"
+
+// Moves a camera after the fingers and the wheel, until it ends or stops listening. Who wants more of a gesture, or
+// less of it, overrides what answers it.
+class CameraGestures : public InputListening {
+ protected:
+  using Vector2 = engine::Vector2;
+
+  virtual ~CameraGestures() = default;
+
+  void FollowFingers(GroundCameraDirector& director);
+
+  virtual void OnMouseWheel(float delta, Vector2 pos);
+  virtual void OnDragStart(Vector2 startPos, Vector2 curPos);
+  virtual void OnDrag(Vector2 prevPos, Vector2 curPos);
+  virtual void OnDragEnd(Vector2 prevPos, Vector2 endPos);
+  virtual void OnPress(Vector2 pos);
+  virtual void OnRelease(Vector2 pos);
+
+ private:
+  void OnTwoPress(Vector2, Vector2);
+  void OnTwoRelease(Vector2, Vector2);
+
+  engine::Ref<GroundCameraDirector> followed_;
+};

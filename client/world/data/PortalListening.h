@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/sdk/hub/Hub.h"
+#include "client/world/data/PortalManager.h"
+
+// What somebody hears from the world server, until he ends or hears no more:
+//
+//   messages_.Hear<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
+class PortalListening {
+ public:
+  PortalListening() = default;
+  ~PortalListening() { Stop(); }
+  PortalListening(const PortalListening&) = delete;
+  PortalListening& operator=(const PortalListening&) = delete;
+
+  template <class T>
+  void Hear(const std::string& type, const PortalManager::MessageHandler<T>& handler) {
+    auto* portal = Hux::Zentro::Hub::Find<PortalManager>();
+    if (!portal) return;
+    portal->Subscribe(type, handler);
+    ends_.push_back([type, handler] {
+      if (auto* still = Hux::Zentro::Hub::Find<PortalManager>()) still->Unsubscribe(type, handler);
+    });
+  }
+  void Stop() {
+    for (const auto& end : std::exchange(ends_, {})) end();
+  }
+
+ private:
+  std::vector<std::function<void()>> ends_;
+};
