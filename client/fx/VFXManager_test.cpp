@@ -30,6 +30,15 @@ struct VFXManagerTest : testing::Test {
   SceneObject* Play(std::string_view id = {}, int max = 50) {
     return VFXManager::CreateFX(spark, {1, 2, 3}, engine::kNoRotation, engine::Vector3(1), id, max);
   }
+  SceneObject* SparklingTower() {
+    SceneObject* tower = SceneObject::Create("Tower");
+    tower->SetActive(false);
+    auto* instance = tower->Add<VFXInstance>();
+    instance->m_VFXPrefab = spark;
+    instance->m_attachHere = true;
+    tower->SetActive(true);
+    return tower;
+  }
   void Frames(int count) {
     while (count-- > 0) world.RunFrame();
   }
@@ -80,12 +89,7 @@ TEST_F(VFXManagerTest, QualityDecidesOnDetails) {
 }
 
 TEST_F(VFXManagerTest, EffectsGoWithWhatTheyAreAttachedTo) {
-  SceneObject* tower = SceneObject::Create("Tower");
-  tower->SetActive(false);
-  auto* instance = tower->Add<VFXInstance>();
-  instance->m_VFXPrefab = spark;
-  instance->m_attachHere = true;
-  tower->SetActive(true);
+  SceneObject* tower = SparklingTower();
   ASSERT_EQ(tower->ChildCount(), 1u);
   SceneObject* effect = tower->Child(0);
   engine::DestroyNow(tower);
@@ -95,12 +99,7 @@ TEST_F(VFXManagerTest, EffectsGoWithWhatTheyAreAttachedTo) {
 }
 
 TEST_F(VFXManagerTest, WhatEndedBeforeItsObjectBelongsToOthers) {
-  SceneObject* tower = SceneObject::Create("Tower");
-  tower->SetActive(false);
-  auto* instance = tower->Add<VFXInstance>();
-  instance->m_VFXPrefab = spark;
-  instance->m_attachHere = true;
-  tower->SetActive(true);
+  SceneObject* tower = SparklingTower();
   Frames(6);
   SceneObject* effect = Play();
   ASSERT_EQ(tower->ChildCount(), 0u) << "the copy is used again";

@@ -5,6 +5,7 @@
 */
 // Open water. _ShoreTex tells how far each place is from land, from -4 to 24: there the bed shines through with nets of light
 // on it, and surf runs up the shore. Further out small waves catch the sun, and the far edge melts into the sky.
+#include "InWorld"
 #include "Light"
 #include "Patterns"
 
@@ -15,15 +16,6 @@ uniform sampler2D _ShoreTex;
 uniform vec4 _ShoreTex_ST;
 uniform sampler2D _WaterCausticsTex;
 uniform sampler2D _WaterNoiseTex;
-
-varying vec3 point;
-
-#ifdef VERTEX
-void main() {
-  point = toWorld(position);
-  gl_Position = toScreen(point);
-}
-#endif
 
 #ifdef FRAGMENT
 void main() {

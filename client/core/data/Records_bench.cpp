@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
-#include <rapidjson/document.h>
 
 #include <random>
 
 #include "client/core/data/JSON.h"
+#include "client/core/data/RapidJsonForBench.h"
 #include "engine/core/Class.h"
 
 // Rows of the game's rules from their text, beside the same reads written by hand.
@@ -90,48 +90,35 @@ BENCHMARK(ReadRecordsFromTree)->Unit(benchmark::kMillisecond);
 
 void ReadRecordsByRapidJson(benchmark::State& state) {
   using Value = rapidjson::Value;
-  const auto text = [](std::string& into, const Value& row, const char* name) {
-    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
-      into.assign(at->value.GetString(), at->value.GetStringLength());
-    }
-  };
-  const auto number = [](auto& into, const Value& row, const char* name) {
-    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
-      into = static_cast<std::decay_t<decltype(into)>>(at->value.GetDouble());
-    }
-  };
-  const auto truth = [](bool& into, const Value& row, const char* name) {
-    if (const auto at = row.FindMember(name); at != row.MemberEnd()) into = at->value.GetBool();
-  };
   for (auto _ : state) {
     rapidjson::Document document;
     document.Parse(Rows().data(), Rows().size());
     Units units;
     for (const auto& [key, row] : document.GetObject()) {
       Unit& unit = units[std::string(key.GetString(), key.GetStringLength())];
-      text(unit.id, row, "id");
-      text(unit.name, row, "name");
-      text(unit.prefab, row, "prefab");
-      text(unit.icon, row, "icon");
-      text(unit.faction, row, "faction");
-      number(unit.tier, row, "tier");
-      number(unit.slots, row, "slots");
-      number(unit.health, row, "health");
-      number(unit.unlockLevel, row, "unlockLevel");
-      number(unit.damage, row, "damage");
-      number(unit.range, row, "range");
-      number(unit.speed, row, "speed");
-      number(unit.cooldown, row, "cooldown");
-      number(unit.radius, row, "radius");
-      truth(unit.isVisible, row, "isVisible");
-      truth(unit.isAir, row, "isAir");
+      ReadMember(unit.id, row, "id");
+      ReadMember(unit.name, row, "name");
+      ReadMember(unit.prefab, row, "prefab");
+      ReadMember(unit.icon, row, "icon");
+      ReadMember(unit.faction, row, "faction");
+      ReadMember(unit.tier, row, "tier");
+      ReadMember(unit.slots, row, "slots");
+      ReadMember(unit.health, row, "health");
+      ReadMember(unit.unlockLevel, row, "unlockLevel");
+      ReadMember(unit.damage, row, "damage");
+      ReadMember(unit.range, row, "range");
+      ReadMember(unit.speed, row, "speed");
+      ReadMember(unit.cooldown, row, "cooldown");
+      ReadMember(unit.radius, row, "radius");
+      ReadMember(unit.isVisible, row, "isVisible");
+      ReadMember(unit.isAir, row, "isAir");
       for (const Value& wave : row["waves"].GetArray()) unit.waves.push_back(wave.GetInt());
       for (const Value& tag : row["tags"].GetArray()) unit.tags.emplace_back(tag.GetString(), tag.GetStringLength());
       for (const Value& level : row["levels"].GetArray()) {
         Level& made = unit.levels.emplace_back();
-        number(made.level, level, "level");
-        number(made.cost, level, "cost");
-        number(made.seconds, level, "seconds");
+        ReadMember(made.level, level, "level");
+        ReadMember(made.cost, level, "cost");
+        ReadMember(made.seconds, level, "seconds");
       }
       for (const auto& [name, value] : row["bonuses"].GetObject()) {
         unit.bonuses[std::string(name.GetString(), name.GetStringLength())] = value.GetFloat();

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
-#include <rapidjson/document.h>
 
+#include "client/core/data/RapidJsonForBench.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesHelper.h"
@@ -60,34 +60,23 @@ void ReadCsvTable(benchmark::State& state) { Read(state, AttacksAsCsv(), "Attack
 BENCHMARK(ReadCsvTable)->Unit(benchmark::kMillisecond);
 
 void ReadTableByRapidJson(benchmark::State& state) {
-  using Value = rapidjson::Value;
-  const auto text = [](std::string& into, const Value& row, const char* name) {
-    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
-      into.assign(at->value.GetString(), at->value.GetStringLength());
-    }
-  };
-  const auto number = [](auto& into, const Value& row, const char* name) {
-    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
-      into = static_cast<std::decay_t<decltype(into)>>(at->value.GetDouble());
-    }
-  };
   for (auto _ : state) {
     rapidjson::Document document;
     document.Parse(AttacksAsJson().data(), AttacksAsJson().size());
     std::unordered_map<std::string, AttackConfig> attacks;
     for (const auto& [key, row] : document.GetObject()) {
       AttackConfig& attack = attacks[std::string(key.GetString(), key.GetStringLength())];
-      text(attack.id, row, "id");
-      text(attack.ProjectileEntityConfig, row, "ProjectileEntityConfig");
-      text(attack.Behavior, row, "Behavior");
-      text(attack.Type, row, "Type");
-      text(attack.SourceOffset, row, "SourceOffset");
-      number(attack.PreFire, row, "PreFire");
-      number(attack.PreBurst, row, "PreBurst");
-      number(attack.PostBurst, row, "PostBurst");
-      number(attack.PostFire, row, "PostFire");
-      number(attack.IsMelee, row, "IsMelee");
-      number(attack.RadiusAoE, row, "RadiusAoE");
+      ReadMember(attack.id, row, "id");
+      ReadMember(attack.ProjectileEntityConfig, row, "ProjectileEntityConfig");
+      ReadMember(attack.Behavior, row, "Behavior");
+      ReadMember(attack.Type, row, "Type");
+      ReadMember(attack.SourceOffset, row, "SourceOffset");
+      ReadMember(attack.PreFire, row, "PreFire");
+      ReadMember(attack.PreBurst, row, "PreBurst");
+      ReadMember(attack.PostBurst, row, "PostBurst");
+      ReadMember(attack.PostFire, row, "PostFire");
+      ReadMember(attack.IsMelee, row, "IsMelee");
+      ReadMember(attack.RadiusAoE, row, "RadiusAoE");
     }
     benchmark::DoNotOptimize(attacks);
   }

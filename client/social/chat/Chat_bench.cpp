@@ -8,7 +8,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatStore.h"
-#include "client/social/chat/views/ChannelHistoryView.h"
+#include "client/social/chat/views/HistoryForTest.h"
 #include "client/world/data/TestClientContinent.h"
 
 // What talk costs in 30 rooms, each of which has 100 messages.
@@ -101,17 +101,6 @@ void ModesAndChannelsAreMadeAnew(benchmark::State& state) {
   state.counters["measured"] = stage.Measured();
 }
 BENCHMARK(ModesAndChannelsAreMadeAnew)->Unit(benchmark::kMicrosecond);
-
-struct HistoryStage : ReactiveViewLayer::View<ChannelHistoryProperties> {
-  ReactiveViewLayer::ElementPtr Render() override {
-    latest = this;
-    auto root = GetComponentRoot();
-    root->Add(Element<ChannelHistoryView>("History", *props));
-    return root;
-  }
-  ReactiveViewLayer::Child<ChannelHistoryView> history{this, "History"};
-  static inline HistoryStage* latest = nullptr;
-};
 
 void AHundredRowsAreDescribed(benchmark::State& state) {
   ChatStage stage;

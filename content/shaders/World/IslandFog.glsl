@@ -4,6 +4,7 @@
 */
 // Clouds over what a squad does not know yet. The red of the mask tells how thick they are; _FogHexMask_ST leads there
 // from the world: factors for x and z, and what is then added. Its second row counts from the top.
+#include "InWorld"
 #include "Light"
 #include "Patterns"
 
@@ -11,15 +12,6 @@ uniform sampler2D _FogHexMask;
 uniform vec4 _FogHexMask_ST;
 uniform vec4 _Color;
 uniform vec4 _Deep;
-
-varying vec3 point;
-
-#ifdef VERTEX
-void main() {
-  point = toWorld(position);
-  gl_Position = toScreen(point);
-}
-#endif
 
 #ifdef FRAGMENT
 void main() {

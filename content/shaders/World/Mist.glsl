@@ -2,20 +2,12 @@
 { "properties": { "_Color": [0.86, 0.92, 0.94, 1], "_Deep": [0.42, 0.6, 0.68, 1], "_Moves": 1 } }
 */
 // A sea of mist, seen from above, on which banks of clouds drift.
+#include "InWorld"
 #include "Light"
 #include "Patterns"
 
 uniform vec4 _Color;
 uniform vec4 _Deep;
-
-varying vec3 point;
-
-#ifdef VERTEX
-void main() {
-  point = toWorld(position);
-  gl_Position = toScreen(point);
-}
-#endif
 
 #ifdef FRAGMENT
 // Clouds are balls that melt into each other: where they lean here, and how high they are. With less cover they are

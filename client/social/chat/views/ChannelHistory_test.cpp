@@ -2,8 +2,8 @@
 
 #include "client/session/NoxTimeManager.h"
 #include "client/social/chat/ChatStore.h"
-#include "client/social/chat/views/ChannelHistoryView.h"
 #include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/HistoryForTest.h"
 #include "client/ui/kit/KitTest.h"
 
 namespace {
@@ -25,25 +25,13 @@ struct GivenEvents : Source {
   }
 };
 
-// What stands around the list, and has it jump.
-struct JumpButton : ReactiveViewLayer::View<ChannelHistoryProperties> {
-  ReactiveViewLayer::ElementPtr Render() override {
-    latest = this;
-    auto root = GetComponentRoot();
-    root->Add(Element<ChannelHistoryView>("History", *props));
-    return root;
-  }
-  ReactiveViewLayer::Child<ChannelHistoryView> history{this, "History"};
-  static inline JumpButton* latest = nullptr;
-};
-
 struct ChannelHistoryTest : KitTest {
   ChannelHistoryTest() { top->Add<NoxTimeManagerBehaviour>(); }
 
   void Show(std::int32_t seenUntil) {
     const auto channel = std::make_shared<Channel>("TEST", "", std::vector<Channel::SourcePtr>{events});
     ViewContext::RenderHierarchy(
-        ViewContext::Element<JumpButton>(
+        ViewContext::Element<HistoryStage>(
             "Jump", {.channel = channel, .newMessagesSeperatorTS = seenUntil, .showNewMessagesSeperator = true}),
         top);
     game.Frames(3);
@@ -80,7 +68,7 @@ TEST_F(ChannelHistoryTest, AJumpBringsTheFirstNewMessageIntoView) {
   List()->Get<toolkit::Panel>()->Scroll({0, -2400, 0});
   game.Frames(3);
   EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Down);
-  JumpButton::latest->history->ScrollToNewMessageSeperator();
+  HistoryStage::latest->history->ScrollToNewMessageSeperator();
   game.Frames(120);
   EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Visible);
 }

@@ -4,18 +4,9 @@
 */
 // One hex of ground, which blends with its neighbors, clockwise from the north-west. Where two or three meet, all
 // have an equal share, so that they join without a seam.
-#include "Common"
+#include "WholeTarget"
 
 uniform sampler2D _TexM, _Tex0, _Tex1, _Tex2, _Tex3, _Tex4, _Tex5;
-
-varying vec2 place;
-
-#ifdef VERTEX
-void main() {
-  place = uv;
-  gl_Position = vec4(position.xy, 0.0, 1.0);
-}
-#endif
 
 #ifdef FRAGMENT
 // A neighbor's color, and how much it counts beside the middle's 1: as much at their edge, which is seen a little further in.

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <rapidjson/document.h>
+
+#include <string>
+
+// For benchmarks that compare records with a reader by hand: member `name` of `row`, if there is one.
+inline void ReadMember(std::string& into, const rapidjson::Value& row, const char* name) {
+  if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
+    into.assign(at->value.GetString(), at->value.GetStringLength());
+  }
+}
+inline void ReadMember(bool& into, const rapidjson::Value& row, const char* name) {
+  if (const auto at = row.FindMember(name); at != row.MemberEnd()) into = at->value.GetBool();
+}
+template <class Number>
+void ReadMember(Number& into, const rapidjson::Value& row, const char* name) {
+  if (const auto at = row.FindMember(name); at != row.MemberEnd()) into = static_cast<Number>(at->value.GetDouble());
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/social/chat/views/ChannelHistoryView.h"
+
+namespace SocialActivity {
+
+// For tests: what stands around the list of a channel, and reaches it.
+struct HistoryStage : ReactiveViewLayer::View<ChannelHistoryProperties> {
+  ReactiveViewLayer::ElementPtr Render() override {
+    latest = this;
+    auto root = GetComponentRoot();
+    root->Add(Element<ChannelHistoryView>("History", *props));
+    return root;
+  }
+  ReactiveViewLayer::Child<ChannelHistoryView> history{this, "History"};
+  static inline HistoryStage* latest = nullptr;
+};
+
+}  // namespace SocialActivity

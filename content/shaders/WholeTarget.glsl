@@ -1,0 +1,11 @@
+// What covers the whole target: `place` goes from 0 to 1 across it.
+#include "Common"
+
+varying vec2 place;
+
+#ifdef VERTEX
+void main() {
+  place = uv;
+  gl_Position = vec4(position.xy, 0.0, 1.0);
+}
+#endif
