@@ -17,7 +17,10 @@ namespace {
 
 struct LocalizerTest : engine::ContentTest {
   LocalizerTest() { Localizer::SetCurrentLanguage(Language::English); }
-  ~LocalizerTest() override { Localizer::SetCurrentLanguage(Language::Unknown); }
+  ~LocalizerTest() override {
+    Localizer::SetCurrentLanguage(Language::Unknown);
+    Localizer::Clear();
+  }
 
   static bool Load(std::string_view csv) { return Localizer::LoadCSV(engine::AsBytes(csv)); }
 };

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/data/TestData.h"
+#include "client/ui/text/PlainTexts.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/assets/ContentTest.h"
 #include "toolkit/text/Label.h"
@@ -15,7 +16,6 @@ using ReactiveViewLayer::ViewContext;
 
 struct BookmarkOverlayTest : engine::ContentTest {
   BookmarkOverlayTest() {
-    toolkit::textHooks = {};  // identifiers are shown as they are
     Write("templates/UI/SharedComponents/Widgets/ui_bookmarkIcon_01_pre.json", R"({"kids": {
         "Container": {"kids": {"Name": {"Label": ""}, "CategoryIcon": {}}}, "Strat": {"kids": {"StrategyIcon": {}}}}})");
     ui->isOrthographic = true;
@@ -31,6 +31,7 @@ struct BookmarkOverlayTest : engine::ContentTest {
   }
   Vector3 OnScreen(const char* guid) const { return ui->WorldToViewport(hud->Find("Marks")->Find(guid)->Position()); }
 
+  const PlainTexts plain;
   const TestData rules{
       {"client_config.json", R"({"BookmarkConfig": {"WorldMapYOffset": 1, "Personal": {"Categories": [{"Id": 1}]},
                                                   "Alliance": {"Categories": [{"Id": 2, "ShowOnMap": true}]}}})"}};

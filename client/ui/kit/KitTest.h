@@ -2,14 +2,12 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
 
 // For tests of the kit: its templates on a screen.
 struct KitTest : Hux::WindowTest {
   KitTest() { Hux::SetUpTexts(Hux::Language::English); }
-  ~KitTest() override { Hux::Localizer::Clear(); }
 
   template <class T>
   T* Show(std::string_view address) {

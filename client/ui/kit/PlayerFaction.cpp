@@ -1,9 +1,8 @@
 #include "client/ui/kit/PlayerFaction.h"
 
-#include <stdexcept>
-
 #include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 std::string PlayerFaction::Name(std::string_view faction) {
@@ -28,6 +27,6 @@ std::string PlayerFaction::IconTexturePathForCurrentFactionWithIcons(std::string
 }
 
 bool IsOwnSideKovant() {
-  if (LocalPlayerUtils::IsFactionless()) throw std::logic_error("The player has no side yet");
+  if (LocalPlayerUtils::IsFactionless()) engine::log::Error("The player has no side yet");
   return LocalPlayerUtils::IsKovant();
 }

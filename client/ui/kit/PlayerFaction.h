@@ -22,7 +22,7 @@ struct PlayerFaction {
                                                                std::string_view iconKovant);
 };
 
-// Which of two things is the own side's. Throws as long as the player has chosen none.
+// Which of two things is the own side's. To ask before the player has one is an error, and gets what the Tehlani have.
 bool IsOwnSideKovant();
 inline const char* BySide(const char* tehlani, const char* kovant) { return IsOwnSideKovant() ? kovant : tehlani; }
 template <class T>

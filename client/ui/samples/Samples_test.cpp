@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/ContentForTest.h"
 #include "client/ui/hud/MenuStore.h"
@@ -24,7 +23,6 @@ struct SamplesTest : WindowTest {
     MountShippedContent();
     EXPECT_TRUE(Until(Assets::IsInitialized));
   }
-  ~SamplesTest() override { Localizer::Clear(); }
 
   void Show(const char* step) {
     Settle();

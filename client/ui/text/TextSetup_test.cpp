@@ -37,6 +37,7 @@ TEST(TextSetupTest, LabelsFollowTheLanguage) {
   EXPECT_EQ(early->Text(), Localizer::GetString("ID_UI_OK"));
   EXPECT_NE(early->Text(), "ID_UI_OK");
   Localizer::SetCurrentLanguage(Language::Unknown);
+  Localizer::Clear();
 }
 
 }  // namespace

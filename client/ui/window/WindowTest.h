@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/assets/CoreAssets.h"
+#include "client/core/text/Localizer.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
@@ -22,7 +23,10 @@ namespace Hux {
 // For tests of windows: a game with nothing but its window manager.
 struct WindowTest : testing::Test {
   WindowTest() { WindowManager::Config.LoadWindowTemplatesAsynchronously = false; }
-  ~WindowTest() override { WindowManager::Config = {}; }
+  ~WindowTest() override {
+    WindowManager::Config = {};
+    Localizer::Clear();  // other tests know identifiers
+  }
 
   static const WindowLayer* Layer(std::string_view name) { return UI::WindowLayerManager::Instance()->GetByName(name); }
   // Makes a template with a window of that class, which then opens by name like any other.

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/data/TestData.h"
+#include "client/ui/text/PlainTexts.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/map/HexInfoOverlay.h"
 #include "client/world/map/NPCInfoOverlay.h"
@@ -15,7 +16,7 @@ using engine::Vector3;
 using ReactiveViewLayer::ViewContext;
 
 struct HexOverlaysTest : engine::ContentTest {
-  HexOverlaysTest() { toolkit::textHooks = {}; }  // identifiers are shown as they are
+  const PlainTexts plain;
   const TestData rules{{"Commanders.json", R"({"bandit": {"id": "bandit"}})"}, {"client_config.json", "{}"}};
 };
 

@@ -20,7 +20,7 @@ struct AvEMapTest : PlayerTest, engine::OwnContent {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
     for (const char* name : {"island", "camp", "vfx_AvE_fogClear_pre", "pce_AvE_kovant_playerTent_01_pre",
-                             "pce_kovant_baseCommanderVehicle_01_pre"}) {
+                             "pce_tl_baseCommanderVehicle_01_pre"}) {
       Write("templates/" + std::string(name) + ".json", R"({"AvEMaterialPicker": {}})");
     }
     Write("templates/env_ave_sky_vine_01_pre.json", R"({"AvEMaterialPicker": {}})");

@@ -86,6 +86,7 @@ TEST_F(QuestScreensTest, LongStoriesHavePages) {
   EXPECT_EQ(told, story) << "nothing is lost, and nothing is said twice";
   label->SetDimensions(1, 1);
   QuestingFlavourUIPopup::HandleTextOverflow(*label, story);  // it ends where there is no room at all
+  Hux::Localizer::Clear();
 }
 
 // No screen has these yet.

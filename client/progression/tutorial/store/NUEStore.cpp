@@ -334,7 +334,7 @@ void NUEStore::RaiseDelayedGameActions() {
 
 void NUEStore::Startup() {
   StopListening();  // the managers of the session before may have gone
-  isSyncing = isLeaving_ = false;
+  isSyncing = isLeaving_ = hasArmyOut_ = false;
   SetState({.nueData = NUEDataManager::Current()});
   ListenToManagers();
 }

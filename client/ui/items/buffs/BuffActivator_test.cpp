@@ -64,7 +64,7 @@ struct BuffActivatorTest : HomeBaseTest {
       {"Consumables.json", R"({"song": {"id": "song", "tags": "buff", "duration": 600,
                                         "buffs": [{"type": "buff", "data": "haste"}]}})"},
       {"BuildingConfigs.json", R"({"totem_01": {
-        "id": "totem_01", "Level": 1, "BuildingType": "BuffActivatorKovant", "BuildingClass": "buffactivator",
+        "id": "totem_01", "Level": 1, "BuildingType": "BuffActivatorTehlani", "BuildingClass": "buffactivator",
         "Buffs": [{"type": "buff", "data": "bld_buff_unlock", "quantity": 3},
                   {"type": "buff", "data": "bld_hc_buff_unlock", "quantity": 1}]}})"},
       {"escalating_costs.json", "{}"},

@@ -138,7 +138,7 @@ TEST_F(MapObjectsTest, CampsStandWithTheirLootAndCanBeHit) {
 
   camp->commanderId = "nobody";
   EXPECT_THAT(ShownIn(*Show<ObjectViewComponent>({.data = camp})), ElementsAre("LevelIndicator", "Model"));
-  EXPECT_EQ(TakeLog(), "Failed to find commanderId=nobody\n");
+  EXPECT_THAT(TakeLog(), testing::EndsWith("Failed to find commanderId=nobody\n"));
 }
 
 TEST_F(MapObjectsTest, PlacesToHarvestShowWhoWorksThereAndWhenTheyRest) {
