@@ -1,5 +1,6 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/quests/screens/ChecklistController.h"
 #include "client/progression/quests/screens/QuestGiverCard.h"
 #include "client/progression/quests/screens/QuestingFlavourUIPopup.h"
