@@ -39,7 +39,7 @@ void GateBehavior::ForEachEvent(const Do& each) {
 
 void GateBehavior::OnEnable() {
   ForEachEvent([this](auto& event, auto method) { event += {this, method}; });
-  if (gateDefender) return SetVisuals();
+  if (gateDefender || LocalPlayerUtils::IsFactionless()) return SetVisuals();  // films show gates before one has a side
   BundleManager::LoadAsync<engine::SceneObject>(
       BySide("chr_tl_baseDefender_01_pre", "chr_kovant_defenseSentryGun_01_pre"),
       {this, &GateBehavior::OnDefenderLoaded});

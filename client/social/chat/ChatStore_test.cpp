@@ -108,6 +108,7 @@ TEST_F(ChatStoreTest, ThePrivateTalkThatIsOpenStaysAmongMany) {
   ASSERT_TRUE(Until([&] { return hub().ChatManager->GetRoomsByType("private_users").size() == kMany; }));
   Settle();
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
+  ASSERT_TRUE(Until([] { return !store().GetState()->CurrentMode->Channels.empty(); }));
   const std::size_t shown = store().GetState()->CurrentMode->Channels.size();
   ASSERT_LT(shown, kMany);
   const auto rooms = hub().ChatManager->GetRoomsByType("private_users");
