@@ -148,5 +148,6 @@ void RendererResolution::BlitToNative(engine::RenderTexture& source, const engin
 void RendererResolution::OnDestroy() {
   Debug::Log("*A* OnDestroyCalled on RendererResolution");
   engine::Destroy(m_mainRT);
+  if (m_sourceCamera) AdjustForAsymetritScale(*m_sourceCamera, 1, 1);  // others go on drawing with it
   m_sourceCamera = nullptr;
 }

@@ -84,6 +84,11 @@ TEST_F(BattleBackgroundTest, GroundLiesWhereItDoesAlsoWithFewerPixels) {
   }
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
+
+  engine::DestroyNow(camera->Owner().Get<RendererResolution>());  // as a battle ends, which is seen a little longer
+  Frames(1);
+  EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
+  EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
   PerformanceManager::Instance().DataLoaded({});
   VFXManager::SetLOD(VFXLOD::Medium);
   engine::time::SetFixedStep(0);
