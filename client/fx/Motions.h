@@ -115,7 +115,8 @@ class FaceCamera : public engine::Component {
   engine::Vector3 m_forward{0};
 };
 
-// Grows no further on the screen when the camera comes nearer than that.
+// Grows no further on the screen when the camera comes nearer than that. It is made for eyes above it: a camera that
+// looks at it from the side does not see it.
 class LimitSize : public engine::Component {
  public:
   float Distance = 50;
