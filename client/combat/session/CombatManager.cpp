@@ -121,7 +121,7 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
   const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
-  if (activeBattleKnobId == id) activeBattleKnobId.clear();
+  LeaveCombat(id);
   if (removed > 0) engine::TellAll(kCombatListener, OnCombatRemoved, id);
 }
 

@@ -135,15 +135,16 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
 
 // ---- And back
 
-void CombatManager::LeaveCombat(std::string_view battleKnobId) {
-  if (activeBattleKnobId == battleKnobId) activeBattleKnobId.clear();
-}
-
 // What came of a battle that was fought here stays on the device until the backend has heard of it, so that neither a lost
 // connection nor the end of the game costs the player his victory. While he fights, it stands there without results: when
 // the game ends then, he has left that battle, and lost it.
 static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
 static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
+
+static void ForgetKeptResults() {
+  engine::preferences::Delete(KeptResultsKey());
+  engine::preferences::Save();
+}
 
 void CombatManager::KeepResults(const Combat& combat, const Json& results) {
   const Json before = KeptResults();
@@ -151,6 +152,14 @@ void CombatManager::KeepResults(const Combat& combat, const Json& results) {
   const Json kept = Json::Table({{"cid", combat->cid}, {"battleKnobId", combat->BattleKnobId}, {"results", results}});
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
   engine::preferences::Save();
+}
+
+// The game goes on, so nobody has left the battle by ending it.
+void CombatManager::LeaveCombat(std::string_view battleKnobId) {
+  if (activeBattleKnobId != battleKnobId) return;
+  const Json kept = KeptResults();
+  if (kept["results"].IsNull() && kept["battleKnobId"] == Json(battleKnobId)) ForgetKeptResults();
+  activeBattleKnobId.clear();
 }
 
 bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
@@ -165,7 +174,11 @@ static void TellThatHeLeft() {
   constexpr const char* kText = "ID_COMBAT_LOST_BY_LEAVING";
   const auto tell = [](const engine::Value&, const Surfaces::DoneCallback& done) {
     if (!NUEDataManager::HasActiveModule() && NUEUtils::IsNUEIslandComplete()) {
-      return GenericModal::OpenSingle("ID_WM_DETAILS_TITLE_BATTLE_DETAILS", kText, "ID_UI_OKAY", [done](bool) { done(); });
+      return GenericModal::Open({.title = "ID_WM_DETAILS_TITLE_BATTLE_DETAILS",
+                                 .msg = kText,
+                                 .leftButtonText = "ID_UI_OKAY",
+                                 .closingIsNo = true},
+                                [done](bool) { done(); });
     }
     ToasterManager::Toast(kText);
     done();
@@ -191,8 +204,7 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
       return;
     }
     if (IsOverHere(id)) {
-      engine::preferences::Delete(KeptResultsKey());
-      engine::preferences::Save();
+      ForgetKeptResults();
       if (hasLeft) TellThatHeLeft();
     }
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
