@@ -3,13 +3,14 @@ their models."""
 from drawing import SPRITES, draw, mesh
 from shapes import *
 
-# Their meshes; the name of the sprite, how large they are drawn, and the height of the upper edge.
+# Their meshes; the name of the sprite, how large they are drawn, the height of the upper edge, and how far they stand to
+# the left, for what they hold at their side.
 COMMANDERS = {
     "Sahri": ("tl_sahri", 108, 1.94), "Ombo": ("tl_ombo", 114, 2.0), "Veshka": ("tl_veshka", 112, 2.03), "Iruwa": ("tl_iruwa", 112, 2.04),
-    "Hesket": ("tl_hesket", 110, 2.08), "Pemmo": ("tl_pemmo", 106, 2.04), "Dorrin": ("kovant_dorrin", 114, 1.84),
-    "Maru": ("kovant_maru", 122, 1.76), "Hask": ("kovant_hask", 112, 1.84), "Ilsabet": ("kovant_ilsabet", 110, 1.98),
+    "Hesket": ("tl_hesket", 110, 2.08), "Pemmo": ("tl_pemmo", 106, 2.04), "Dorrin": ("kovant_dorrin", 105, 1.84, .067),
+    "Maru": ("kovant_maru", 122, 1.76), "Hask": ("kovant_hask", 100, 1.84, .06), "Ilsabet": ("kovant_ilsabet", 98, 2.14, .1),
     "Quill": ("kovant_quill", 108, 2.06), "Tarrow": ("kovant_tarrow", 116, 1.88),
-    "Ashmane": ("npc_ashmane", 100, 2.1), "Sculler": ("npc_sculler", 112, 1.96)}
+    "Ashmane": ("npc_ashmane", 94, 2.21, .064), "Sculler": ("npc_sculler", 100, 2.07, .065)}
 MASTERS = {"Gloam": (20, 11), "Grole": (18, 11.6), "Hollowreed": (15, 13.3), "Osk": (16.5, 12.5), "Pell": (20, 10.9), "Yorrin": (15.5, 13.1)}
 GIVERS = {
     "Elder": ("giver_oma", 108, 2.1, -10), "Netmender": ("giver_tavi", 124, 1.86, 24), "Clerk": ("giver_vint", 124, 1.86, 24),
@@ -90,9 +91,9 @@ def players():
 
 
 if __name__ == "__main__":
-    for name, (sprite, scale, top) in COMMANDERS.items():
+    for name, (sprite, scale, top, *left) in COMMANDERS.items():
         arms = [mesh(f"Commanders/{name}Arm", x, 1.08) for x in (-.36, .36)]
-        draw(f"icn_cmdr_{sprite}_01", [mesh("Commanders/" + name)] + arms, scale=scale, top=top)
+        draw(f"icn_cmdr_{sprite}_01", [mesh("Commanders/" + name)] + arms, scale=scale, top=top, middle=sum(left))
     for name, (scale, top) in MASTERS.items():  # of the islands in the mist
         body, head = mesh(f"Bosses/{name}Body"), mesh(f"Bosses/{name}Head", 0, 5.9)
         draw(f"icn_cmdr_npc_{name.lower()}_01", [body, head], scale=scale, top=top)
