@@ -68,7 +68,6 @@ ElementPtr MOTDView::Render() {
   if (const auto seconds = SecondsToNextSite(); seconds && shown.Name == "motd_upcoming_ss") {
     TimerOverlayProperties timer;
     timer.secondsRemaining = *seconds;
-    timer.shortFormat = false;
     timer.style = TimerOverlay::Style::MOTDTimer;
     page->Add(Bind("SSTimerCountdown", GOP().SetActive(true)))->Add(TimerOverlay::Element("Timer", std::move(timer)));
   }

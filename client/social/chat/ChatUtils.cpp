@@ -189,11 +189,11 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
 // ---- Times, colours, languages
 
 std::string ChatUtils::GetRelativeTimestamp(std::int64_t ts) {
-  constexpr std::int64_t kJustNowSeconds = 30, kHour = 60 * 60, kDay = 24 * kHour;
+  constexpr std::int64_t kJustNowSeconds = 30, kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
   const std::int64_t age = Hux::Time::NowMS() / 1000 - ts;
   if (age < 0) return Localizer::Substitute("ID_LOG_TIMEOUT", "time", TimeUtils::GameFormatSeconds(-age));
   if (age < kJustNowSeconds) return Localizer::GetString("ID_JUSTNOW");
-  const std::int64_t step = age >= kDay ? kHour : age >= kHour ? 60 : 1;  // seconds say nothing after a month
+  const std::int64_t step = age >= kDay ? kDay : age >= kHour ? kHour : age >= kMinute ? kMinute : 1;
   return Localizer::Substitute("ID_AGE_ELAPSED", "duration", TimeUtils::GameFormatSeconds(age - age % step));
 }
 

@@ -1,5 +1,6 @@
 #include "client/world/map/OffScreenTarget.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/core/runtime/Util.h"
@@ -10,6 +11,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/WorldCameraActions.h"
@@ -68,8 +70,10 @@ void OffScreenTarget::OnUpdate() {
   const Vector2 direction = length > 0 ? way / length : Vector2(0);
   const Vector2 radii(screen.width * config.kMajorRadiusModifier, screen.height * config.kMinorRadiusModifer);
   button->SetPosition(ui->ScreenToWorld({center + direction * radii, 0}));
+  constexpr float kMenu = 288;  // what stands on the left, and the arrow
   const Vector3& place = button->LocalPosition();
-  button->SetLocalPosition({place.x, place.y, 0});
+  const float left = ScreenRatioManager::Instance().LeftWithSafeZone() + kMenu;
+  button->SetLocalPosition({std::max(place.x, left), place.y, 0});
 }
 
 // Now and then, so that the number can be read while the map moves.
