@@ -145,9 +145,7 @@ std::string_view CombatResultsWidget::Advice() const {
   constexpr float kIsWounded = 0.5f;
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isLost = info.victoryState != kVS_PlayerWon && info.victoryState != kVS_PlayersTied;
-  const bool isWatching =
-      info.simContextType == SIMCTXT_Combat_Replay || info.simContextType == SIMCTXT_Combat_SimObserver;
-  if (!isLost || isWatching || IsCampaign()) return {};
+  if (!isLost || IsWatching() || IsCampaign()) return {};
   const bool costsHealth = info.combatType == CombatType::World && IsOffTutorialIsland();
   if (costsHealth && m_healthBackHealth < kIsWounded) return "ID_DEFEAT_TIP_HEAL";
   return LocalUnitUtils::CanUpgradeAnyUnit() ? "ID_DEFEAT_TIP_TRAIN" : "ID_DEFEAT_TIP_CARDS";

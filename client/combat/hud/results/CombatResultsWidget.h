@@ -96,6 +96,10 @@ class CombatResultsWidget : public engine::Component {
   std::string_view Advice() const;
   void ShowColors();
   static void SetupPlayerIcon(Picture& texture, const std::string& path);
+  bool IsWatching() const {
+    const auto context = m_initInfo->simContextType;
+    return context == SimBridge::SIMCTXT_Combat_Replay || context == SimBridge::SIMCTXT_Combat_SimObserver;
+  }
   bool IsCampaign() const { return m_initInfo->combatType == CombatType::Campaign; }
   bool IsLostCampaign() const { return IsCampaign() && m_numStars == 0; }
   bool IsPreview() const { return m_initInfo->battleKnobId == "fake"; }
