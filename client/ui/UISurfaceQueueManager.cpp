@@ -78,6 +78,7 @@ void UISurfaceQueueManager::SelectNext() {
   m_queue.erase(candidate);
 }
 
+// What is immediate may keep the player from the very deed that a speaker waits for.
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState seen = tracker ? tracker->CurrentState() : ViewState();
@@ -85,7 +86,8 @@ bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
       (seen.View != ViewState::ViewMode::Idle || isNowhere || UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen() ||
-       TourManager::Instance().HasTour() || NUEHUD::IsSpeaking() || WylApp::CinematicStore::IsPlaying())) {
+       TourManager::Instance().HasTour() || (NUEHUD::IsSpeaking() && !Flag::IsSet(flags, TriggerFlags::Immediate)) ||
+       WylApp::CinematicStore::IsPlaying())) {
     return true;
   }
   return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) &&

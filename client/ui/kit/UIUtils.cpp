@@ -7,6 +7,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Flag.h"
+#include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -207,9 +208,11 @@ static bool HasWindows(std::string_view layerName) {
 bool ArePopupsOpen() { return HasWindows("Popup"); }
 bool AreModalsOpen() { return HasWindows("Modal"); }
 
+// What waits until nobody speaks is none: the speaker may wait for the last window to close.
 bool AreWindowsOpen() {
   const auto* surfaces = UISurfaceQueueManager::Instance();
-  return ArePopupsOpen() || AreModalsOpen() || (surfaces && !surfaces->IsQueueEmpty());
+  const bool isOneToCome = surfaces && !surfaces->IsQueueEmpty() && !NUEHUD::IsSpeaking();
+  return ArePopupsOpen() || AreModalsOpen() || isOneToCome;
 }
 
 void AddBlocker() { BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::ServerCommunication()); }
