@@ -32,7 +32,7 @@ void NUEStore::OnSelectionChanged() {
   if (step && step->continueType == "WMSelection" && selection->IsHexSelected()) {
     if (ShouldAdvanceWMSelectionStep(*step)) {
       AdvanceNUE();
-    } else if (NUEUtils::IsNUEOnRails()) {  // else he may look around first
+    } else if (NUEUtils::IsNUEOnRails() || step->lockCamera) {  // else he may look around first
       LeadBack(*this);
     }
   }
