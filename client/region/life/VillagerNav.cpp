@@ -97,6 +97,7 @@ void VillagerNav::TryAnotherJob() {
   const float now = engine::time::Game();
   if (lastAway_ == now) hinderedAt_ = Owner().Position();
   jobToDo_->StopMoveAnimation();
+  agent->speed = 0;
   state_ = VillagerState::StartIdleTimer;
   if (now - lastAway_ < kLong && agent->Status() != NavAgent::PathStatus::Invalid) return;
   anew_ = 2 * kVanish;
