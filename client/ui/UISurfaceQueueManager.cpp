@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Coroutines.h"
+#include "client/modes/GameModeCog.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -82,16 +83,17 @@ void UISurfaceQueueManager::SelectNext() {
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState seen = tracker ? tracker->CurrentState() : ViewState();
-  const bool isNowhere = seen.GMode == ViewState::GameMode::None;
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  const bool isNowhere = seen.GMode == ViewState::GameMode::None || (modes && modes->IsTransitioning());
+  const bool fights = seen.GMode == ViewState::GameMode::Combat;
   if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
-      (seen.View != ViewState::ViewMode::Idle || isNowhere || UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen() ||
-       TourManager::Instance().HasTour() || (NUEHUD::IsSpeaking() && !Flag::IsSet(flags, TriggerFlags::Immediate)) ||
-       WylApp::CinematicStore::IsPlaying())) {
+      (seen.View != ViewState::ViewMode::Idle || isNowhere || fights || UIUtils::ArePopupsOpen() ||
+       UIUtils::AreModalsOpen() || TourManager::Instance().HasTour() || WylApp::CinematicStore::IsPlaying() ||
+       (NUEHUD::IsSpeaking() && !Flag::IsSet(flags, TriggerFlags::Immediate)))) {
     return true;
   }
-  return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) &&
-         (isNowhere || seen.GMode == ViewState::GameMode::Combat);
+  return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) && (isNowhere || fights);
 }
 
 void UISurfaceQueueManager::StartCurrent() {
