@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -38,24 +39,24 @@ void NavAgent::ResetPath() {
 
 // A truck is longer than wide, and turns where it stands.
 NavGround NavAgent::FreeGround(const std::optional<Vector3>& own) const {
-  constexpr float kRoom = 2, kRoomToTurn = 3.5f;  // times its radius
-  std::vector<Vector3> needed;
+  constexpr float kRoomToTurn = 3.5f;  // times its radius
+  std::vector<NavGround::Round> needed{{destination_, stoppingDistance}};
   for (const NavAgent* other : all_) {
-    if (other != this) other->AppendNeeded(needed);
+    const bool areTrucks = IsWide() && other->IsWide();
+    if (other != this) other->AppendNeeded(needed, areTrucks ? kRoomToTurn * radius : radius + other->radius);
   }
-  return ground_->Without(needed, radius * (IsWide() ? kRoomToTurn : kRoom), own)
-      .Without({&destination_, 1}, stoppingDistance, own);
+  return ground_->Without(needed, own);
 }
 
-void NavAgent::AppendNeeded(std::vector<Vector3>& places) const {
+void NavAgent::AppendNeeded(std::vector<NavGround::Round>& places, float room) const {
   constexpr float kApart = 2;  // a cell
   Vector3 at = OnGround(Owner().Position());
-  if (speed == 0 || way_.empty()) return places.push_back(at);
-  if (!IsWide()) return places.push_back(way_.front());
+  if (speed == 0 || way_.empty()) return places.push_back({at, room});
+  if (!IsWide()) return places.push_back({way_.front(), room});
   for (auto next = way_.rbegin(); next != way_.rend(); ++next) {
-    for (; at != *next; at = engine::MoveTowards(at, *next, kApart)) places.push_back(at);
+    for (; at != *next; at = engine::MoveTowards(at, *next, kApart)) places.push_back({at, room});
   }
-  places.push_back(at);
+  places.push_back({at, room});
 }
 
 bool NavAgent::IsWayClear() const {
@@ -87,7 +88,7 @@ void NavAgent::FindWay() {
 void NavAgent::PlaceNear(const Vector3& place) {
   ResetPath();
   destination_ = place;
-  ground_ = NavGround::Town(IsWide() ? 1 : 0);
+  ground_ = NavGround::Town(IsWide());
   if (const auto free = FreeGround({}).Nearest(place, std::numeric_limits<float>::max())) Owner().SetPosition(*free);
 }
 
@@ -107,8 +108,8 @@ bool NavAgent::IsHindered() const {
 
 void NavAgent::OnUpdate() {
   velocity_ = 0;
-  if (!isSent_ || speed == 0) return;
-  auto ground = NavGround::Town(IsWide() ? 1 : 0);
+  if (!isSent_ || speed == 0) return StandAside();
+  auto ground = NavGround::Town(IsWide());
   const bool isNew = ground != ground_;
   ground_ = std::move(ground);
   if (isPending_ || (isNew && !IsWayClear())) FindWay();
@@ -118,6 +119,15 @@ void NavAgent::OnUpdate() {
   late_ += engine::time::FrameTime();
   if (left < nearest_ - kNearer) nearest_ = left, late_ = 0;
   Go(length);
+}
+
+// So that nothing is built, or grows, on a truck that waits there.
+void NavAgent::StandAside() {
+  constexpr float kSamePlace = 0.1f;
+  if (!IsWide() || !ground_) return;  // it stands outside of a town
+  const auto before = std::exchange(ground_, NavGround::Town(true));
+  if (before == ground_) return;
+  if (const Vector3 place = OnGround(Owner().Position()); !ground_->Nearest(place, kSamePlace)) PlaceNear(place);
 }
 
 void NavAgent::Go(float length) {

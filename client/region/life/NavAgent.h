@@ -11,7 +11,8 @@
 // Brings its object over the ground of the home base to where it is sent: around buildings, also those that are built
 // meanwhile, and around whoever stands there. People who meet make room for each other. What is too wide for that, such
 // as a truck, sets off only when its whole way is free, which then is its own until it has driven there: so nobody ever
-// comes towards it, and nobody waits for who waits for him.
+// comes towards it, and nobody waits for who waits for him. What only stands there, such as a lamp, has an agent too if
+// others shall keep off it.
 class NavAgent : public engine::Component {
  public:
   enum class PathStatus : std::uint8_t { Complete, Partial, Invalid };
@@ -49,9 +50,11 @@ class NavAgent : public engine::Component {
  private:
   // That no other one needs. Where it stands now may be among it although that is near to one.
   NavGround FreeGround(const std::optional<engine::Vector3>& own) const;
-  void AppendNeeded(std::vector<engine::Vector3>& places) const;  // where it stands, or will stand, or drives
-  bool IsWayClear() const;                                        // of buildings
+  // Where it stands, or will stand, or drives, with so much room.
+  void AppendNeeded(std::vector<NavGround::Round>& places, float room) const;
+  bool IsWayClear() const;  // of buildings
   void FindWay();
+  void StandAside();
   void Go(float length);
   engine::Vector3 PastOthers(engine::Vector3 at) const;
 

@@ -4,13 +4,13 @@
 #include <array>
 #include <cmath>
 #include <limits>
-#include <map>
 #include <queue>
 
 #include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/scene/BuildingBlockerManager.h"
 #include "client/region/scene/GroundCoverManager.h"
+#include "client/region/scene/TownGround.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
@@ -20,39 +20,50 @@
 using engine::Vector2;
 using engine::Vector3;
 
-static constexpr float kNavCell = RegionViewUtils::WORLD_UNITS_PER_REGION_POS_UNIT;
 static constexpr float kNoBorder = std::numeric_limits<float>::infinity();
 
 // ---- Which cells are free
 
-NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken)
-    : origin_(origin), size_(std::max(size.px, 0), std::max(size.py, 0)) {
+NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int parts)
+    : parts_(parts),
+      width_(RegionViewUtils::WORLD_UNITS_PER_REGION_POS_UNIT / static_cast<float>(parts)),
+      origin_(origin.px * parts, origin.py * parts),
+      size_(std::max(size.px, 0) * parts, std::max(size.py, 0) * parts) {
   areas_.assign(static_cast<std::size_t>(size_.px) * static_cast<std::size_t>(size_.py), kAny);
-  for (const engine::Rect& cells : taken) {
-    const int left = static_cast<int>(cells.x) - origin.px, bottom = static_cast<int>(cells.y) - origin.py;
-    const int right = std::min(left + static_cast<int>(cells.width), size_.px);
-    const int top = std::min(bottom + static_cast<int>(cells.height), size_.py);
-    for (int y = std::max(bottom, 0); y < top; ++y) {
-      for (int x = std::max(left, 0); x < right; ++x) areas_[static_cast<std::size_t>(y * size_.px + x)] = kTaken;
-    }
+  surfaces_.resize(areas_.size());
+  for (const engine::Rect& land : taken) {
+    ForEachCell(land, [&](std::size_t cell) { areas_[cell] = kTaken; });
   }
   JoinAll();
 }
 
-NavGround NavGround::Without(std::span<const Vector3> places, float room, const std::optional<Vector3>& but) const {
+template <class Do>
+void NavGround::ForEachCell(const engine::Rect& land, const Do& each) const {
+  const auto parts = static_cast<float>(parts_);
+  const int left = static_cast<int>(land.x * parts) - origin_.px,
+            bottom = static_cast<int>(land.y * parts) - origin_.py;
+  const int right = std::min(left + static_cast<int>(land.width * parts), size_.px);
+  const int top = std::min(bottom + static_cast<int>(land.height * parts), size_.py);
+  for (int y = std::max(bottom, 0); y < top; ++y) {
+    for (int x = std::max(left, 0); x < right; ++x) each(static_cast<std::size_t>(y * size_.px + x));
+  }
+}
+
+NavGround NavGround::Without(std::span<const Round> taken, const std::optional<Vector3>& but) const {
   NavGround left = *this;
   for (Area& area : left.areas_) {
     if (area != kTaken) area = kAny;
   }
-  const int keptCell = but ? CellAt(*but) : kNowhere, reach = static_cast<int>(std::ceil(room / kNavCell));
-  for (const Vector3& place : places) {
-    const int column = static_cast<int>(std::floor(place.x / kNavCell)) - origin_.px;
-    const int row = static_cast<int>(std::floor(place.z / kNavCell)) - origin_.py;
+  const int keptCell = but ? CellAt(*but) : kNowhere;
+  for (const auto& [middle, radius] : taken) {
+    const int reach = static_cast<int>(std::ceil(radius / width_));
+    const int column = static_cast<int>(std::floor(middle.x / width_)) - origin_.px;
+    const int row = static_cast<int>(std::floor(middle.z / width_)) - origin_.py;
     for (int y = std::max(row - reach, 0); y <= std::min(row + reach, size_.py - 1); ++y) {
       for (int x = std::max(column - reach, 0); x <= std::min(column + reach, size_.px - 1); ++x) {
         const int cell = y * size_.px + x;
-        const Vector3 off = Middle(cell) - place;
-        if (cell != keptCell && off.x * off.x + off.z * off.z < room * room) {
+        const Vector3 off = Middle(cell) - middle;
+        if (cell != keptCell && off.x * off.x + off.z * off.z < radius * radius) {
           left.areas_[static_cast<std::size_t>(cell)] = kTaken;
         }
       }
@@ -105,11 +116,9 @@ int NavGround::Join(int from, Area area) {
 }
 
 static std::vector<engine::Rect> TakenCells(const BuildingStoreState& town, const engine::Texture* land,
-                                            RegionPos origin, int margin) {
+                                            RegionPos origin) {
   std::vector<engine::Rect> taken;
-  const auto take = [&](RegionPos pos, RegionPos size) {
-    taken.emplace_back(pos.px - margin, pos.py - margin, size.px + 2 * margin, size.py + 2 * margin);
-  };
+  const auto take = [&](RegionPos pos, RegionPos size) { taken.emplace_back(pos.px, pos.py, size.px, size.py); };
   for (const auto& building : town.buildings) {
     const BuildingConfig* config = building == town.ghostedBuilding ? nullptr : building->Config();
     if (!config || building->pos == RegionPos()) continue;  // it stands at a place of its own, outside
@@ -123,15 +132,15 @@ static std::vector<engine::Rect> TakenCells(const BuildingStoreState& town, cons
   return taken;
 }
 
-std::shared_ptr<const NavGround> NavGround::Town(int margin) {
+std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
   struct Known {
     std::shared_ptr<const BuildingStoreState> town;
     engine::Ref<const engine::Texture> land;
     std::vector<engine::Rect> places;
     std::shared_ptr<const NavGround> ground;
   };
-  static std::map<int, Known> byMargin;
-  Known& known = byMargin[margin];
+  static std::array<Known, 2> all;
+  Known& known = all[forTrucks ? 1 : 0];
   const auto town = BuildingStore::Instance().GetState();
   const auto* blockers = BuildingBlockerManager::Instance();
   const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
@@ -144,29 +153,54 @@ std::shared_ptr<const NavGround> NavGround::Town(int margin) {
   known.land = land;
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos origin(region.BaseOriginX, region.BaseOriginY);
-  std::vector<engine::Rect> taken = TakenCells(*town, land, origin, margin);
-  taken.insert(taken.end(), places.begin(), places.end());  // whoever is wide brushes along them
-  const auto made = std::make_shared<const NavGround>(
-      origin, RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY), taken);
+  const RegionPos size(region.InitialBaseBoundsX, region.InitialBaseBoundsY);
+  std::vector<engine::Rect> taken = TakenCells(*town, land, origin);
+  taken.insert(taken.end(), places.begin(), places.end());
+  const auto made = std::make_shared<const NavGround>(forTrucks ? ForTrucks(origin, size, std::move(taken))
+                                                                : NavGround(origin, size, taken));
   if (!known.ground || *known.ground != *made) known.ground = made;
   return known.ground;
+}
+
+NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken) {
+  constexpr float kHalfATruck = 0.5f;  // of its width, in cells; of its length it is twice that
+  constexpr std::uint8_t kGrass = 3;
+  const auto widen = [&] {
+    for (engine::Rect& land : taken) {
+      land = {land.x - kHalfATruck, land.y - kHalfATruck, land.width + 2 * kHalfATruck, land.height + 2 * kHalfATruck};
+    }
+  };
+  widen();
+  NavGround ground(origin, size, taken, 2);
+  widen();
+  for (const engine::Rect& land : taken) {
+    ground.ForEachCell(land, [&](std::size_t cell) { ground.surfaces_[cell].isNarrow = true; });
+  }
+  const TownGround* town = TownGround::Instance();
+  for (int cell = 0; town && cell < static_cast<int>(ground.surfaces_.size()); ++cell) {
+    const Vector3 middle = ground.Middle(cell);
+    if (!town->IsWay({middle.x, middle.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrass;
+  }
+  return ground;
 }
 
 // ---- Places
 
 int NavGround::CellAt(const Vector3& at) const {
-  const int x = static_cast<int>(std::floor(at.x / kNavCell)) - origin_.px;
-  const int y = static_cast<int>(std::floor(at.z / kNavCell)) - origin_.py;
+  const int x = static_cast<int>(std::floor(at.x / width_)) - origin_.px;
+  const int y = static_cast<int>(std::floor(at.z / width_)) - origin_.py;
   return x < 0 || y < 0 || x >= size_.px || y >= size_.py ? kNowhere : y * size_.px + x;
 }
 
 Vector3 NavGround::Middle(int cell) const {
   const auto x = static_cast<float>(origin_.px + cell % size_.px), y = static_cast<float>(origin_.py + cell / size_.px);
-  return kNavCell * Vector3(x + 0.5f, 0, y + 0.5f);
+  return width_ * Vector3(x + 0.5f, 0, y + 0.5f);
 }
 
 int NavGround::NearestCell(const Vector3& to, Area area) const {
-  const auto fits = [&](int cell) { return AreaOf(cell) != kTaken && (area == kAny || AreaOf(cell) == area); };
+  const auto fits = [&](int cell) {
+    return area == kAny ? AreaOf(cell) != kTaken : AreaOf(cell) == area && CanStop(cell);
+  };
   if (const int own = CellAt(to); fits(own)) return own;
   int nearest = kNowhere;
   float shortest = std::numeric_limits<float>::max();
@@ -192,14 +226,18 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
   const int start = NearestCell(from, kAny);
   if (start == kNowhere) return {};
   const int end = NearestCell(to, AreaOf(start));
+  if (end == kNowhere) return {};
   const bool isThere = end == CellAt(to);
-  Way way{{}, isThere || !IsFree(to)};
+  Way way{{}, isThere || !CanStop(CellAt(to))};
   Vector3 corner(from.x, 0, from.z), last = corner;
+  int lastCost = SurfaceOf(start).cost;
   if (start != CellAt(from)) way.points.push_back(corner = last = Middle(start));  // out of what was built over him
   for (const int cell : FindCells(start, end)) {
     const Vector3 next = cell == end && isThere ? Vector3(to.x, 0, to.z) : Middle(cell);
-    if (!IsClear(corner, next)) way.points.push_back(corner = last);
+    const int cost = SurfaceOf(cell).cost;  // a corner is not cut across what is worse to go on
+    if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) way.points.push_back(corner = last);
     last = next;
+    lastCost = cost;
   }
   way.points.push_back(last);
   return way;
@@ -227,7 +265,7 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
     if (least > cost + leastCost(cell)) continue;  // a shorter way there has been found meanwhile
     ForEachStep(cell, [&, cell = cell](int next, bool isAcross) {
       Reached& there = reached[static_cast<std::size_t>(next)];
-      const int through = cost + (isAcross ? kAcross : kStraight);
+      const int through = cost + (isAcross ? kAcross : kStraight) * SurfaceOf(next).cost;
       if (there.next != kNowhere && there.cost <= through) return;
       there = {through, cell};
       open.emplace(through + leastCost(next), next);
@@ -240,11 +278,11 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
 }
 
 // Looks at every cell that the straight line touches; where it passes a corner, at those on both sides.
-bool NavGround::IsClear(const Vector3& from, const Vector3& to) const {
+bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) const {
   constexpr float kCorner = 1e-4f;
-  const Vector2 start(from.x / kNavCell - static_cast<float>(origin_.px),
-                      from.z / kNavCell - static_cast<float>(origin_.py));
-  const Vector2 way = Vector2(to.x - from.x, to.z - from.z) / kNavCell;
+  const Vector2 start(from.x / width_ - static_cast<float>(origin_.px),
+                      from.z / width_ - static_cast<float>(origin_.py));
+  const Vector2 way = Vector2(to.x - from.x, to.z - from.z) / width_;
   std::array<int, 2> cell{}, step{};
   Vector2 border, each;  // shares of the way: to the next border, and from one to the next
   for (int axis = 0; axis < 2; ++axis) {
@@ -262,7 +300,7 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to) const {
     const bool isAlongX = border.x < border.y;
     if (isCorner || isAlongX) cell[0] += step[0], border.x += each.x;
     if (isCorner || !isAlongX) cell[1] += step[1], border.y += each.y;
-    if (!IsFree(cell[0], cell[1])) return false;
+    if (!IsFree(cell[0], cell[1]) || SurfaceOf(cell[1] * size_.px + cell[0]).cost > mostCost) return false;
   }
   return true;
 }

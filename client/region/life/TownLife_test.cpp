@@ -10,6 +10,7 @@
 #include "client/region/life/VillagerNav.h"
 #include "client/region/life/VillagerNavManager.h"
 #include "client/region/RegionActions.h"
+#include "client/region/scene/GroundCoverManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/render/Renderer.h"
@@ -193,6 +194,35 @@ TEST_F(TownLifeTest, TrucksStayApartAndAllOfThemGetOn) {
     Of<BaseManager>().Notify();
   }
   live(kDay, kLongest);
+}
+
+TEST_F(TownLifeTest, ATruckKeepsOffGardensAndWhoStandsThere) {
+  constexpr float kHalfAsWide = 0.7f, kHalfAsLong = 2;
+  SceneObject* garden = SceneObject::Create("Garden", SceneObject::Create("GO_GroundCover"));
+  garden->SetPosition({14, 0, 32});
+  auto* cover = garden->Add<GroundCover>();
+  cover->size = {3.8f, 3.8f};
+  cover->isPlace = true;
+  SceneObject::Create("Region")->Add<GroundCoverManager>()->Initialize();
+  SceneObject* gardener = SceneObject::Create("Gardener");
+  gardener->SetPosition({24, 0, 32});
+  gardener->Add<NavAgent>();
+  const VillagerNav* truck = AddVillager({4, 0, 32});
+  truck->agent->radius = 1.7f;
+  const auto fromGarden = [&] {
+    const Vector3 beyond = glm::abs(truck->Owner().Position() - garden->Position()) - Vector3(2, 0, 2);
+    return glm::length(glm::max(beyond, 0.0f));
+  };
+  const VillagerJob* there = AddJob(jobType::WalkToHere, {38, 0, 32});
+  for (int i = 0; i < 200 && truck->villagerState() != VillagerState::DoJob; ++i) {
+    RunFrames(1);
+    ASSERT_GT(fromGarden(), kHalfAsWide) << i;
+    ASSERT_GT(glm::distance(truck->Owner().Position(), gardener->Position()), kHalfAsLong) << i;
+  }
+  EXPECT_EQ(there->OccupiedBy, truck);
+  EXPECT_GT(truck->Owner().Position().x, 30);
+  truck->agent->PlaceNear(garden->Position());
+  EXPECT_GT(fromGarden(), kHalfAsLong);
 }
 
 TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {

@@ -22,6 +22,7 @@ REGISTER_CLASS(TownGround, engine::Component);
 namespace {
 
 constexpr int kPixels = 256;
+constexpr float kEdge = 0.5f;  // of what is painted there
 
 // A picture of distances: half of full is an edge, so that it is sharp from near too, and full lies `kReach` inside.
 class GroundPicture {
@@ -95,7 +96,8 @@ Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
   Curve points;
   for (std::size_t i = 0; i < points.size(); ++i) {
     const float t = static_cast<float>(i) / static_cast<float>(points.size() - 1), s = 1 - t;
-    points[i] = from * (s * s * s) + (from + fromWay) * (3 * s * s * t) + (to + toWay) * (3 * s * t * t) + to * (t * t * t);
+    points[i] =
+        from * (s * s * s) + (from + fromWay) * (3 * s * s * t) + (to + toWay) * (3 * s * t * t) + to * (t * t * t);
   }
   return points;
 }
@@ -201,9 +203,14 @@ bool TownGround::IsTrodden(const GridPatch& patch) const {
   return IsTrodden({from.x, from.y, patch.size.x, patch.size.y});
 }
 
+bool TownGround::IsWay(Vector2 at) const {
+  if (!texture_) return false;
+  const engine::Color ground = texture_->Sample((at.x - area.x) / area.width, (at.y - area.y) / area.height);
+  return std::max(ground.r, ground.g) >= kEdge;
+}
+
 bool TownGround::IsTrodden(const engine::Rect& part) const {
   constexpr int kSteps = 4;
-  constexpr float kEdge = 0.5f;
   if (!texture_) return false;
   const Vector2 from(part.x - area.x, part.y - area.y), size(part.width, part.height);
   for (int i = 0; i <= kSteps * kSteps + 2 * kSteps; ++i) {

@@ -8,9 +8,9 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
-// Paints what people made of a town's ground, anew whenever a building comes, goes or moves: the square around the hall,
-// ways from there to the ends of the land and to each door, and the fields of farms. The shader of the renderer beside it
-// makes earth, stone and corn of that.
+// Paints what people made of a town's ground, anew whenever a building comes, goes or moves: the square around the
+// hall, ways from there to the ends of the land and to each door, and the fields of farms. The shader of the renderer
+// beside it makes earth, stone and corn of that.
 class TownGround : public engine::Component {
  public:
   struct House {
@@ -25,6 +25,7 @@ class TownGround : public engine::Component {
   static const TownGround* Instance() { return instance_.Get(); }  // null elsewhere
   bool IsTrodden(const engine::Rect& part) const;                  // a way, the square or a field reaches into it
   bool IsTrodden(const GridPatch& patch) const;
+  bool IsWay(engine::Vector2 at) const;  // or the square
 
   std::vector<engine::Vector2> ends;  // where ways leave the land, the widest first
   engine::Rect area{0, 0, 100, 100};  // that the texture covers
