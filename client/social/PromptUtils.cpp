@@ -91,6 +91,20 @@ static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db,
   }
 }
 
+static void AskAndDo(const std::string& name, const std::string& question, const Hux::Action<>& onYes) {
+  GenericModal::Open({.title = name, .msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"},
+                     [onYes](bool isSure) {
+                       if (isSure) onYes();
+                     });
+}
+
+static void Report(const std::shared_ptr<Hux::Zentro::ChatItem>& item) {
+  AskAndDo(item->name, "ID_CHAT_REPORT_CONFIRM", [item] {
+    Hux::Zentro::Hub::Instance()->ChatManager->Report(*item);
+    FloatingTextManager::SpawnTextUI("ID_CHAT_REPORTED");
+  });
+}
+
 void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivity::Message& message,
                                             const Properties& props) {
   auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
@@ -104,10 +118,7 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
     if (BlockUserView::CanBlock(uid)) {
       buttons.push_back({"ID_BLOCK", [uid, name = item->name] { BlockUserView::Open(uid, name); }});
     }
-    buttons.push_back({"ID_REPORT", [item] {
-                         Hux::Zentro::Hub::Instance()->ChatManager->Report(*item);
-                         FloatingTextManager::SpawnTextUI("ID_CHAT_REPORTED");
-                       }});
+    buttons.push_back({"ID_REPORT", [item] { Report(item); }});
     if (AllianceUtils::CanLocalPlayerInvite(*player)) {
       buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
     }
@@ -137,13 +148,6 @@ static void ShowRankError(const std::string& text, const std::string& error) {
   const std::string own = text + "_" + error;
   AudioError::Play();
   FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : text, kOrange);
-}
-
-static void AskAndDo(const std::string& name, const std::string& question, const Hux::Action<>& onYes) {
-  GenericModal::Open({.title = name, .msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"},
-                     [onYes](bool isSure) {
-                       if (isSure) onYes();
-                     });
 }
 
 void PromptUtils::MakeLeader(const AllianceMember& member) {

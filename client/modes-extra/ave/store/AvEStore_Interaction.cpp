@@ -198,7 +198,7 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
 // Against the first enemy there who is free.
 void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
   const std::int32_t npcIndex = AvEUtils::GetFirstAvailableNPCIndex(node);
-  if (npcIndex < 0) return;
+  if (npcIndex < 0) return TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
   const AvE::InstanceData& instance = *GetState()->InstanceData;
   const AvE::NPCData& enemy = node.npcData.at(static_cast<std::size_t>(npcIndex));
   const AvENPCConfig* row = AvEUtils::GetNPCConfig(enemy.npcId);
@@ -279,6 +279,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
     if (!reply.instanceData || reply.instanceData->_id != state.InstanceData->_id) return;
     TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
     UpdateInstanceData(reply.instanceData);
+    state.SelectedNodeId = nodeId;  // where he reads who it is, and can watch
     return Notify();
   }
   SuppressUpdates = true;
