@@ -206,14 +206,14 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
 
 // The panel points at the chosen slot.
 void ParallelCraftUI::TurnPointers(const CraftState& slot) {
-  constexpr float kFade = 0.25f, kStep = 21.5f;
+  constexpr float kFade = 0.25f;
   using enum toolkit::Tween::Method;
   const bool isLeft = slot.Index() < kSlotsOfSide;
-  const float angle = slot.Owner().LocalPosition().y / kSlotHeight * (isLeft ? -kStep : kStep);
-  const auto& pointer = isLeft ? RadialPointerLeft : RadialPointerRight;
+  engine::SceneObject& pointer = (isLeft ? RadialPointerLeft : RadialPointerRight)->Owner();
   AlphaTween::Begin(RadialPointerLeft->Owner(), kFade, isLeft ? 1 : 0)->method = EaseInOut;
   AlphaTween::Begin(RadialPointerRight->Owner(), kFade, isLeft ? 0 : 1)->method = EaseInOut;
-  toolkit::RotationTween::Begin(pointer->Owner(), kFade, {0, 0, angle})->method = EaseInOut;
+  const float height = pointer.Parent()->ToLocal(slot.Owner().Position()).y;
+  toolkit::PositionTween::Begin(pointer, kFade, {0, height, 0})->method = EaseInOut;
 }
 
 void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
