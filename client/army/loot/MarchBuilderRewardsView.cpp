@@ -323,7 +323,10 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   }
   widget->Add(Bind("ClampingIndicator", std::move(indicator)));
   auto sides = widget->Add(Bind("RewardsWidget"));
-  auto lootSide = sides->Add(Bind("LootSide"));
+  constexpr float kBesideRewards = -118;  // else it has the middle
+  const float place = rewards.empty() ? 0 : kBesideRewards;
+  auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({place, 0, 0})));
+  sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
   lootSide->Add(Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction)
                                                         ? "ID_UI_WARPARTY_RESOURCES"
                                                         : "ID_UI_WARPARTY_LOOT")));
