@@ -134,6 +134,7 @@ void NUEBaseViewComponent::OnUpdate() {
 }
 
 void NUEBaseViewComponent::GiveUp() {
+  if (HasWord(Step().continueType, "Anywhere")) return;  // the player goes on without it
   bool isFatal = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing() || target->wasFound) continue;
@@ -223,7 +224,7 @@ void NUEBaseViewComponent::HearTheButton(bool hears) {
 void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
 
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
-  if (Step().continueType == "TapGOOrAnywhere") return TellTap("");
+  if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
   FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 

@@ -51,6 +51,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void OnStepIDChanged();
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
+  virtual void HandleBlockerClick(SceneObject*);
   virtual void UpdatePlace() {}  // of what stands beside a named object, which may have moved
   virtual void OnUpdatePosition();  // in each frame, of what stands over something in the scene
 
@@ -84,7 +85,6 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void HearTheRegion();
   bool WantsTapAnywhere() const { return !button_.object && !click_.object; }
   void HandlePress(SceneObject*, bool isDown);
-  void HandleBlockerClick(SceneObject*);
   void HandleButtonClick(SceneObject*);
 
   void UpdateFollowAnchor();

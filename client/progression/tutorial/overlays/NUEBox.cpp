@@ -317,10 +317,17 @@ void NUEBox::HandleClick(SceneObject* touched) {
   isReading ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleClick(touched);
 }
 
+void NUEBox::HandleBlockerClick(SceneObject* touched) {
+  IsTapAnywhere(Step()) ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleBlockerClick(touched);
+}
+
 // It keeps taps from what lies behind it, also while it waits for a deed.
-void NUEBox::HandleBoxTap(SceneObject*) {
+void NUEBox::HandleBoxTap(SceneObject* touched) {
   auto* typing = typingComplete ? nullptr : Typing();
-  if (!typing) return;
+  if (!typing) {
+    if (IsTapAnywhere(Step())) NUEBaseViewComponent::HandleBlockerClick(touched);
+    return;
+  }
   typing->Finish();
   OnTypingFinished();
 }

@@ -25,6 +25,7 @@ class NUEBox : public NUEBaseViewComponent {
   void UpdatePlace() override { UpdateBoxPosition(); }
   void OnUpdatePosition() override;
   void HandleClick(SceneObject* touched) override;
+  void HandleBlockerClick(SceneObject* touched) override;
 
  private:
   bool IsSystemDialog() const { return HasWord(GetUIPrefab(), "sys"); }

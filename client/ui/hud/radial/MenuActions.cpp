@@ -83,7 +83,8 @@ void TellWhyNot(MenuItemData::DisableType reason) {
 
 void OnMenuItemTapped(const MenuItemTapped& action) {
   if (IsBlocked(GameElement::RADIAL_TAP) || WylGameplay::AvEMode::Ready) return;
-  if (!action.data.enabled) return TellWhyNot(action.data.disableType);
+  const bool isRefused = !action.data.enabled && action.data.disableType != MenuItemData::DisableType::Tutorial;
+  if (isRefused) return TellWhyNot(action.data.disableType);
   const auto* known = MenuAction::Find(action.name);
   if (!known) return FeatureKillManager::DisabledUI();
   const MenuTap tap(action.data);

@@ -22,6 +22,7 @@ struct MenuItemData {
     DefeatedBase,
     Safe,
     RequiresAlliance,
+    Tutorial,  // which tells itself what comes first
   };
 
   const RadialMenuData* radialData = nullptr;  // how it looks; without it nothing is seen of the entry

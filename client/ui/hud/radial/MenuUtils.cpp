@@ -158,6 +158,8 @@ void AddAttack(const Place& at, MenuItems& items) {
     const CanAttack answer = CombatUtils::CanInitiateAttack(at.context, *at.object, at.aid);
     if (answer != CanAttack::Success && answer != CanAttack::InCombat) return;
     item.titleOverride = CombatViewUtils::GetBattleTextForButton(*at.object);
+    const bool isLed = !NUEUtils::IsNUEIslandComplete(&at.context);
+    if (isLed && NUEUtils::HandleAttackNUEWMObject(at.object->configId)) item.Disable(DisableType::Tutorial);
   } else {
     return;
   }

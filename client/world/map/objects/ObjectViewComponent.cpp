@@ -52,8 +52,10 @@ ElementPtr ObjectViewComponent::Render() {
   return root;
 }
 
+// Nobody camps where the island's tree grows, or its shaft is dug.
 void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& place) const {
-  if (!IsControlPointOfOtherFaction(props->data->configId)) {
+  const bool isSite = props->data->configId == "npc_sacredSite_nue";
+  if (!isSite && !IsControlPointOfOtherFaction(props->data->configId)) {
     root.Add(Prefab("LevelIndicator", "pce_hexNPCLevel_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
   }
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(props->data->commanderId);
@@ -67,6 +69,7 @@ void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& place) const
                   GOP().SetGlobalPosition(place + WorldViewUtils::GetNPCModelOffset(faction)), Flags::UsePooledPrefab));
   root.Add(RenderDirt(place));
   root.Add(Prefab("Footpath", "env_world_footpath_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+  if (isSite) return;
   root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(place),
                   Flags::UsePooledPrefab));
 }
@@ -143,7 +146,6 @@ void ObjectViewComponent::ComponentDidMount() {
   }
   UpdateHarvestableVisualState(HarvestableVisualState::Inactive);
   TryToSetNPCLootColor();
-  if (props->data->configId == "npc_sacredSite_nue" && levelGO) levelGO->SetActive(false);
   UpdateFromProps();
 }
 
