@@ -1,6 +1,9 @@
 #include "standins/backend/chat/Voices.h"
 
-#include <algorithm>
+#include <map>
+#include <span>
+#include <utility>
+#include <vector>
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Text.h"
@@ -27,25 +30,38 @@ std::size_t Choose(Call& call, std::size_t count) {
   return static_cast<std::size_t>(number * 2654435761 >> 7) % count;
 }
 
-// Says something of the kind that he would, or else that anybody would, in a language that players here speak.
-void Speak(Call& call, const Person& person, const std::string& room, std::string_view kind,
+// One of them says something of the kind that he would, or else that anybody would, in a language that players here
+// speak: what can no longer be read there, or else what was said longest ago.
+void Speak(Call& call, std::span<const Person> people, const std::string& room, std::string_view kind,
            std::string_view language) {
+  std::map<std::string, std::size_t, std::less<>> saidAt;
+  std::size_t oldest = 0;
+  for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[std::string(item["text"].Text())] = ++oldest;
   const Json& text = call.Get<Voices>().text;
-  const Json own = text["characters"][person.character][kind], lines = own.IsNull() ? text[kind] : own;
-  if (!lines.Has(language)) language = "en";
-  const Json choice = lines[language];
-  if (choice.Size() == 0) return;
-  const std::string line(choice[Choose(call, choice.Size())].Text());
-  MarkActive(call, person.uid);
-  TellMember(call, person.uid);  // first: beside what he says stands that he is there
-  call.Get<ChatRooms>().Say(call, person.uid, room, line, Json::Table({{"lang", language}}));
+  std::vector<std::pair<const Person*, std::string>> choice;
+  for (const Person& person : people) {
+    const Json own = text["characters"][person.character][kind], lines = own.IsNull() ? text[kind] : own;
+    if (!lines.Has(language)) language = "en";
+    for (const Json& line : lines[language].Items()) {
+      const auto said = saidAt.find(line.Text());
+      const std::size_t at = said == saidAt.end() ? 0 : said->second;
+      if (at > oldest) continue;
+      if (at < oldest) choice.clear();
+      oldest = at;
+      choice.emplace_back(&person, line.Text());
+    }
+  }
+  if (choice.empty()) return;
+  const auto& [person, line] = choice[Choose(call, choice.size())];
+  MarkActive(call, person->uid);
+  TellMember(call, person->uid);  // first: beside what he says stands that he is there
+  call.Get<ChatRooms>().Say(call, person->uid, room, line, Json::Table({{"lang", language}}));
 }
 
 std::string EverybodysRoom() { return "general" + std::string(ChatRooms::kPostfix); }
 
 void SayOnesOwn(Call& call, std::string_view language) {
-  const std::vector<Person>& people = call.Get<PeopleBook>().people;
-  Speak(call, people[Choose(call, people.size())], EverybodysRoom(), "talk", language);
+  Speak(call, call.Get<PeopleBook>().people, EverybodysRoom(), "talk", language);
 }
 
 void Talk(Call& call) {
@@ -55,12 +71,26 @@ void Talk(Call& call) {
   TalkOn(call);
 }
 
+std::vector<Person> HearersIn(Call& call, const std::string& room, std::int64_t speaker) {
+  const PeopleBook& book = call.Get<PeopleBook>();
+  if (room == EverybodysRoom()) return book.people;
+  std::vector<Person> hearers;
+  const auto add = [&](std::int64_t uid) {
+    if (const Person* person = book.Find(uid)) hearers.push_back(*person);
+  };
+  if (call.world["chat-private"].Has(room)) {
+    for (const Json& each : call.world["chat-private"][room].Items()) add(each.Integer());
+  } else {
+    for (const std::int64_t each : MembersOf(call, Aid(AllianceOf(call, speaker)))) add(each);
+  }
+  return hearers;
+}
+
 void Answer(Call& call) {
   Json(call.world["chat-talk"]["answers"]).Remove(call.data["room"].Text());
-  const Person* person = call.Get<PeopleBook>().Find(call.data["uid"].Integer());
-  if (!person) return;
   const std::string room(call.data["room"].Text());
-  Speak(call, *person, room, call.data["kind"].Text("answers"), call.data["lang"].Text());
+  Speak(call, HearersIn(call, room, call.data["uid"].Integer()), room, call.data["kind"].Text("answers"),
+        call.data["lang"].Text());
 }
 
 const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", Answer}});
@@ -86,22 +116,10 @@ void TalkOn(Call& call) {
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind) {
   Json answers = Branch(call.world["chat-talk"], "answers");
   if (answers.Has(room)) return;  // somebody is about to
-  std::vector<std::int64_t> hearers;
-  if (room == EverybodysRoom()) {
-    for (const Person& person : call.Get<PeopleBook>().people) hearers.push_back(person.uid);
-  } else if (call.world["chat-private"].Has(room)) {
-    for (const Json& other : call.world["chat-private"][room].Items()) hearers.push_back(other.Integer());
-  } else {
-    hearers = MembersOf(call, Aid(AllianceOf(call, uid)));
-  }
-  std::erase_if(hearers, [&](std::int64_t each) { return !call.Get<PeopleBook>().Find(each); });
-  if (hearers.empty()) return;
+  if (HearersIn(call, room, uid).empty()) return;
   answers.Set(room, true);
   call.Later(kAnswers, Answer,
-             Json::Table({{"uid", hearers[Choose(call, hearers.size())]},
-                          {"room", room},
-                          {"kind", kind},
-                          {"lang", call.players.Find(uid)["lang"]}}));
+             Json::Table({{"uid", uid}, {"room", room}, {"kind", kind}, {"lang", call.players.Find(uid)["lang"]}}));
 }
 
 }  // namespace standins

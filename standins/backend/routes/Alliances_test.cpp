@@ -5,6 +5,7 @@
 #include "engine/core/Class.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -105,6 +106,19 @@ TEST_F(AlliancesTest, WhoJoinsIsGreetedByAFaceThatHeKnows) {
     ASSERT_NE(speaker, nullptr) << said.ToText();
     EXPECT_EQ(speaker->alliance, "REED");
     EXPECT_EQ(said["attributes"]["pp"].Text(), speaker->picture);
+  });
+}
+
+TEST_F(AlliancesTest, PeopleRepeatNothingThatCanStillBeRead) {
+  const std::string room = fmt::format("general{}", ChatRooms::kPostfix);
+  for (int said = 0; said < 20; ++said) {
+    backend.Act([&](Call& call) { AnswerTo(call, uid, room); });
+    backend.AddTime(10);
+  }
+  backend.Act([&](Call& call) {
+    std::set<std::string> lines;
+    for (const Json& item : ChatRooms::SaidIn(call, room)) lines.emplace(item["text"].Text());
+    EXPECT_EQ(lines.size(), 20u);
   });
 }
 
