@@ -1,7 +1,6 @@
 #include "client/ui/hud/tickers/TickerUI.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "client/fx/AudioClick.h"
 #include "engine/core/TellAll.h"
@@ -20,24 +19,17 @@ void TickerUI::Initialize(const TickerData& ticker) {
   m_routine = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
 }
 
+// A text that runs stands still at its beginning and at its end, so that both can be read.
 engine::Routine TickerUI::Show(float seconds) {
-  const float width = Header->PrintedSize().x, start = engine::time::Game();
-  if (width < MinScrollContentWidth) {
-    Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2, 0, 0});
-    co_await engine::Seconds(seconds);
-  } else {
-    seconds = std::max(seconds, (MinScrollContentWidth + width) / ScrollSpeed);
-    for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
-      UpdateScrollPosition(shown);
-      co_await engine::NextFrame();
-    }
+  constexpr float kToRead = 1.5f;  // seconds
+  const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth), start = engine::time::Game();
+  if (beyond > 0) seconds = std::max(seconds, beyond / ScrollSpeed + 2 * kToRead);
+  for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
+    const float way = std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond);
+    Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2 - way, 0, 0});
+    co_await engine::NextFrame();
   }
   co_await Hide();
-}
-
-void TickerUI::UpdateScrollPosition(float seconds) {
-  const float way = std::fmod(seconds * ScrollSpeed, MinScrollContentWidth + Header->PrintedSize().x);
-  Header->Owner().SetLocalPosition({MinScrollContentWidth / 2 - way, 0, 0});
 }
 
 engine::Routine TickerUI::Hide() {

@@ -8,7 +8,7 @@
 #include "toolkit/text/Label.h"
 
 // The bar that shows one ticker of the TickerManager: it comes, stays for some seconds and goes. What is too wide for its
-// window runs through it once, however long that takes.
+// window runs on to its end, however long that takes.
 class TickerUI : public engine::Component {
  public:
   static constexpr float DefaultDuration = 3;  // seconds
@@ -28,7 +28,6 @@ class TickerUI : public engine::Component {
  private:
   engine::Routine Show(float seconds);
   engine::Routine Hide();
-  void UpdateScrollPosition(float seconds);
   void Move(const engine::Curve& curve);
   void OnClickAccept();
   void OnClickIgnore();

@@ -168,15 +168,18 @@ TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
   EXPECT_THAT(Hear(3), ElementsAre("news"));
 }
 
-TEST_F(TickerTest, AWideMessageRunsThroughOnce) {
+TEST_F(TickerTest, AWideMessageRunsToItsEnd) {
   engine::time::SetFixedStep(0.5f);
   const TickerData wide{std::string(120, 'W'), ""};
   bar->Initialize(wide);
-  const auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
-  EXPECT_EQ(header.Owner().LocalPosition().x, 260);
+  auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
+  EXPECT_EQ(header.Owner().LocalPosition().x, -260) << "its beginning can be read at once";
   game.Frames(10);
-  EXPECT_NEAR(header.Owner().LocalPosition().x, 260 - 300, 40);
+  EXPECT_NEAR(header.Owner().LocalPosition().x, -260 - 210, 40);
   EXPECT_EQ(Shown(), wide.Message) << "three seconds are not enough to read it";
+  float end = 0;
+  for (; !Shown().empty(); game.Frames(1)) end = header.Owner().LocalPosition().x + header.PrintedSize().x;
+  EXPECT_NEAR(end, 260, 1);
   bar->Initialize({"short", ""});
   EXPECT_EQ(header.Owner().LocalPosition().x, -260);
   game.Frames(10);
