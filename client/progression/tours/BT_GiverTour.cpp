@@ -15,12 +15,13 @@ struct BT_PointToGiver : NodeOf<BT_GiverTour> {
       : NodeOf(tour), startTime(Hux::Time::NowMS() + static_cast<std::int64_t>(tour.Delay * 1000)) {}
 
   Status Update() override {
+    constexpr engine::Vector3 kOverBubble{0, 7, 0};
     if (!TourView().AtRegion() || UIUtils::AreWindowsOpen()) return GiveWay();
     if (Hux::Time::NowMS() < startTime) return Status::Running;
     if (!pointed && TourView().RegionReady()) {
       const auto place = QuestViewUtils::GetGiverPosition(tour.GiverId);
       if (!place) return Status::Abort;
-      TourManager::Instance().PointToRegionPosition(*place, {0, 15, 0});
+      TourManager::Instance().PointToRegionPosition(*place, kOverBubble);
       pointed = true;
       endTimer = 2;
       return Status::Running;

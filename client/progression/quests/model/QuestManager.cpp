@@ -42,7 +42,7 @@ static const JewelCount claimableQuest(
     NotificationJewel::DisplayValue::QuestClaimable,
     [] {
       const QuestData* next = QuestUtils::GetNextActive();
-      return next && next->bViewed && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), next->questId) ? 1 : 0;
+      return next && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), next->questId) ? 1 : 0;
     },
     [](NotificationJewel& jewel) { jewel.Watch(NoxTimeManager::Instance().OnHuxTick); });
 

@@ -29,14 +29,15 @@ static const QuestData* FindGoal() {
 }
 
 static bool IsDone(const QuestData& quest) {
-  return quest.bViewed && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), quest.questId);
+  return QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), quest.questId);
 }
 
-// What it is about its giver tells first.
+// What it is about its giver tells first, and what is done he rewards.
 static std::string TextFor(const QuestData& quest, const QuestsConfig& config) {
-  const auto* giver = quest.bViewed ? nullptr : RulesFacade::Instance().GetQuestGiversConfig(quest.giverId);
-  if (giver) return Hux::Localizer::Substitute("ID_GOAL_WAITS", "name", giver->FlavorName());
-  return IsDone(quest) ? config.FlavorName() : config.FlavorSummary();
+  const bool isDone = IsDone(quest);
+  const auto* giver = RulesFacade::Instance().GetQuestGiversConfig(quest.giverId);
+  if (!giver || (quest.bViewed && !isDone)) return config.FlavorSummary();
+  return Hux::Localizer::Substitute(isDone ? "ID_GOAL_REWARDED" : "ID_GOAL_WAITS", "name", giver->FlavorName());
 }
 
 ReactiveViewLayer::ElementPtr NextGoal::Render() {

@@ -12,6 +12,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/window/WindowManager.h"
 
 static const QuestsConfig* QuestRow(const std::string& questId) {
   return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
@@ -23,9 +24,27 @@ static void LookAtGiverOf(const std::string& questId) {
   if (config && quests) quests->GiveQuestGiverCameraFocus(questId, config->GetSpecificGiverId());
 }
 
+static void Accept(const std::string& questId, const std::string& focusKey) {
+  ZindleManager::TryCommand(std::make_shared<Zindle::Quest::AcceptQuest>(questId));
+  QuestingUI::ShowQuestingSummaryUIPopup(questId, focusKey);
+}
+
+// Its window cannot follow on itself: who is just being paid first hears the next offer.
+static bool IsBeingPaid() {
+  const auto window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+  return window && window->name == QuestingSummaryUIPopup::NAME;
+}
+
+// Nobody offers what the player has done already.
 void QuestingUI::HandleQuest(const std::string& questId, const std::string& /*giverId*/, const std::string& focusKey) {
-  const QuestData* quest = QuestUtils::GetActiveQuestData(LocalPlayerUtils::QuestLog(), questId);
-  if (quest) (quest->bViewed ? ShowQuestingSummaryUIPopup : ShowQuestingFlavourUIPopup)(questId, focusKey);
+  const QuestLog& log = LocalPlayerUtils::QuestLog();
+  if (QuestUtils::IsQuestAccepted(log, questId)) {
+    ShowQuestingSummaryUIPopup(questId, focusKey);
+  } else if (QuestUtils::IsQuestFulfilled(log, questId) && !IsBeingPaid()) {
+    Accept(questId, focusKey);
+  } else if (QuestUtils::IsQuestActive(log, questId)) {
+    ShowQuestingFlavourUIPopup(questId, focusKey);
+  }
 }
 
 void QuestingUI::HandleQuestSelection(const std::string& questId, const std::string& /*giverId*/) {
@@ -36,10 +55,7 @@ void QuestingUI::HandleQuestSelection(const std::string& questId, const std::str
 void QuestingUI::ShowQuestingFlavourUIPopup(const std::string& questId, const std::string& focusKey) {
   const QuestsConfig* config = QuestRow(questId);
   if (!config) return;
-  const auto accept = [focusKey](const std::string& id) {
-    ZindleManager::TryCommand(std::make_shared<Zindle::Quest::AcceptQuest>(id));
-    ShowQuestingSummaryUIPopup(id, focusKey);
-  };
+  const auto accept = [focusKey](const std::string& id) { Accept(id, focusKey); };
   QuestingFlavourUIPopup::Open(config->FlavorName(), config->FlavorIntro(), config->giverId,
                                config->GetSpecificGiverId(), accept, focusKey, questId);
 }
