@@ -40,6 +40,7 @@ void SectorView::AddEntities(ViewElement& group) const {
     if (entity->type == EntityType::ControlPoint) group.Add(Element<ControlPointEntityView>(eid, {.entity = entity}));
     if (entity->type != EntityType::Base) continue;
     if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) {
+      if ((*continentContext)->continent().IsInstancedMap()) continue;  // from there it has just gone
       group.Add(Prefab(eid, "pce_basePlot_01_pre", GOP().SetGlobalPosition(HexGrid::HexToWorld(entity->pos.next))));
     } else {
       group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
