@@ -7,6 +7,8 @@
 #include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/progression/NUEData.h"
+#include "client/rules/progression/TutorialRules.h"
 #include "client/rules/world/HarvestBoosts.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -176,8 +178,7 @@ void StopHarvest(Call& call, EntityData& army) {
 }
 
 bool HasDone(const Json& player, std::string_view module) {
-  const Json completed = player["account"]["nueData"]["completed"];
-  return std::ranges::any_of(completed.Items(), [module](const Json& refId) { return refId.Text() == module; });
+  return TutorialRules::IsDone(engine::ReadRecord<NUEData>(player["account"]["nueData"], "nueData"), module);
 }
 
 void TakeAway(Call& call, const World::Object& object, double returns, std::string_view unlessDone) {
