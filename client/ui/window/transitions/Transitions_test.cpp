@@ -71,13 +71,15 @@ TEST_F(TransitionTest, TracksRunAtTheirTimesAndTheEndIsToldOnce) {
 
 TEST_F(TransitionTest, WhatHasGoneComesBackWhereNothingBringsItIn) {
   transitions->Out().Tracks = {Move({0, 0, 0}, {100, 0, 0}, 0, 0.2f)};
-  transitions->TransitionOut({});
-  game.Frames(5);
-  EXPECT_EQ(X(), 100);
-  transitions->TransitionIn(Count());
-  EXPECT_EQ(X(), 0);
-  game.Frames(3);
-  EXPECT_EQ(calls, 1);
+  for (const int frames : {5, 1, 0}) {  // it may be on its way still
+    transitions->TransitionOut({});
+    game.Frames(frames);
+    transitions->TransitionIn(Count());
+    EXPECT_EQ(X(), 0);
+    game.Frames(5);
+    EXPECT_EQ(X(), 0) << frames;
+  }
+  EXPECT_EQ(calls, 3);
 }
 
 TEST_F(TransitionTest, NobodyWaitsForWhatCannotEnd) {

@@ -38,8 +38,10 @@ UITransition::Transition* UITransition::GetTransitionFromID(int id) {
   return found == Transitions.end() ? nullptr : &*found;
 }
 
-// Not every screen has something for each change that its OUT has made. One that stayed unseen would catch all touches.
+// Not every screen has something for each change that its OUT has made or still makes. One that stayed unseen would
+// catch all touches.
 void UITransition::TransitionIn(const Action<>& callback) {
+  Out().Pause();
   if (Out().CurrentTime() > 0) Out().JumpToStart();
   In().Play(callback);
 }
