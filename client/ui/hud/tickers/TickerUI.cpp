@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
@@ -19,14 +20,15 @@ void TickerUI::Initialize(const TickerData& ticker) {
   m_routine = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
 }
 
-// A text that runs stands still at its beginning and at its end, so that both can be read.
+// A text that runs stands still at its beginning and at its end, so that both can be read. Arabic begins on the right.
 engine::Routine TickerUI::Show(float seconds) {
   constexpr float kToRead = 1.5f;  // seconds
   const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth), start = engine::time::Game();
   if (beyond > 0) seconds = std::max(seconds, beyond / ScrollSpeed + 2 * kToRead);
   for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
     const float way = std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond);
-    Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2 - way, 0, 0});
+    const float hidden = Hux::Localizer::CurrentLanguageIsRightToLeft() ? beyond - way : way;  // on the left
+    Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2 - hidden, 0, 0});
     co_await engine::NextFrame();
   }
   co_await Hide();

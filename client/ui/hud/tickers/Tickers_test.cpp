@@ -186,4 +186,15 @@ TEST_F(TickerTest, AWideMessageRunsToItsEnd) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(TickerTest, WhoReadsFromTheRightBeginsThere) {
+  Hux::Localizer::SetCurrentLanguage(Hux::Language::Arabic);
+  bar->Initialize({std::string(120, 'W'), ""});
+  auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
+  EXPECT_NEAR(header.Owner().LocalPosition().x + header.PrintedSize().x, 260, 1);
+  float end = 0;
+  for (; !Shown().empty(); game.Frames(1)) end = header.Owner().LocalPosition().x;
+  EXPECT_EQ(end, -260);
+  Hux::Localizer::SetCurrentLanguage(Hux::Language::English);
+}
+
 }  // namespace
