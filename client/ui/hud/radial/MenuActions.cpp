@@ -154,7 +154,7 @@ bool IsLookingForAnother(const std::string& giverId) {
 
 // Bubbles over other things in the town count as givers without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
-  if (IsLookingForAnother(action.giverId)) return;
+  if (IsLookingForAnother(action.giverId)) return Notice("ID_NUE_NOT_YET");
   if (!action.questId.empty()) {
     if (!IsBlocked(GameElement::QUESTS)) QuestingUI::HandleQuestSelection(action.questId, action.giverId);
   } else if (action.giverId.starts_with("Campaign")) {
