@@ -204,7 +204,7 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
   ShowRecipe(*building);
 }
 
-// The panel points at the chosen slot.
+// The panel points at the chosen slot, also while the slots still grow.
 void ParallelCraftUI::TurnPointers(const CraftState& slot) {
   constexpr float kFade = 0.25f;
   using enum toolkit::Tween::Method;
@@ -212,7 +212,7 @@ void ParallelCraftUI::TurnPointers(const CraftState& slot) {
   engine::SceneObject& pointer = (isLeft ? RadialPointerLeft : RadialPointerRight)->Owner();
   AlphaTween::Begin(RadialPointerLeft->Owner(), kFade, isLeft ? 1 : 0)->method = EaseInOut;
   AlphaTween::Begin(RadialPointerRight->Owner(), kFade, isLeft ? 0 : 1)->method = EaseInOut;
-  const float height = pointer.Parent()->ToLocal(slot.Owner().Position()).y;
+  const float height = pointer.Parent()->ToLocal(CraftStates->Owner().Position()).y + slot.Owner().LocalPosition().y;
   toolkit::PositionTween::Begin(pointer, kFade, {0, height, 0})->method = EaseInOut;
 }
 
