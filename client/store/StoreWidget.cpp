@@ -318,7 +318,7 @@ bool StoreWidget::IsSeen(StoreTab tab) const {
 }
 
 void StoreWidget::Select(StoreTab tab) {
-  shownTab_ = tab;
+  m_shownTab = tab;
   m_tabs->SetSelected(SlotOf(tab).tab->Info().index, false);
 }
 
@@ -344,8 +344,8 @@ void StoreWidget::TrackPan() {
     }
     MarkOfferCardsVisible();
   }
-  if (shownTab_ == StoreTab::Count) return;
-  const HUDCurrencyFlags currencies = SlotOf(shownTab_).section->CurrencyFlags;
+  if (m_shownTab == StoreTab::Count) return;
+  const HUDCurrencyFlags currencies = SlotOf(m_shownTab).section->CurrencyFlags;
   if (MenuStore::Instance().GetState()->HUDCurrencyFlags != currencies) {
     ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyFlags{currencies});
   }
@@ -369,7 +369,7 @@ void StoreWidget::MarkOfferCardsVisible() {
 void StoreWidget::OnUpdate() {
   if (std::exchange(wantsReloadOffers, false)) OffersManager::RefreshOffers({this, &StoreWidget::ReloadOffers});
   LoadStale();
-  if (std::exchange(wantsPrices_, false)) UpdatePrices();
+  if (std::exchange(m_wantsPrices, false)) UpdatePrices();
   if (m_isShown) TrackPan();
 }
 

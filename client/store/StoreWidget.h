@@ -87,8 +87,8 @@ class StoreWidget : public engine::Component, public Hux::Listening {
     wantsReloadOffers = true;
   }
   void OnRefreshStoreFor(const StoreDataPtr& store);
-  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { wantsPrices_ = true; }
-  void OnInventoryChange(std::string_view, std::int32_t) { wantsPrices_ = true; }
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { m_wantsPrices = true; }
+  void OnInventoryChange(std::string_view, std::int32_t) { m_wantsPrices = true; }
   void UpdatePrices();
   void OnTerms();
   void OnGachaOdds();
@@ -101,9 +101,9 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   Ref<engine::SceneObject> Spinner;  // until the cards are there
   Ref<TabsWidget> m_tabs;
   std::array<Slot, static_cast<std::size_t>(StoreTab::Count)> m_storeSections;
-  StoreTab defaultTab = StoreTab::Offers, shownTab_ = StoreTab::Count;
+  StoreTab defaultTab = StoreTab::Offers, m_shownTab = StoreTab::Count;
   int m_waitingFor = 1;  // so many stores, and Initialize
-  bool m_isShown = false, wantsReloadOffers = false, wantsPrices_ = false;
+  bool m_isShown = false, wantsReloadOffers = false, m_wantsPrices = false;
   float m_lastPlace = 0;  // of the strip, when it was last looked at
   float m_width = 0;      // of what is seen of it
 };

@@ -119,7 +119,7 @@ void CommanderInfoWindow2::FindParts() {
   };
   findWay(m_rankWay, "LeftGroup", "ShardUpgradeLevel", "CommanderShardsRowContainer", "CTAButtonContainer2", "ID_RANK",
           -1);
-  findWay(trainingWay_, "RightGroup", "MarksUpgradeLevel", "CommanderExperienceRowContainer", "CTAButtonContainer",
+  findWay(m_trainingWay, "RightGroup", "MarksUpgradeLevel", "CommanderExperienceRowContainer", "CTAButtonContainer",
           "ID_TRAINING", 1);
   m_initialized = true;
 }
@@ -232,7 +232,7 @@ void CommanderInfoWindow2::RefreshUpgradeStatus() {
     RefreshWay(way, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
                row ? row->requiredBldgLevel : 0, isReady, isPrimary, maxLabel, onClick);
   };
-  refresh(trainingWay_, m_commander->trainingLevel, m_trainingConfig, canTrainUp, canTrainUp && !canRankUp,
+  refresh(m_trainingWay, m_commander->trainingLevel, m_trainingConfig, canTrainUp, canTrainUp && !canRankUp,
           "ID_MAX_TRAINING", &CommanderInfoWindow2::OnTrainUp);
   refresh(m_rankWay, m_commander->rank, m_rankConfig, canRankUp, canRankUp, "ID_MAX_RANK",
           &CommanderInfoWindow2::OnRankUp);
@@ -256,8 +256,8 @@ void CommanderInfoWindow2::RefreshWay(Way& way, std::int32_t step, const Costs* 
 
 void CommanderInfoWindow2::RefreshUnlock() {
   auto& log = WylCommon::WylLogger::GetLogger<CommanderInfoWindow2>();
-  trainingWay_.row->SetVisible(false);
-  trainingWay_.button->Owner().SetActive(false);
+  m_trainingWay.row->SetVisible(false);
+  m_trainingWay.button->Owner().SetActive(false);
   const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
   if (!first) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
   if (first->costData.empty() && IsBuildingThere(*first)) {
@@ -300,7 +300,7 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
   if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));
   m_setLevelNum = false;
   m_rankWay.counter->SetText(std::to_string(rank));
-  trainingWay_.counter->SetText(std::to_string(training));
+  m_trainingWay.counter->SetText(std::to_string(training));
   LevelUpContainer->Reposition();
 }
 
@@ -317,12 +317,12 @@ void CommanderInfoWindow2::OnRankUp() {
 }
 
 void CommanderInfoWindow2::OnTrainUp() {
-  if (!m_trainingConfig || !m_commander || trainingWay_.isPending || trainingWay_.cooldown > 0) return;
-  trainingWay_.isPending = true;
+  if (!m_trainingConfig || !m_commander || m_trainingWay.isPending || m_trainingWay.cooldown > 0) return;
+  m_trainingWay.isPending = true;
   CommanderUtils::TrainUp(
       m_commander->_id, *m_trainingConfig,
       [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_trainingConfig->costData](bool isDone) {
-        if (window) window->OnLevelUp(window->trainingWay_, costs, isDone);
+        if (window) window->OnLevelUp(window->m_trainingWay, costs, isDone);
       });
 }
 
@@ -390,7 +390,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) 
 void CommanderInfoWindow2::OnUpdate() {
   if (!m_initialized) return;
   const float elapsed = engine::time::FrameTime();
-  for (Way* way : {&m_rankWay, &trainingWay_}) {
+  for (Way* way : {&m_rankWay, &m_trainingWay}) {
     way->cooldown -= elapsed;
     way->pulseLeft -= elapsed;
     way->pulse->Owner().SetActive(way->pulseLeft > 0);
@@ -416,7 +416,7 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
       m_levelUpAnimTimer += times.beatSwoosh;
       AudioManager::Play("ui_commander_levelup");
       AudioManager::Play("ui_softcurrency_travel");
-      for (const Way* way : {&m_rankWay, &trainingWay_}) {
+      for (const Way* way : {&m_rankWay, &m_trainingWay}) {
         engine::SceneObject& row = way->row->Owner();
         row.Get<toolkit::Widget>()->SetAlpha(0);
         AlphaTween::Begin(row, 0.5f, 1);

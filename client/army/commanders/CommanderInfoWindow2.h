@@ -111,7 +111,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   std::array<BaseInfoRow::Data, 2> m_defenseCardData, m_nextDefenseCardData;
 
   bool m_initialized = false;
-  Way m_rankWay{.chip = "cmdr", .mostChips = 5}, trainingWay_{.chip = "mat", .mostChips = 3};
+  Way m_rankWay{.chip = "cmdr", .mostChips = 5}, m_trainingWay{.chip = "mat", .mostChips = 3};
   std::array<engine::Ref<CommanderInfoRow>, 4> commanderInfoRows;
   std::array<engine::Ref<BaseInfoRow>, 2> baseInfoRows;
   engine::Ref<toolkit::Label> CommanderName, LevelNumLabel, LevelUpInstructionsLabel, LevelUpLabel;

@@ -78,7 +78,7 @@ void GorvaneUserFeedback::ShowFeedback(const std::string& message, bool isError)
 
 void GorvaneUserFeedback::SetVisible(bool isVisible) {
   constexpr float kAfterwards = 10;
-  if (std::exchange(isVisible_, isVisible) == isVisible) return;
+  if (std::exchange(_isVisible, isVisible) == isVisible) return;
   _endHighlightTime = isVisible ? -1 : engine::time::Real() + kAfterwards;
 }
 
@@ -96,7 +96,7 @@ engine::Routine GorvaneUserFeedback::HighlightTestFailureObject(engine::Ref<engi
 
 void GorvaneUserFeedback::Draw() {
   constexpr float kWidth = 500;  // pixels
-  if (!isVisible_) return;
+  if (!_isVisible) return;
   const DevGui::Panel panel("Test", {400, 600});
   ImGui::PushStyleColor(ImGuiCol_Text, _isError ? kErrorColor : kDefaultColor);
   ImGui::PushTextWrapPos(kWidth);

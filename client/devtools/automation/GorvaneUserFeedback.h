@@ -16,7 +16,7 @@ class GorvaneUserFeedback : public engine::DevTool {
 
   void ShowFeedback(const std::string& message, bool isError);
   void Dismiss() { SetVisible(false); }
-  bool IsVisible() const { return isVisible_; }
+  bool IsVisible() const { return _isVisible; }
   void SetVisible(bool isVisible);
   engine::Routine HighlightTestFailureObject(engine::Ref<engine::SceneObject> object);
 
@@ -30,7 +30,7 @@ class GorvaneUserFeedback : public engine::DevTool {
   void Draw() override;
 
   std::string _message;
-  bool _isError = false, isVisible_ = false;
+  bool _isError = false, _isVisible = false;
   float _endHighlightTime = 0;  // negative: not yet
 };
 

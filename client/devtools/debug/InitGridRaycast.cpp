@@ -74,7 +74,7 @@ void InitGridRaycast::Draw() {
                    isSmooth ? engine::Color{0, 1, 0, 1} : engine::Color{0, 1, 1, 1});
     }
   }
-  if (m_rayStart != rayEnd_) DevGui::Line(m_rayStart, rayEnd_, {1, 0, 0, 1});
+  if (m_rayStart != m_rayEnd) DevGui::Line(m_rayStart, m_rayEnd, {1, 0, 0, 1});
   const DevGui::Panel panel("Ways", {16, 300});
   DevGui::Text(fmt::format("{} by {} cells", m_mapData.GridWidth, m_mapData.GridHeight));
   DevGui::Text(counts[0] > 0 ? fmt::format("{} steps, {} turns", counts[0] - 1, std::max(counts[1] - 2, 0)) : "No way");
@@ -140,7 +140,7 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
   constexpr const char* kCubes = "DebugRayCastCubes";
   constexpr float kNothing = 0.00001f, kNever = std::numeric_limits<float>::max();
   m_rayStart = origin;
-  rayEnd_ = origin + ray;
+  m_rayEnd = origin + ray;
   if (auto* before = engine::World::Instance().Find(kCubes)) engine::DestroyNow(before);
   SceneObject* cubes = SceneObject::Create(kCubes);
   const float length = glm::length(ray);

@@ -44,5 +44,5 @@ class InitGridRaycast : public engine::DevTool {
   void Draw() override;
 
   WYL::Combat::Config::MapData m_mapData;
-  Vector3 m_rayStart{0}, rayEnd_{0};  // of the latest cast
+  Vector3 m_rayStart{0}, m_rayEnd{0};  // of the latest cast
 };

@@ -83,7 +83,7 @@ void ParallelCraftUI::Open(const Building& building) {
 }
 
 void ParallelCraftUI::SetupWindow() {
-  entityId_ = InitData<std::string>();
+  m_entityId = InitData<std::string>();
   const Building building = FindBuilding();
   if (!building || !building->Config()) throw std::invalid_argument("ParallelCraftUI has no building to show");
   m_instance = this;
@@ -109,7 +109,7 @@ void ParallelCraftUI::TeardownWindow() {
 }
 
 ParallelCraftUI::Building ParallelCraftUI::FindBuilding() const {
-  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId_) : nullptr;
+  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_entityId) : nullptr;
 }
 
 // ---- What is seen
@@ -135,7 +135,7 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
   int index = 0;
   for (const auto& child : CraftStates->Owner().Children()) {
     CraftState& slot = *child->Get<CraftState>();
-    CraftState::Setup setup{.entityId = entityId_, .index = index, .craftingVerb = m_craftingVerb, .actNow = m_actNow};
+    CraftState::Setup setup{.entityId = m_entityId, .index = index, .craftingVerb = m_craftingVerb, .actNow = m_actNow};
     if (static_cast<std::size_t>(index) < options.size()) {
       const auto& [recipeId, level] = options[static_cast<std::size_t>(index)];
       const bool isLocked = building.level < level;
@@ -222,7 +222,7 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
   if (!recipe || !good) return;
   ItemLabel->SetText(good->FlavorName());
   InventoryCount->SetText(Localizer::Substitute("ID_OWNED", "number", LocalPlayerUtils::GetInventoryCount(good->id)));
-  const DurationBuffInfo duration = DurationBuffUtils::GetCraftDurationBuffInfo(entityId_, *recipe);
+  const DurationBuffInfo duration = DurationBuffUtils::GetCraftDurationBuffInfo(m_entityId, *recipe);
   DurationBuffViewUtils::UpdateDurationLabel(*DurationLabel, duration,
                                              duration.buffPercent < 0   ? CostButton::GoodColor()
                                              : duration.buffPercent > 0 ? CostButton::BadColor()
@@ -289,7 +289,7 @@ void ParallelCraftUI::OnSlotTapped(CraftState& slot) {
 void ParallelCraftUI::OnSpeedUp(CraftState& slot) {
   AudioClick::Play();
   SelectCraft(slot.GetCraftId());
-  ItemSelectorPopup::Open(std::make_shared<CraftDataISDP>(slot.GetCraftId(), entityId_));
+  ItemSelectorPopup::Open(std::make_shared<CraftDataISDP>(slot.GetCraftId(), m_entityId));
 }
 
 // After the first one he may want more at once.
@@ -319,7 +319,7 @@ void ParallelCraftUI::TryToCraft(std::int32_t amount) {
 bool ParallelCraftUI::Order(std::int32_t amount, bool buyMissing) {
   m_isStale = true;  // also after a refusal, which tells that something has changed
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::StartCraft>(
-          buttonItemId, LocalPlayerUtils::HomeBase()->baseId, entityId_, amount, buyMissing))) {
+          buttonItemId, LocalPlayerUtils::HomeBase()->baseId, m_entityId, amount, buyMissing))) {
     return false;
   }
   PlayCraftFeedback(amount);
@@ -373,7 +373,7 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
   const CraftState* slot = FindSlot(buttonItemId);
   const std::string& item = card.RedeemData()->data;
   const bool hasSprite = DooberManager::HasSprite(item);
-  CraftCostMotionController* icon = slot ? TakeIcon(hasSprite ? sprites_ : m_textures) : nullptr;
+  CraftCostMotionController* icon = slot ? TakeIcon(hasSprite ? m_sprites : m_textures) : nullptr;
   if (!icon) return;
   if (hasSprite) {
     Hux::Util::FindComponent<toolkit::Sprite>(&icon->Owner())
@@ -405,7 +405,7 @@ CraftCostMotionController* ParallelCraftUI::TakeIcon(Flock& flock) {
   const std::size_t place = flock.next;
   flock.next = (place + 1) % kMost;
   if (place == flock.icons.size()) {
-    const auto& source = &flock == &sprites_ ? CostSprite : CostTexture;
+    const auto& source = &flock == &m_sprites ? CostSprite : CostTexture;
     flock.icons.emplace_back(Hux::Util::AddChild(&Owner(), source)->Get<CraftCostMotionController>());
   }
   return flock.icons[place].Get();

@@ -89,7 +89,7 @@ class ParallelCraftUI : public NoxPopup {
   static inline engine::Ref<ParallelCraftUI> m_instance;
   static constexpr std::size_t kMostIngredients = 6;
 
-  std::string entityId_, buttonItemId;      // of the building, and of the chosen recipe
+  std::string m_entityId, buttonItemId;      // of the building, and of the chosen recipe
   const BuildingConfig* m_config = nullptr;  // whose recipes are shown
   std::string m_craftingVerb, m_actNow;
   std::vector<engine::Ref<CostButton>> m_costItems;
@@ -97,7 +97,7 @@ class ParallelCraftUI : public NoxPopup {
   std::int32_t craftAmount = 0;  // of the order for which something is missing
   bool isMaxCraftMode = false;   // one was ordered: now he may want more at once
   bool m_isStale = false;        // goods or queues have changed since it was drawn
-  Flock sprites_, m_textures;
+  Flock m_sprites, m_textures;
 
   engine::Held<engine::SceneObject> CostSprite, CostTexture;
   engine::Ref<toolkit::Widget> CraftStates, SelectionPanel, CraftButton, CraftMaxButton, RadialPointerLeft,

@@ -121,7 +121,7 @@ void ResourcePileAnimationController::OnUpdate() {
 }
 
 void ResourcePileAnimationController::ResetCycle() {
-  StopRoutine(pending_);
+  StopRoutine(m_pending);
   m_harvestOnCooldown = true;
   m_nextHarvestTimestamp = engine::time::Game() + m_harvestCooldown;
   InitGatherers(0);
@@ -130,7 +130,7 @@ void ResourcePileAnimationController::ResetCycle() {
 void ResourcePileAnimationController::UnlockHarvesting() {
   m_collectionLocked = false;
   if (!std::exchange(m_harvestOnCooldown, false)) return;
-  StopRoutine(pending_);
+  StopRoutine(m_pending);
   EndGatherers();
   m_pendingSticks = 0;
   m_nextHarvestTimestamp = 0;
@@ -153,8 +153,8 @@ int ResourcePileAnimationController::BundlesEarned() const {
 
 void ResourcePileAnimationController::AddPending(int count) {
   m_pendingSticks += count;
-  StopRoutine(pending_);
-  pending_ = StartRoutine(PlacePending());
+  StopRoutine(m_pending);
+  m_pending = StartRoutine(PlacePending());
 }
 
 // Those that no gatherer has thrown by then come by themselves.
@@ -341,7 +341,7 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
 // The nearest one goes, if it may.
 void ResourcePileAnimationController::SmackBundles(const Vector3& smack, const Vector3& from) {
   if (!m_harvestOnCooldown && m_pendingSticks > 0) {
-    StopRoutine(pending_);
+    StopRoutine(m_pending);
     SpawnBundles(std::exchange(m_pendingSticks, 0), m_spawnMode, true);
   }
   std::erase(m_sticks, nullptr);

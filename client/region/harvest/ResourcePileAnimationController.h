@@ -117,7 +117,7 @@ class ResourcePileAnimationController : public engine::Component {
   std::vector<Stick> m_sticks;  // on the pile, in the order in which they came
   std::size_t m_slotIndex = 0;
   int m_pendingSticks = 0;  // earned, and not there yet
-  engine::RoutineHandle pending_, m_streak;
+  engine::RoutineHandle m_pending, m_streak;
   float m_nextHarvestTimestamp = 0, m_harvestCooldown = 0;
   bool m_harvestOnCooldown = false, m_collectionLocked = false;
   bool m_smacked = false;  // until the finger has left the pile

@@ -112,7 +112,7 @@ void SaveLoadManager::Reset() {
   _doneSaveId = 0;
   _loadId = _loadedId = Id::Null;
   _waiting.reset();
-  _isLoading = isSaving_ = _doLoad = _ignoreLoginData = false;
+  _isLoading = _isSaving = _doLoad = _ignoreLoginData = false;
   SaveApiCallStart = true;
 }
 
@@ -132,7 +132,7 @@ void SaveLoadManager::Async(const std::string& message, const Json& payload) {
 }
 
 void SaveLoadManager::Update() {
-  if (isSaving_ || _isLoading || SaveWhenDue() || !_doLoad) return;
+  if (_isSaving || _isLoading || SaveWhenDue() || !_doLoad) return;
   _doLoad = false;
   _work = StartRoutine(LoadAll(_loadId.Valid() ? _loadId : LocalId()));
 }
@@ -157,7 +157,7 @@ Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id,
 }
 
 Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
-  isSaving_ = true;
+  _isSaving = true;
   const Id id = LocalId();
   Json all = Json::Table();
   _turns = save.interfaces;
@@ -173,7 +173,7 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
     co_await engine::NextFrame();
     SaveApiCallStart = true;
   }
-  isSaving_ = false;
+  _isSaving = false;
   ++_doneSaveId;
 }
 

@@ -32,7 +32,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Id LoadedId() const;  // whose document was loaded last; the player's own before any was
   int GetVersion(const Json& data) const;
   bool IsLoading() const { return _isLoading; }
-  bool IsSaving() const { return isSaving_; }
+  bool IsSaving() const { return _isSaving; }
   bool SaveApiCallStart = true;        // no request waits that was not sent for at least a frame
   static inline bool IsReady = false;  // something was loaded in this run
 
@@ -71,7 +71,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Id _loadId, _loadedId;
   Id _ownId;  // of the player of this session
   float _saveDelay = 0;
-  bool _isLoading = false, isSaving_ = false;
+  bool _isLoading = false, _isSaving = false;
   std::optional<SaveInfo> _waiting;
   std::int32_t _nextSaveId = 1, _doneSaveId = 0;
   int _session = 0;  // another one after each Reset

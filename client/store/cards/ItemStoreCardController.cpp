@@ -57,7 +57,7 @@ bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t 
 
 void ItemStoreCardController::UpdateState() {
   const bool canPay = LocalPlayerUtils::CanApplySpends(item->costs, false);
-  if (canPay != m_canApplySpends || hasBuff_ != HasBuff()) ShowState();
+  if (canPay != m_canApplySpends || m_hasBuff != HasBuff()) ShowState();
 }
 
 bool ItemStoreCardController::HasBuff() const {
@@ -66,16 +66,16 @@ bool ItemStoreCardController::HasBuff() const {
 
 void ItemStoreCardController::ShowState() {
   m_canApplySpends = LocalPlayerUtils::CanApplySpends(item->costs, false);
-  hasBuff_ = HasBuff();
+  m_hasBuff = HasBuff();
   StoreCard->SetCost(item->costs.front());
-  hasBuff_ && item->numAvailable == 0 ? StoreCard->SetPurchased(true) : StoreCard->SetCanPurchase(hasBuff_);
+  m_hasBuff && item->numAvailable == 0 ? StoreCard->SetPurchased(true) : StoreCard->SetCanPurchase(m_hasBuff);
 }
 
 // ---- What the player does
 
 void ItemStoreCardController::OnItemSelected() {
   AudioClick::Play();
-  if (!hasBuff_) return FloatingTextManager::SpawnTextUI("ID_UI_STORE_BUFF_REQUIRED_" + item->requiredBuff);
+  if (!m_hasBuff) return FloatingTextManager::SpawnTextUI("ID_UI_STORE_BUFF_REQUIRED_" + item->requiredBuff);
   if (item->numAvailable == 0) {
     ItemModal::Open({.data = itemDisplayableGood, .hideCta = true});
     return;

@@ -29,7 +29,7 @@ class ItemStoreCardController : public StoreCardController {
   std::shared_ptr<const StoreItem> item;
   std::string storeId, m_costIcon;
   const DisplayableGood* itemDisplayableGood = nullptr;
-  bool m_canApplySpends = false, hasBuff_ = false;
+  bool m_canApplySpends = false, m_hasBuff = false;
   bool m_transactionActive = false;
   Hux::WindowInfoPtr m_popupInfo;  // explains the good
 };

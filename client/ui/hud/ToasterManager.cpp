@@ -73,8 +73,8 @@ void ToasterManager::Queue(ToastData toast) {
 void ToasterManager::ProcessToaster() {
   std::ranges::stable_sort(m_toastQueue, {}, &ToastData::Priority);
   if (!m_currentToast) {
-    StopRoutine(updateRoutine_);
-    updateRoutine_ = StartRoutine(UpdateToasterCor());
+    StopRoutine(m_updateRoutine);
+    m_updateRoutine = StartRoutine(UpdateToasterCor());
   } else if (m_toastQueue.front().Priority < m_currentToast->Priority) {
     ExpireCurrentToastNow();
     if (AlertWidget) AlertWidget->CancelCurrentToast();
@@ -86,7 +86,7 @@ void ToasterManager::ExpireCurrentToastNow() {
 }
 
 void ToasterManager::ClearAllToasts() {
-  StopRoutine(updateRoutine_);
+  StopRoutine(m_updateRoutine);
   m_toastQueue.clear();
   m_currentToast.reset();
   if (AlertWidget) AlertWidget->CancelCurrentToast();

@@ -80,5 +80,5 @@ class ToasterManager : public engine::Component {
 
   std::vector<ToastData> m_toastQueue;
   std::optional<ToastData> m_currentToast;
-  engine::RoutineHandle updateRoutine_, m_sampleRoutine;
+  engine::RoutineHandle m_updateRoutine, m_sampleRoutine;
 };

@@ -62,7 +62,7 @@ Flight FlightOf(int transitionMode) {
 }  // namespace
 
 std::string QuestCameraController::FocusQuest(const std::string& questGiver, SceneObject* giver) {
-  StopRoutine(release_);
+  StopRoutine(m_release);
   m_isFocussed = true;
   if (RegionManager* region = ShownRegion()) {
     if (QuestingUI::TransitionModeCycle) QuestingUI::TransitionMode = (QuestingUI::TransitionMode + 1) % 6;
@@ -104,8 +104,8 @@ void QuestCameraController::ReleaseFocus(std::string_view key, bool returnToPrev
   if (!m_isFocussed || key != m_currentKey) return;
   m_returnToPreviousLookAt = returnToPreviousLookAt;
   m_isFocussed = false;
-  StopRoutine(release_);
-  release_ = StartRoutine(FlyBack());
+  StopRoutine(m_release);
+  m_release = StartRoutine(FlyBack());
 }
 
 engine::Routine QuestCameraController::FlyBack() {

@@ -53,7 +53,7 @@ class QuestCameraController : public engine::Component {
   bool m_useVendorZoomOverrides = false, m_returnToPreviousLookAt = false;
   Object m_currentGiver;
   std::vector<Object> questGiverObjects;
-  engine::RoutineHandle release_, m_goThere;
+  engine::RoutineHandle m_release, m_goThere;
 };
 
 // On the model of somebody who gives quests.

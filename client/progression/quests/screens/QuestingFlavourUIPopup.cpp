@@ -47,7 +47,7 @@ void QuestingFlavourUIPopup::SetupWindow() {
 // The next screen keeps the camera; who has not listened to the end gets it back.
 void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
   NoxPopup::OnOutroTransitionBegin();
-  if (initInfo && !isAccepted_) QuestCameraController::Release(initInfo->focusKey, true);
+  if (initInfo && !m_isAccepted) QuestCameraController::Release(initInfo->focusKey, true);
 }
 
 void QuestingFlavourUIPopup::TeardownWindow() {
@@ -122,7 +122,7 @@ void QuestingFlavourUIPopup::OnTypingFinished() {
 }
 
 void QuestingFlavourUIPopup::OnConfirmClick() {
-  if (!initInfo || isAccepted_) return;
+  if (!initInfo || m_isAccepted) return;
   if (!questDetails->Text().empty() && !typingComplete) {
     questDetails->Owner().Get<TypewriterEffect>()->Finish();
     return OnTypingFinished();
@@ -133,7 +133,7 @@ void QuestingFlavourUIPopup::OnConfirmClick() {
     questText.pop_front();
     return ResetTextBox();
   }
-  isAccepted_ = true;
+  m_isAccepted = true;
   const auto answer = std::make_shared<Hux::WindowInitInfo>();
   answer->data = true;
   if (initInfo->confirmationCallback) initInfo->confirmationCallback(initInfo->questId);

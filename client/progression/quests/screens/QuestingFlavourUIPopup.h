@@ -60,5 +60,5 @@ class QuestingFlavourUIPopup : public NoxPopup {
   std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
   std::deque<std::string> questText;   // pages that are still to come
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
-  bool typingComplete = false, isAccepted_ = false;
+  bool typingComplete = false, m_isAccepted = false;
 };

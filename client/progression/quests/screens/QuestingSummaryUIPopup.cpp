@@ -142,7 +142,7 @@ bool QuestingSummaryUIPopup::CanQuestBeCompleted() const {
 }
 
 void QuestingSummaryUIPopup::Refresh() {
-  if (!initInfo || isClaimed_) return;
+  if (!initInfo || m_isClaimed) return;
   const auto player = LocalPlayerUtils::PlayerData();
   const QuestData* now = player ? QuestUtils::GetActiveQuestData(player->qLog, initInfo->currentQuest.questId) : nullptr;
   if (now) initInfo->currentQuest = *now;
@@ -163,10 +163,10 @@ void QuestingSummaryUIPopup::Refresh() {
 // ---- What the player does
 
 void QuestingSummaryUIPopup::OnConfirmClick() {
-  if (!initInfo || isClaimed_) return;
+  if (!initInfo || m_isClaimed) return;
   if (!CanQuestBeCompleted()) return DoFindForIncompleteQuest();
   WylGameplay::AudioManager::Play("ui_quest_complete");
-  isClaimed_ = true;
+  m_isClaimed = true;
   button->SetVisible(false);
   const bool closes = currentQuestConfig->closeOnComplete;
   if (!closes) QuestManager::onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
@@ -178,7 +178,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
 
 // No news will come of it.
 void QuestingSummaryUIPopup::OnClaimRefused() {
-  if (!openSummary || !std::exchange(openSummary->isClaimed_, false)) return;
+  if (!openSummary || !std::exchange(openSummary->m_isClaimed, false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
   openSummary->Refresh();
 }

@@ -85,5 +85,5 @@ class QuestingSummaryUIPopup : public NoxPopup {
   std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
   const QuestsConfig* currentQuestConfig = nullptr;
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
-  bool returnToPrevLookAt = true, openedFinder = false, isClaimed_ = false;
+  bool returnToPrevLookAt = true, openedFinder = false, m_isClaimed = false;
 };
