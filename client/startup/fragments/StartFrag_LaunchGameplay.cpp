@@ -29,8 +29,10 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/startup/TestEvent.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Log.h"
 
@@ -67,10 +69,13 @@ static std::string_view Resume(const NUEData& tutorial) {
   return GameModeCog::MODE_REGION;
 }
 
-static std::string doubtfulBattle;  // about which the player is asked
+// What the player is asked, and about which battle.
+static std::weak_ptr<Hux::WindowInfo> returnQuestion;
+static std::string doubtfulBattle;
 
 static void OnCombatRemoved(const std::string& battleId) {
-  if (battleId == doubtfulBattle) GenericModal::Close(false);
+  const auto asked = battleId == doubtfulBattle ? returnQuestion.lock() : nullptr;
+  if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
 }
 
 // Where the game has ended in the middle of a battle, that may be why. Once the battle is over, so is the question.
@@ -93,6 +98,7 @@ static void AskToReturn(const std::string& battleId) {
                         .rightButtonText = "ID_NO",
                         .closingIsNo = true},
                        answer);
+    returnQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
   };
   Surfaces::Instance()->Add(ask, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
 }
