@@ -130,6 +130,10 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
     const bool isWon = known == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
     victoryWinningPlayer = isWon ? me : OtherOf(me);
+    if (!isWon && m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_Local) {  // nobody else could have ended it
+      results.topLabel = "ID_COMBAT_LOST_BY_WAITING";
+      results.isSuddenDeath = false;
+    }
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
     results.victoryState = SimBridge::kVS_PlayersTied;
   } else if (PlayerManager::GetInstance()->IsOnLocalSide(*simKnob, victoryWinningPlayer)) {

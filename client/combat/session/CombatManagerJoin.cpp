@@ -242,7 +242,10 @@ void CombatManager::OnEnteredBackground() {
 }
 
 void CombatManager::OnEnteredForeground() {
-  if (const auto context = GetActiveCombatLordContext()) context->OnEnteredForeground();
+  if (const auto context = GetActiveCombatLordContext()) {
+    context->OnEnteredForeground();
+    if (!context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);  // who is back has all of its time
+  }
   if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }
 

@@ -1,5 +1,6 @@
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BaseCombatPromptView.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
@@ -96,7 +97,11 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
   } else if (message == "CombatFailed") {
     TellOfFailure(payload);
   } else if (message == "CombatRemoved") {
-    CombatOutcome(engine::ReadRecord<CombatOutcomeEvent>(payload, message));
+    const auto outcome = engine::ReadRecord<CombatOutcomeEvent>(payload, message);
+    const auto context = outcome.battleKnobId == activeBattleKnobId ? GetActiveCombatLordContext() : nullptr;
+    // The backend has not waited any longer for who fights alone: what he did from now on would not count.
+    if (context && !context->CombatIsNetworkCombat()) context->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
+    CombatOutcome(outcome);
   } else if (message == "CombatIncoming" || message == "RallyIncoming") {
     TellOfAttack(engine::ReadRecord<CombatInstanceIncomingEvent>(payload, message), message == "RallyIncoming");
   } else if (message == "Refund") {

@@ -44,9 +44,11 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kPatience = 60;   // seconds, for clients that say late what came of a battle
-constexpr double kMemory = 3600;   // seconds after a battle
-constexpr std::size_t kUnits = 8;  // of an army
+constexpr double kPatience = 60;            // seconds, for clients that say late what came of a battle
+constexpr double kLongestPause = 600;       // for those that halt it while their window is hidden
+constexpr double kLongestAbsence = 86'400;  // for those that have no connection, or were ended
+constexpr double kMemory = 3600;            // seconds after a battle
+constexpr std::size_t kUnits = 8;           // of an army
 
 std::string NameOf(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
 
@@ -75,6 +77,17 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
+// How long a battle that a player fights alone may last beyond its time. His client keeps what came of it, and tells when it
+// is back; only on the islands others wait for that.
+double PatienceWith(Call& call, const Json& battle) {
+  const bool isHere = std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
+    const std::int64_t uid = player["Uid"].Integer();
+    return HasComeAlone(call, battle, uid) && call.backend.IsConnected(uid);
+  });
+  const bool isOnIslands = battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE);
+  return isHere ? kLongestPause : isOnIslands ? kPatience : kLongestAbsence;
+}
+
 // For who has come to a battle that he fights alone, in seconds: his client begins it when he comes. Below 0: none.
 double TimeLeftAlone(Call& call, const Json& battle) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
@@ -82,7 +95,7 @@ double TimeLeftAlone(Call& call, const Json& battle) {
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
   const double elapsed = static_cast<double>(call.NowMS() - call.world[name]["came"].Integer()) / 1000;
-  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - elapsed;
+  return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 
 // To give up takes no time, but nobody has won before the troops may leave. When he came does not count: without a
@@ -113,7 +126,9 @@ void TimeOut(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
-  if (const double left = TimeLeftAlone(call, record); left > 0) return void(call.Later(left, TimeOut, call.data));
+  if (const double left = TimeLeftAlone(call, record); left > 0) {
+    return void(call.Later(std::min(left, kPatience), TimeOut, call.data));
+  }
   const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
   const BattleResults results = ResultsOfLeaving(call, setup.battle, record);
   EndBattle(call, id, results.empty() ? setup.PlayOut() : results);

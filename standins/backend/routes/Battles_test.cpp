@@ -88,9 +88,9 @@ TEST_F(BattlesTest, TheComputerFightsForWhoNeverCame) {
   EXPECT_EQ(HasCamp(), LastNews()["combatData"]["result"].Integer() != 1) << "whoever has won";
 }
 
-TEST_F(BattlesTest, WhoComesAndLeavesHasLost) {
+TEST_F(BattlesTest, WhoComesAndNeverTellsHasLost) {
   EnterBattle();
-  backend.AddTime(600);
+  backend.AddTime(100'000);
   EXPECT_TRUE(HasCamp());
   EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
@@ -105,13 +105,13 @@ TEST_F(BattlesTest, WhoseClientHasNoResultHasLostAtOnce) {
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
-TEST_F(BattlesTest, WhoComesLateHasTheWholeBattleBeforeHim) {
+TEST_F(BattlesTest, WhoComesLateAndWinsWithoutAConnectionIsBelievedLater) {
   backend.AddTime(300);
   EnterBattle();
-  backend.AddTime(180);
-  EXPECT_EQ(Battles().Size(), 1u);
-  backend.AddTime(120);
-  EXPECT_EQ(Battles().Size(), 0u);
+  backend.AddTime(3600);
+  ASSERT_EQ(Battles().Size(), 1u);
+  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_FALSE(HasCamp());
 }
 
 struct FirstBattleTest : RoutesTest {
