@@ -26,6 +26,9 @@ PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.1
 ANIMALS = {("Tehlani", "Pond"): ("Duck", [(.3, .06, -1.05), (.2, .06, -.35), (.3, .06, .35)]), ("Tehlani", "Pen"): ("Kid", [(.3, 0, -1.6)]),
     ("Kovant", "Pond"): ("Duck", [(-.2, .36, .9), (-.3, .36, 0)]), ("Kovant", "Pen"): ("Hen", [(.9, 0, -1.4), (1, 0, -.1), (1.1, 0, 1.3)])}
 LEVELS = (15, 32, 50, 62, 99)  # how many stand at each level of the hall
+# Trucks of the Kovant drive around the hall, and past those who stand before it: what would be in their way stands aside.
+ASIDE = {("Nook", 54, 38): (58, 34), ("Beds", 55, 30): (59, 30), ("Pen", 53, 25): (53, 23), ("Tree", 27, 45): (27, 51),
+    ("Pen", 53, 53): (53, 55), ("Nook", 52, 58): (52, 60)}
 GROWN = 4  # by then a usual town has all of its buildings
 
 
@@ -136,5 +139,6 @@ def write(side, found):
     print(side, len(found), count)
 
 
-for side in ("Tehlani", "Kovant"):
-    write(side, layout() + instead())
+places = layout() + instead()
+write("Tehlani", places)
+write("Kovant", [(kind, *ASIDE.get((kind, x, z), (x, z)), level) for kind, x, z, level in places])

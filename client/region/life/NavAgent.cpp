@@ -39,7 +39,7 @@ void NavAgent::ResetPath() {
 
 // A truck is longer than wide, and turns where it stands.
 NavGround NavAgent::FreeGround(const std::optional<Vector3>& own) const {
-  constexpr float kRoomToTurn = 3.5f;  // times its radius
+  constexpr float kRoomToTurn = 3.0f;  // times its radius
   std::vector<NavGround::Round> needed{{destination_, stoppingDistance}};
   for (const NavAgent* other : all_) {
     const bool areTrucks = IsWide() && other->IsWide();
@@ -51,7 +51,7 @@ NavGround NavAgent::FreeGround(const std::optional<Vector3>& own) const {
 void NavAgent::AppendNeeded(std::vector<NavGround::Round>& places, float room) const {
   constexpr float kApart = 2;  // a cell
   Vector3 at = OnGround(Owner().Position());
-  if (speed == 0 || way_.empty()) return places.push_back({at, room});
+  if (way_.empty()) return places.push_back({at, room});
   if (!IsWide()) return places.push_back({way_.front(), room});
   for (auto next = way_.rbegin(); next != way_.rend(); ++next) {
     for (; at != *next; at = engine::MoveTowards(at, *next, kApart)) places.push_back({at, room});
@@ -68,8 +68,9 @@ bool NavAgent::IsWayClear() const {
 }
 
 void NavAgent::FindWay() {
-  constexpr float kNear = 16;    // from the middle of a large building to the second before its door
-  constexpr float kStepOut = 4;  // of what was built where it stands
+  constexpr float kNear = 16;                  // from the middle of a large building to the second before its door
+  constexpr float kStepOut = 9;                // of what was built where it stands
+  constexpr float kDetour = 1.5f, kAside = 5;  // times the usual way, and around who stands at its side
   isPending_ = false;
   way_.clear();
   status_ = PathStatus::Invalid;
@@ -79,6 +80,7 @@ void NavAgent::FindWay() {
   status_ = PathStatus::Partial;
   const NavGround::Way found = FreeGround(place).FindWay(place, destination_);
   if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kNear) return;
+  if (IsWide() && isPatient && found.cost > kDetour * ground_->FindWay(place, destination_).cost + kAside) return;
   if (found.isWhole) status_ = PathStatus::Complete;
   way_.assign(found.points.rbegin(), found.points.rend());
   nearest_ = RemainingDistance();
@@ -123,11 +125,13 @@ void NavAgent::OnUpdate() {
 
 // So that nothing is built, or grows, on a truck that waits there.
 void NavAgent::StandAside() {
-  constexpr float kSamePlace = 0.1f;
+  constexpr float kSpeed = 6;
   if (!IsWide() || !ground_) return;  // it stands outside of a town
-  const auto before = std::exchange(ground_, NavGround::Town(true));
-  if (before == ground_) return;
-  if (const Vector3 place = OnGround(Owner().Position()); !ground_->Nearest(place, kSamePlace)) PlaceNear(place);
+  ground_ = NavGround::Town(true);
+  if (const Vector3 place = OnGround(Owner().Position()); way_.empty() && !ground_->CanStop(place)) {
+    if (const auto free = FreeGround({}).Nearest(place, std::numeric_limits<float>::max())) way_ = {*free};
+  }
+  if (!way_.empty()) Go(kSpeed * engine::time::FrameTime());
 }
 
 void NavAgent::Go(float length) {

@@ -22,6 +22,7 @@ class NavAgent : public engine::Component {
   float stoppingDistance = 0;  // nearer to its destination it does not go
   float radius = 0.8f;         // of the room that it takes
   int avoidancePriority = 50;  // who has the lower number goes first
+  bool isPatient = false;      // a truck rather stays than drives around others over the grass
 
   const engine::Vector3& Destination() const { return destination_; }
   void SetDestination(const engine::Vector3& destination);

@@ -164,7 +164,7 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
 
 NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken) {
   constexpr float kHalfATruck = 0.5f;  // of its width, in cells; of its length it is twice that
-  constexpr std::uint8_t kGrass = 3;
+  constexpr std::uint8_t kGrass = 6;
   const auto widen = [&] {
     for (engine::Rect& land : taken) {
       land = {land.x - kHalfATruck, land.y - kHalfATruck, land.width + 2 * kHalfATruck, land.height + 2 * kHalfATruck};
@@ -207,7 +207,7 @@ int NavGround::NearestCell(const Vector3& to, Area area) const {
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
     if (!fits(cell)) continue;
     const Vector3 way = Middle(cell) - to;
-    const float length = way.x * way.x + way.z * way.z;
+    const float length = (way.x * way.x + way.z * way.z) * SurfaceOf(cell).cost;
     if (length < shortest) nearest = cell, shortest = length;
   }
   return nearest;
@@ -228,13 +228,14 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
   const int end = NearestCell(to, AreaOf(start));
   if (end == kNowhere) return {};
   const bool isThere = end == CellAt(to);
-  Way way{{}, isThere || !CanStop(CellAt(to))};
+  Way way{{}, isThere || !CanStop(CellAt(to)), 0};
   Vector3 corner(from.x, 0, from.z), last = corner;
   int lastCost = SurfaceOf(start).cost;
   if (start != CellAt(from)) way.points.push_back(corner = last = Middle(start));  // out of what was built over him
   for (const int cell : FindCells(start, end)) {
     const Vector3 next = cell == end && isThere ? Vector3(to.x, 0, to.z) : Middle(cell);
     const int cost = SurfaceOf(cell).cost;  // a corner is not cut across what is worse to go on
+    way.cost += static_cast<float>(cost) * glm::distance(last, next);
     if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) way.points.push_back(corner = last);
     last = next;
     lastCost = cost;

@@ -20,6 +20,7 @@ class NavGround {
   struct Way {
     std::vector<engine::Vector3> points;  // where it bends, then its end
     bool isWhole = false;                 // false: it ends as near as one can come
+    float cost = 0;                       // its length, in which grass counts several times for trucks
   };
 
   // In cells of the land. Each can be split along both sides, for who needs to know it better.
@@ -29,10 +30,11 @@ class NavGround {
   static std::shared_ptr<const NavGround> Town(bool forTrucks = false);
 
   bool IsFree(const engine::Vector3& at) const { return AreaOf(CellAt(at)) != kTaken; }
+  bool CanStop(const engine::Vector3& at) const { return CanStop(CellAt(at)); }
   // The same without the cells that lie in one of these; one cell may stay free.
   NavGround Without(std::span<const Round> taken, const std::optional<engine::Vector3>& but = {}) const;
   // The middle of the nearest free cell to stop on, or that very place; of several the one in the south, where doors
-  // are. Never in a yard without a way to the rest of the land.
+  // are. Trucks go a little farther to stop on a way. Never in a yard without a way to the rest of the land.
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
   // Around corners, not through them. What stands on a building ends before its door.
   Way FindWay(const engine::Vector3& from, const engine::Vector3& to) const;

@@ -11,8 +11,10 @@
 #include "client/region/life/VillagerNavManager.h"
 #include "client/region/RegionActions.h"
 #include "client/region/scene/GroundCoverManager.h"
+#include "client/region/scene/TownGround.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/assets/ContentTest.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 
 namespace {
@@ -93,6 +95,14 @@ struct TownLifeTest : HomeBaseTest, engine::OwnContent {
     job->JobType = type;
     VillagerNavManager::AddJob(*job);
     return job;
+  }
+  SceneObject* Watch() {  // a player who sees all of the town
+    SceneObject* eye = SceneObject::Create("Eye");
+    eye->tag = "MainCamera";
+    eye->SetPosition({22, 80, 22});
+    eye->SetRotation(engine::LookRotation({0, -1, 0.01f}));
+    eye->Add<engine::Camera>();
+    return eye;
   }
   void RunSeconds(float seconds) {
     for (int frames = static_cast<int>(seconds * 10); frames > 0; --frames) {
@@ -223,6 +233,48 @@ TEST_F(TownLifeTest, ATruckKeepsOffGardensAndWhoStandsThere) {
   EXPECT_GT(truck->Owner().Position().x, 30);
   truck->agent->PlaceNear(garden->Position());
   EXPECT_GT(fromGarden(), kHalfAsLong);
+}
+
+TEST_F(TownLifeTest, ATruckKeepsToTheWaysAndWaitsForThem) {
+  Watch();
+  auto* ground = SceneObject::Create("Ground")->Add<TownGround>();
+  ground->ends = {{3, 14}, {41, 14}};
+  ground->area = {0, 0, 44, 44};
+  SceneObject* other = SceneObject::Create("Other truck");
+  other->SetPosition({8, 0, 17});
+  other->Add<NavAgent>()->radius = 1.7f;
+  const VillagerNav* truck = AddVillager({4, 0, 14});
+  truck->agent->radius = 1.7f;
+  AddJob(jobType::WalkToHere, {38, 0, 14});
+  RunSeconds(80);
+  EXPECT_EQ(truck->Owner().Position(), Vector3(4, 0, 14));
+  engine::Destroy(other);
+  float way = 0, grass = 0;
+  for (int i = 0; i < 300 && truck->villagerState() != VillagerState::DoJob; ++i) {
+    const Vector3 before = truck->Owner().Position();
+    RunFrames(1);
+    const Vector3 at = truck->Owner().Position();
+    (ground->IsWay({at.x, at.z}) ? way : grass) += glm::distance(before, at);
+  }
+  EXPECT_GT(truck->Owner().Position().x, 32);
+  EXPECT_LT(grass, 0.1f * way);
+}
+
+TEST_F(TownLifeTest, WhoIsShutInWaitsUntilNobodySeesHowHeComesOut) {
+  SceneObject* eye = Watch();
+  SceneObject* hedge = SceneObject::Create("Hedge", SceneObject::Create("GO_GroundCover"));
+  hedge->SetPosition({22, 0, 32});  // from one shore to the other
+  auto* cover = hedge->Add<GroundCover>();
+  cover->size = {39.8f, 3.8f};
+  cover->isPlace = true;
+  SceneObject::Create("Region")->Add<GroundCoverManager>()->Initialize();
+  const VillagerNav* villager = AddVillager({12, 0, 40});
+  AddJob(jobType::GatherHere, {12, 0, 6});
+  RunSeconds(100);
+  EXPECT_EQ(villager->Owner().Position(), Vector3(12, 0, 40));
+  eye->SetRotation(engine::LookRotation({0, 1, 0.01f}));
+  RunSeconds(10);
+  EXPECT_LT(villager->Owner().Position().z, 30);
 }
 
 TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {

@@ -6,6 +6,8 @@
 #include "client/region/life/VillagerNavManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Frustum.h"
 
 REGISTER_CLASS(VillagerNav, engine::Component);
 
@@ -31,6 +33,7 @@ void VillagerNav::OnCreate() {
   if (!animator) return GiveUp("animator");
   if (!agent) return GiveUp("agent");
   jobNavList_ = JobNavController::All(*this);
+  lastWork_ = engine::time::Game();
 }
 
 void VillagerNav::GiveUp(std::string_view missing) {
@@ -70,46 +73,42 @@ void VillagerNav::WakeUp() {
 }
 
 void VillagerNav::CalculateDestination() {
-  constexpr float kSpeed = 8;
+  constexpr float kSpeed = 8, kPatience = 90;
   agent->speed = kSpeed;
   agent->ResetPath();
   if (!occupiedBy) return;
   const std::string_view routine = RoutineFor(occupiedBy->JobType);
   if (!routine.empty() || !jobToDo_) jobToDo_ = jobNavList_.find(routine.empty() ? "Walk" : routine)->second.get();
   jobToDo_->StartMoveAnimation();
+  agent->isPatient = engine::time::Game() - lastWork_ < kPatience;
   agent->SetDestination(occupiedBy->Owner().Position());
   state_ = VillagerState::Moving;
 }
 
 void VillagerNav::Move() {
-  constexpr float kAway = 4;
   if (!occupiedBy) return;
-  if (glm::distance(Owner().Position(), hinderedAt_) > kAway) lastAway_ = engine::time::Game();
   if (agent->IsHindered()) return TryAnotherJob();
   if (agent->HasArrived()) state_ = VillagerState::RotateTowardsJobTimer;
 }
 
-static constexpr float kVanish = 0.5f;  // seconds
-
-// Whoever does not get away from his place for long begins anew elsewhere; so does, at once, who is shut in there.
-void VillagerNav::TryAnotherJob() {
-  constexpr float kLong = 45;
-  const float now = engine::time::Game();
-  if (lastAway_ == now) hinderedAt_ = Owner().Position();
-  jobToDo_->StopMoveAnimation();
-  agent->speed = 0;
-  state_ = VillagerState::StartIdleTimer;
-  if (now - lastAway_ < kLong && agent->Status() != NavAgent::PathStatus::Invalid) return;
-  anew_ = 2 * kVanish;
-  state_ = VillagerState::CalculateDestination;
+static bool IsSeen(const Vector3& place) {
+  constexpr float kRoom = 4;
+  const auto* camera = engine::Camera::Main();
+  return camera && engine::Frustum(*camera).Sees(place, kRoom);
 }
 
-// He shrinks away, and grows again where there is room before the job that he could not come to.
-void VillagerNav::BeginAnew() {
-  constexpr float kSmallest = 0.01f;
-  const float before = std::exchange(anew_, std::max(anew_ - engine::time::FrameTime(), 0.f));
-  if (before > kVanish && anew_ <= kVanish) agent->PlaceNear((occupiedBy ? occupiedBy->Owner() : Owner()).Position());
-  Owner().SetLocalScale(Vector3(std::max(std::abs(anew_ / kVanish - 1), kSmallest)));
+// Whoever is shut in, or comes to no job for long, waits until nobody sees how he gets to another place.
+void VillagerNav::TryAnotherJob() {
+  constexpr float kLong = 45;
+  const bool isShutIn = agent->Status() == NavAgent::PathStatus::Invalid || engine::time::Game() - lastWork_ > kLong;
+  jobToDo_->StopMoveAnimation();
+  agent->ResetPath();
+  agent->speed = 0;
+  state_ = VillagerState::StartIdleTimer;
+  const Vector3 place = Owner().Position();
+  if (!isShutIn || IsSeen(place)) return;
+  agent->PlaceNear(occupiedBy->Owner().Position());
+  if (IsSeen(Owner().Position())) Owner().SetPosition(place);
 }
 
 void VillagerNav::RotateTowardsJob() {
@@ -167,6 +166,7 @@ void VillagerNav::IsStartingEventMove(const Vector3& place, const std::string& e
   animator->SetBool("Walk", true);
   occupiedBy = nullptr;
   eventPlace_ = place;
+  agent->isPatient = false;
   agent->SetDestination(place);
   eventType_ = eventType;
   watches = false;
@@ -179,6 +179,7 @@ void VillagerNav::IsStartingEventMove(const Vector3& place, const std::string& e
 
 void VillagerNav::StartEvent() {
   animator->SetBool("Walk", false);
+  agent->ResetPath();
   agent->speed = 0;
   if (eventType_ == "Celebrate") animator->SetBool("Celebrate", true);
   if (eventType_ == "Sleep") animator->SetTrigger("LayDown");
@@ -198,7 +199,6 @@ void VillagerNav::OnUpdate() {
   using enum VillagerState;
   constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15;
   if (state_ == DoNothingState) return;
-  if (anew_ > 0) return BeginAnew();
   timer_ += engine::time::FrameTime();
   if (const float pace = agent->Velocity() / stride; pace != std::exchange(pace_, pace)) {
     animator->SetFloat("MoveSpeed", pace);
@@ -232,6 +232,7 @@ void VillagerNav::OnUpdate() {
       state_ = DoJob;
       break;
     case DoJob:
+      lastWork_ = engine::time::Game();
       if (!occupiedBy) jobToDo_->WakeUp();  // there is no such place any more
       if (!jobToDo_->DoingJob()) state_ = StartIdleTimer;
       break;

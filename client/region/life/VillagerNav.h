@@ -79,17 +79,14 @@ class VillagerNav : public engine::Component {
   void CalculateDestination();
   void Move();
   void TryAnotherJob();
-  void BeginAnew();
   void RotateTowardsJob();
   void NoticeCollision();
   void StartEvent();
 
   VillagerState state_ = VillagerState::StartIdleTimer;
-  float timer_ = 0;                // seconds since somebody began to count
-  float pace_ = 0;                 // of his legs
-  engine::Vector3 hinderedAt_{0};  // where no way led to his job
-  float lastAway_ = 0;             // from there, in game time
-  float anew_ = 0;                 // seconds that it still takes to begin anew
+  float timer_ = 0;     // seconds since somebody began to count
+  float pace_ = 0;      // of his legs
+  float lastWork_ = 0;  // when he last had something to do, in game time
   JobNavController::List jobNavList_;
   JobNavController* jobToDo_ = nullptr;         // one of them
   std::vector<engine::Ref<VillagerNav>> near_;  // whom he sees
