@@ -244,7 +244,7 @@ void CombatManager::OnEnteredBackground() {
 void CombatManager::OnEnteredForeground() {
   if (const auto context = GetActiveCombatLordContext()) {
     context->OnEnteredForeground();
-    if (!context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);  // who is back has all of its time
+    if (!context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);  // he has all of its time
   }
   if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }

@@ -77,8 +77,8 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
-// How long a battle that a player fights alone may last beyond its time. His client keeps what came of it, and tells when it
-// is back; only on the islands others wait for that.
+// How long a battle that a player fights alone may last beyond its time. His client keeps what came of it, and tells
+// when it is back; only on the islands others wait for that.
 double PatienceWith(Call& call, const Json& battle) {
   const bool isHere = std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
     const std::int64_t uid = player["Uid"].Integer();
