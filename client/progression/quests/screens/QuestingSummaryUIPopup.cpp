@@ -183,11 +183,12 @@ void QuestingSummaryUIPopup::OnClaimRefused() {
   openSummary->Refresh();
 }
 
+// The next one may be done already, and then has a window of this name, too: this one goes first.
 void QuestingSummaryUIPopup::OnQuestsUpdated() {
-  const std::string next = QuestManager::Instance()->GetQuestIdForGiver(initInfo->currentQuest.giverId);
-  const bool isNew = !next.empty() && next != initInfo->currentQuest.questId;
-  if (isNew && initInfo->newQuestCallback) initInfo->newQuestCallback(next);
+  const auto info = initInfo;
+  const std::string next = QuestManager::Instance()->GetQuestIdForGiver(info->currentQuest.giverId);
   OnCloseWindow(true);
+  if (!next.empty() && next != info->currentQuest.questId && info->newQuestCallback) info->newQuestCallback(next);
 }
 
 void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {

@@ -12,7 +12,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/ui/window/WindowManager.h"
 
 static const QuestsConfig* QuestRow(const std::string& questId) {
   return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
@@ -29,18 +28,12 @@ static void Accept(const std::string& questId, const std::string& focusKey) {
   QuestingUI::ShowQuestingSummaryUIPopup(questId, focusKey);
 }
 
-// Its window cannot follow on itself: who is just being paid first hears the next offer.
-static bool IsBeingPaid() {
-  const auto window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-  return window && window->name == QuestingSummaryUIPopup::NAME;
-}
-
 // Nobody offers what the player has done already.
 void QuestingUI::HandleQuest(const std::string& questId, const std::string& /*giverId*/, const std::string& focusKey) {
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   if (QuestUtils::IsQuestAccepted(log, questId)) {
     ShowQuestingSummaryUIPopup(questId, focusKey);
-  } else if (QuestUtils::IsQuestFulfilled(log, questId) && !IsBeingPaid()) {
+  } else if (QuestUtils::IsQuestFulfilled(log, questId)) {
     Accept(questId, focusKey);
   } else if (QuestUtils::IsQuestActive(log, questId)) {
     ShowQuestingFlavourUIPopup(questId, focusKey);
