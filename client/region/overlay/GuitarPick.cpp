@@ -63,12 +63,15 @@ engine::Rect GuitarPick::Room() {
 }
 
 void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about) {
+  constexpr float kHeight = 80, kFade = 30;
   const engine::Vector2 place(bubble.LocalPosition()), edge(ScreenRatioManager::Instance().uiTopRight());
   const auto isSeen = [&](engine::Vector2 point) { return glm::all(glm::lessThan(glm::abs(point), edge)); };
   const engine::Rect room = Room();
   const engine::Vector2 least(room.x, room.y), most(room.x + room.width, room.y + room.height);
-  // What is up there itself would have its bubble over something else.
-  if ((!isSeen(place) && !isSeen(about)) || about.y > most.y) return;
+  if (!isSeen(place) && !isSeen(about)) return;
+  // What is behind the HUD itself would have its bubble over something else.
+  const float alpha = std::clamp(1 - (about.y - most.y - kHeight) / kFade, 0.f, 1.f);
+  if (auto* shown = bubble.GetInChildren<toolkit::Widget>(true)) shown->SetAlpha(alpha);
   const engine::Vector3 there(glm::clamp(place, least, most), 0);
   if (there != bubble.LocalPosition()) bubble.SetLocalPosition(there);
 }
