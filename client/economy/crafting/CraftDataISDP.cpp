@@ -6,9 +6,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/data/BaseData.h"
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/session/commands/CraftingCommands.h"
@@ -16,6 +14,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 
 const CraftData* CraftDataISDP::Queue() const {
@@ -45,6 +44,8 @@ void CraftDataISDP::OnCardSelected(const Item& item) {
 }
 
 std::int32_t CraftDataISDP::GetAutoSelectIndex(const Cards& cards) {
+  const auto finisher = std::ranges::find_if(cards, [](const auto& card) { return card->IsBuyThrough; });
+  if (finisher != cards.end() && GetBuyThroughCost() < 1) return static_cast<std::int32_t>(finisher - cards.begin());
   return ItemSelectorUtils::GetAutoSelectIndex2(cards, static_cast<float>(SecondsLeft()));
 }
 
@@ -60,7 +61,7 @@ void CraftDataISDP::OnUseItem(const Item&) {
 // ---- All of it at once
 
 std::int32_t CraftDataISDP::GetBuyThroughCost() {
-  return LocalGameExchange::HCCostForSpeedup(SecondsLeft(), RushCost::RushCostType::Crafting);
+  return CraftUtils::GetRushCost(SecondsLeft());
 }
 
 void CraftDataISDP::OnBuyThrough() {

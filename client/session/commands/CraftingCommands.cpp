@@ -5,16 +5,12 @@
 #include <stdexcept>
 
 #include "client/economy/crafting/CraftUtils.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/data/RegionViewUtils.h"
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/economy/CraftQueue.h"
-#include "client/rules/progression/TutorialRules.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -125,9 +121,7 @@ bool RushCraft::ExecuteClient() {
   const auto building = WorkshopOf(*this);
   CraftData& queue = BusyQueueOf(*this, *building, "RushCraft failed -- this building doesn't have pending crafts");
   timeLeft = CraftQueue::SecondsLeft(queue, nowMS);
-  const auto tutorial = NUEDataManager::Tutorial();
-  const bool isFree = tutorial && TutorialRules::FinishesCrafts(*tutorial, LocalPlayerUtils::Faction());
-  hcCost = isFree ? 0 : LocalGameExchange::HCCostForSpeedup(timeLeft, RushCost::RushCostType::Crafting);
+  hcCost = CraftUtils::GetRushCost(timeLeft);
   WylCommon::WylLogger::GetLogger<RushCraft>().Info("RushCraft timeLeft {0} nowMS {1} craftTS {2}", timeLeft, nowMS,
                                                     queue.craftReadyTimestamp);
   if (!LocalPlayerUtils::CanAffordHardCurrency(hcCost)) {

@@ -193,7 +193,8 @@ void ItemSelectorPopup::ShowButton() {
 void ItemSelectorPopup::ShowPrice(std::int32_t price) {
   CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
   const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
-  CtaButton->SetStateForPurchase(good, Localizer::FormatLong(price), m_hcIcon, true,
+  const bool isFree = price < 1;
+  CtaButton->SetStateForPurchase(good, isFree ? "ID_FREE" : Localizer::FormatLong(price), isFree ? "" : m_hcIcon, true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
@@ -245,8 +246,9 @@ void ItemSelectorPopup::OnButtonTapped() {
   const Item& item = m_selectedCard->Item();
   if (m_selectedCard->IsBuyThrough) return FinishAll(item);
   const bool needsBuy = IsToBeBought(item) && m_dataProvider->CanMakePurchases(item);
-  if (needsBuy && IncludeBuyThroughIfBuyable() &&
-      LocalGameExchange::HCCostForItem(item.id, 1) > m_dataProvider->GetBuyThroughCost()) {
+  const std::int32_t priceOfAll = m_dataProvider->GetBuyThroughCost();
+  if (needsBuy && IncludeBuyThroughIfBuyable() && LocalGameExchange::HCCostForItem(item.id, 1) > priceOfAll) {
+    if (priceOfAll < 1) return FinishAll(item);
     return SpeedupBuyThroughModal::Open(m_dataProvider, Hux::SafeAction::Wrap(this, [this, &item] { FinishAll(item); }));
   }
   EndTap(item, UseItem(item, needsBuy));

@@ -213,6 +213,13 @@ TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
   digging->first = -1;
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought", "all"));
+
+  digging->price = 0;
+  game.Frames(1);
+  EXPECT_EQ(Offer(popup), "Free");
+  popup.SelectCard(2);
+  TapButton(popup);
+  EXPECT_THAT(digging->done, ElementsAre("cart bought", "all", "all")) << "nobody buys what he gets for nothing";
 }
 
 TEST_F(ItemSelectorTest, NeedsNoMemoryWhileNothingChanges) {
