@@ -183,12 +183,16 @@ void QuestingSummaryUIPopup::OnClaimRefused() {
   openSummary->Refresh();
 }
 
-// The next one may be done already, and then has a window of this name, too: this one goes first.
+// The next one's window comes before this one goes, so that nobody takes the screen for free in between. Only where it is
+// done already, its window has the name of this one, which must go first.
 void QuestingSummaryUIPopup::OnQuestsUpdated() {
   const auto info = initInfo;
   const std::string next = QuestManager::Instance()->GetQuestIdForGiver(info->currentQuest.giverId);
-  OnCloseWindow(true);
-  if (!next.empty() && next != info->currentQuest.questId && info->newQuestCallback) info->newQuestCallback(next);
+  const bool isNew = !next.empty() && next != info->currentQuest.questId;
+  const bool isDone = isNew && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), next);
+  if (isDone) OnCloseWindow(true);
+  if (isNew && info->newQuestCallback) info->newQuestCallback(next);
+  if (!isDone) OnCloseWindow(true);
 }
 
 void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
