@@ -194,7 +194,8 @@ void ItemSelectorPopup::ShowPrice(std::int32_t price) {
   CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
   const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
   const bool isFree = price < 1;
-  CtaButton->SetStateForPurchase(good, isFree ? "ID_FREE" : Localizer::FormatLong(price), isFree ? "" : m_hcIcon, true,
+  CtaButton->SetStateForPurchase(good, isFree ? "ID_FREE" : Localizer::FormatLong(price),
+                                 isFree ? std::string_view() : m_hcIcon, true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
