@@ -242,9 +242,10 @@ void NUEStore::ShowNoStep() {
       progress && progress->enabled && (!progress->chosenFaction || LocalPlayerUtils::IsFactionless());
   const bool isLed = isUndecided || state->NUEOnRails();
   const bool isNowhere = !state->IsFullyInitialized() || state->gameMode == "AccountSelect";
+  const bool isOut = state->IsInWorld() || state->gameMode == "Combat" || state->gameMode == "AVE";
   if (auto* clock = VerdanceClock::Instance()) {
     clock->IsAlwaysNight = false;
-    clock->IsAlwaysSunny = isLed;
+    clock->IsAlwaysSunny = isLed || isOut;  // night falls in the town only
   }
   if (isLed && isNowhere) {
     Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::None});

@@ -135,6 +135,15 @@ TEST_F(NUEStoreTest, WhoseChoiceOfASideIsOnItsWaySeesNoHudByDay) {
   EXPECT_TRUE(clock->IsAlwaysSunny);
 }
 
+TEST_F(NUEStoreTest, NightFallsInTheTownOnly) {
+  auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
+  Progress().completed = {"1", "3", "4"};
+  Dispatcher::Dispatch(WorldReady());
+  EXPECT_TRUE(clock->IsAlwaysSunny);
+  EnterTown();
+  EXPECT_FALSE(clock->IsAlwaysSunny);
+}
+
 TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
   Dispatcher::Dispatch(RegionManagerInit());
   Dispatcher::Dispatch(BlockNUE{true});
