@@ -185,8 +185,8 @@ Side::Mind ReadMind(std::string_view name) {
 // Throws when there is no such side.
 Side ReadSide(std::string_view name, int level) {
   std::string_view who = name;
+  const Side::Mind mind = name.find(':') != name.npos ? ReadMind(engine::TakeUntil(':', who)) : Side::Computer;
   Side side;
-  if (name.find(':') != name.npos) side.mind = ReadMind(engine::TakeUntil(':', who));
   if (who == "tl" || who == "kovant") {
     side = SideOfFaction(who == "kovant", level);
   } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(who)) {
@@ -207,6 +207,7 @@ Side ReadSide(std::string_view name, int level) {
     const std::string file = fmt::format("text/standins/{}.json", who);
     standins::TakePlace(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
   }
+  side.mind = mind;
   return side;
 }
 
