@@ -93,7 +93,4 @@ std::string_view LocalGateUtils::GetTurretPrefab(std::int32_t turretIndex) {
   return setup ? std::string_view(setup->PrefabName) : std::string_view();
 }
 
-static const NUEStatus isBaseOnFire("BaseOnFire", [] {
-  return LocalGateUtils::GetTurretState() != LocalGateUtils::TurretState::Pristine ||
-         LocalGateUtils::GetVillageState() != LocalGateUtils::VillageState::Pristine;
-});
+static const NUEStatus isBaseOnFire("BaseOnFire", &LocalGateUtils::IsBroken);

@@ -196,7 +196,9 @@ static bool IsBesideWays(const BuildingConfig& config, RegionPos pos) {
 // Whoever takes what he is offered does not build on the way to his hall.
 static std::optional<RegionPos> FindPlaceToOffer(const BuildingConfig& config, RegionPos wanted) {
   constexpr std::int32_t kFarthest = 12;  // in cells
-  for (std::int32_t far = 0; far <= kFarthest; far += 2) {
+  const auto nearest = RegionViewUtils::FindValidBuildingPos(config, wanted);
+  if (!nearest || IsBesideWays(config, *nearest)) return nearest;
+  for (std::int32_t far = 2; far <= kFarthest; far += 2) {
     for (const std::int32_t x : {0, far, -far}) {
       for (const std::int32_t y : {0, -far, far}) {
         const auto pos = RegionViewUtils::FindValidBuildingPos(config, wanted + RegionPos(x, y));
@@ -204,7 +206,7 @@ static std::optional<RegionPos> FindPlaceToOffer(const BuildingConfig& config, R
       }
     }
   }
-  return RegionViewUtils::FindValidBuildingPos(config, wanted);
+  return nearest;
 }
 
 void RegionGameModePlaceBuilding::Activate() {

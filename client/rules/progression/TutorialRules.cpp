@@ -9,7 +9,7 @@
 #include "engine/core/Text.h"
 
 static void Complete(NUEData& progress, const std::string& refId) {
-  if (std::ranges::find(progress.completed, refId) == progress.completed.end()) progress.completed.push_back(refId);
+  if (!TutorialRules::IsDone(progress, refId)) progress.completed.push_back(refId);
 }
 
 std::optional<TutorialRules::Wound> TutorialRules::WoundOf(std::string_view stepId) {
