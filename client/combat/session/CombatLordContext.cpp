@@ -341,6 +341,11 @@ void CombatLordContext::UpdateMayhem() {
   } else if (CombatIsNetworkCombat() && !combatSubscriber->IsSubscribed() && !combatSubscriber->FetchedCombatResults) {
     flagKnobPausedWhileReconnect = true;
     simKnob->PauseGame(true);
+    // A server that was started anew has the computer play for everybody.
+    const PlayerManager& players = *PlayerManager::GetInstance();
+    m_takeOverFromAI |=
+        players.GetPlayerTypeByIndex(*simKnob, players.LocalPlayerIndex()) == PlayerManager::PLAYER_TYPE_HUMAN;
+    simKnob->snapshotApplied = false;
     SetLordState(LORD_PortalSubscribeAwait);
   } else if (flagUnrecoverableError) {
     SetLordState(LORD_ErrorDialogPrompt);
