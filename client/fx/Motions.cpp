@@ -97,11 +97,11 @@ void FaceCamera::OnUpdate() {
 }
 
 void LimitSize::OnUpdate() {
-  constexpr float kFromSide = -0.35f;
+  constexpr float kFromSide = -0.35f, kUnseen = 0.001f;  // in no space at all, text would lose its place
   const engine::Camera* camera = engine::Camera::Main();
   const float distance = camera ? glm::distance(camera->Owner().Position(), Owner().Position()) : Distance;
   const bool isFromSide = camera && camera->Owner().Forward().y > kFromSide;
-  const Vector3 scale(isFromSide ? 0 : std::min(distance / Distance, 1.0f));
+  const Vector3 scale(isFromSide ? kUnseen : std::min(distance / Distance, 1.0f));
   if (scale != Owner().LocalScale()) Owner().SetLocalScale(scale);
 }
 

@@ -5,6 +5,7 @@
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/quests/screens/QuestingUI.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/scene/HomeMapController.h"
@@ -14,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/ui/view/ViewStateTracker.h"
 
 static const QuestsConfig* ConfigOf(const QuestData& quest) {
   return RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction()).Find(quest.questId);
@@ -70,12 +72,15 @@ void NextGoal::OncePerSecond() {
   if (isDone_ != (quest && IsDone(*quest))) MarkDirty();
 }
 
-// Who has not heard yet what it is about hears that first.
+// Who has not heard yet what it is about hears that first, and who claims his reward at home meets at once who has it.
 void NextGoal::GoThere() {
   const QuestData* quest = FindGoal();
   const QuestsConfig* config = quest ? ConfigOf(*quest) : nullptr;
   if (!config) return;
-  if (!quest->bViewed || IsDone(*quest)) return void(HomeMapController::RegionFindItem(quest->giverId, "MeetGiver"));
+  const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
+  const bool isDone = IsDone(*quest);
+  if (isDone && view && view->AtRegion()) return QuestingUI::HandleQuestSelection(quest->questId, quest->giverId);
+  if (isDone || !quest->bViewed) return void(HomeMapController::RegionFindItem(quest->giverId, "MeetGiver"));
   std::size_t open = 0;
   while (open + 1 < config->items.size() && open < config->itemCount.size() &&
          QuestUtils::GetQuestItemProgress(config, quest, open) >= config->itemCount[open]) {
