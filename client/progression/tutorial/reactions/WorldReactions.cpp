@@ -154,6 +154,7 @@ void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoadin
     SetSacredSiteState(isTree ? Tehlani_JumpHarvest : Kovant_JumpHarvest);
   }
   AdvanceForContinueType("SacredSiteFinishedLoading");
+  AdvanceForContinueType("SacredSiteStands");  // one that comes late stands at once
 }
 
 void NUEStore::SetSacredSiteState(SacredSiteControllerBase::VisualState state) {

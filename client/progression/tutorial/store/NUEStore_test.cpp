@@ -78,7 +78,8 @@ struct NUEStoreTest : PlayerTest {
         "c1": {"id": "c1"},
         "h1": {"id": "h1", "nextStepId": "h2", "continueType": "TapAnywhere"},
         "h2": {"id": "h2", "nextStepId": "h3", "continueType": "TapAnywhere"},
-        "h3": {"id": "h3"}})"}};
+        "h3": {"id": "h3"},
+        "s1": {"id": "s1", "nextStepId": "h3", "continueType": "SacredSiteStands"}})"}};
 };
 
 TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
@@ -192,6 +193,14 @@ TEST_F(NUEStoreTest, WhoseArmyComesHomeEmptyIsLedOutAgain) {
   Enter(true);  // where it is no more
   look();
   EXPECT_EQ(At(), "215 h2");
+}
+
+TEST_F(NUEStoreTest, NobodyWaitsForASiteToGrowThatComesLate) {
+  Progress().currentModule = "215";
+  Progress().currentStep = "s1";
+  tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
+  engine::SceneObject::Create("Site")->Add<SacredSiteControllerNUE>();
+  EXPECT_EQ(At(), "215 h3");
 }
 
 struct LateVictoryTest : NUEStoreTest {
