@@ -179,17 +179,16 @@ void NetZentroFusionCog::ZentroPostLoginActions() {
   if (!logins.ServerMetaEnvName().empty()) BugsnagNox::ReleaseStage(logins.ServerMetaEnvName());
 }
 
-// By a number that can be read. Another one may have it already.
-static void NameSettler(int attempt = 0) {
-  constexpr std::uint32_t kNumbers = 10'000;
-  constexpr int kMostAttempts = 5;
+// By a number that can be read. Where another one has it already, it gets a digit more.
+static void NameSettler(std::uint32_t numbers = 10'000) {
+  constexpr std::uint32_t kMost = 100'000'000;
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
   const Hux::Zentro::User* user = logins.LocalUser();
-  if (!user || attempt == kMostAttempts) return;
-  const auto hash = static_cast<std::uint32_t>(Hux::Hash::StringHash(user->Puid + std::string(attempt, '+')));
-  const std::string name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(hash % kNumbers));
-  logins.SetName(name, false, [attempt](const std::string& error) {
-    if (!error.empty()) NameSettler(attempt + 1);
+  if (!user || numbers > kMost) return;
+  const auto hash = static_cast<std::uint32_t>(Hux::Hash::StringHash(user->Puid + std::to_string(numbers)));
+  const std::string name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(hash % numbers));
+  logins.SetName(name, false, [numbers](const std::string& error) {
+    if (!error.empty()) NameSettler(numbers * 10);
   });
 }
 

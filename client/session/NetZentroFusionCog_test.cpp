@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/core/data/JSON.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/session/SessionTest.h"
@@ -62,6 +63,11 @@ TEST_F(SessionTest, WhoHasNoNameGetsTheDesiredOneOrElseOneOfTheirOwn) {
   ASSERT_TRUE(logInNameless());
   EXPECT_NE(name(), "Osric");
   EXPECT_EQ(name().find_first_of("{-"), std::string::npos) << name();
+  const std::string usual = name();
+  backend.Fail({.route = "/account/name",
+                .reply = Hux::JSON::Parse(R"({"err": "ID_NEW_NAME_ERR_TAKEN", "result": {"fatal": false}})")});
+  ASSERT_TRUE(logInNameless());
+  EXPECT_NE(name(), usual) << "somebody has that one";
 }
 
 }  // namespace
