@@ -150,7 +150,7 @@ void FactionSelectScreen::OnTap(engine::Vector2 place) {
 // He may only have wanted to know more of them.
 void FactionSelectScreen::AskWhetherSure(bool isTehlani) {
   ListenToTaps(false);
-  const std::string side = Hux::Localizer::GetString(isTehlani ? "ID_UI_TEHLANI" : "ID_UI_KOVANT");
+  const std::string side = PlayerFaction::Name(isTehlani ? PlayerFaction::Tehlani : PlayerFaction::Kovant);
   GenericModal::Open({.title = Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side),
                       .msg = "ID_FACTION_SELECT_HINT",
                       .leftButtonText = "ID_SELECT",

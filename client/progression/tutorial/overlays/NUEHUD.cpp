@@ -6,11 +6,10 @@
 #include "client/progression/tutorial/overlays/NUEPointers.h"
 #include "client/progression/tutorial/overlays/NUEPopupScrim.h"
 #include "client/progression/tutorial/overlays/NUEScrimManager.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
-#include "client/region/data/BaseData.h"
 #include "client/region/scene/RegionGameObjectStore.h"
-#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicStore.h"
@@ -90,11 +89,9 @@ static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
     return NUEUtils::OwnStep(hasQuest ? "first_quest_pointer" : "first_quest_giver");
   }
   const auto popup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-  if (!popup || popup->name != "ParallelCraftUI2" || !popup->initData || UIUtils::AreModalsOpen()) return step.id;
-  const auto base = LocalPlayerUtils::HomeBase();
-  const auto building = base ? base->BuildingDataForEntityId(popup->initData->data.As<std::string>()) : nullptr;
+  if (!popup || popup->name != "ParallelCraftUI2" || UIUtils::AreModalsOpen()) return step.id;
   std::string highlight = NUEUtils::OwnStep("first_quest_highlight");
-  const bool isItsWindow = building && building->Config() && building->Config()->BuildingType == step.clickGO;
+  const bool isItsWindow = WindowSubject::Find(popup->name)->isIt(*popup, step.clickGO);
   return isItsWindow && RulesFacade::Instance().GetNUEStepsConfig(highlight) ? highlight : step.id;
 }
 

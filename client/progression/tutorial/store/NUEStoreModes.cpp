@@ -5,6 +5,7 @@
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -164,7 +165,7 @@ void NUEStore::HandleModeShutDown(std::string_view mode) {
 // In another workshop than the one that the step leads to he could not make what it asks for next.
 static bool IsOtherWorkshop(const Hux::WindowInfo& window, const NUEStepsConfig* step) {
   return step && step->anchorObjType == "building" && window.name == "ParallelCraftUI2" &&
-         !NUEUtils::HasStatusRequirements({"OpenUI|ParallelCraftUI2|" + step->anchorObj});
+         !WindowSubject::Find(window.name)->isIt(window, step->anchorObj);
 }
 
 void NUEStore::OnWindowOpened(const Hux::WindowInfoPtr& window) {
