@@ -1,5 +1,6 @@
 // What happens on the maps of the continent and of the islands of alliances.
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/rallies/RallyStore.h"
 #include "client/army/select/ArmySelectActions.h"
 #include "client/fx/FloatingTextManager.h"
@@ -49,11 +50,21 @@ static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* c
          (step.continueValue == "harvestable" && object->type == ObjectType::Harvestable);
 }
 
+// Whoever guards the gate is called from there.
+static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
+  return std::ranges::any_of(ClientCommanderUtils::GetValidCommandersForHex(context, hex), [&](const auto& commander) {
+    return !ClientCommanderUtils::IsDead(*commander) && !ClientCommanderUtils::IsRecovering(*commander) &&
+           !ClientCommanderUtils::IsBusy(context, *commander, false);
+  });
+}
+
 bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
   const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
   if (step.continueValue.empty()) return hex == centeredHexPos;
-  const bool hasLookedAround = !NUEUtils::IsNUEOnRails();  // and seen other places since he was led there
-  return (hex == centeredHexPos || hasLookedAround) && IsTarget(step, context.get(), hex);
+  if (!IsTarget(step, context.get(), hex)) return false;
+  if (NUEUtils::IsNUEOnRails()) return hex == centeredHexPos;
+  // Who is free has seen other places since he was led there, and may have sent all away: the next steps wait for them.
+  return step.lockCamera || CanSendAnybody(*context, hex);
 }
 
 // Who has sent his army there by himself is not told how to.
