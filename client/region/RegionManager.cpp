@@ -141,7 +141,7 @@ Components::ChallengerUnlockCelebrationController* RegionManager::ChallengerUnlo
   return ControllerOf<Components::ChallengerUnlockCelebrationController>(m_celebrations);
 }
 
-void RegionManager::HideHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None}); }
+void RegionManager::HideHudElements() { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None); }
 void RegionManager::ShowHudElements() { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default); }
 
 // ---- What the player came for

@@ -62,7 +62,7 @@ void NoxPopup::CloseAllPopups() {
 
 void NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags flags) {
   sDefaultHudVisFlags = flags;
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
+  if (sPopupsOpen == 0) Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
 }
 
 void NoxPopup::SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudCurrencyFlags, const std::string& title,
