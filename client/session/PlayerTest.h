@@ -13,6 +13,7 @@
 #include "client/sdk/services/DataManager.h"
 #include "client/sdk/services/SaveLoadManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/ForgetPlayer.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/session/PlayerProfileManager.h"
 #include "client/session/ZindleManager.h"
@@ -56,7 +57,10 @@ class PlayerTest : public Hux::Zentro::TestSession {
       "ds": {}
     })");
   }
-  ~PlayerTest() override { engine::log::ToConsole(true); }
+  ~PlayerTest() override {
+    ForgetPlayer();
+    engine::log::ToConsole(true);
+  }
 
   void Login() {
     Hub* hub = Hub::Instance();

@@ -2,11 +2,14 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/core/text/Localizer.h"
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/ForgetPlayer.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/startup/ClientForTest.h"
@@ -19,6 +22,9 @@
 // For tests of what goes on between the client and its backend: all services, windows and texts, without the start.
 struct SessionTest : Hux::WindowTest {
   using Network = NetworkStateManager;
+  // What the client looks up each second while somebody is signed in: for tests that bring rules of their own.
+  static constexpr std::pair<std::string_view, std::string_view> kEachSecond{"Unlocks.json", R"({
+      "AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [1]}})"};
 
   SessionTest() {
     engine::preferences::DeleteAll();
@@ -27,7 +33,10 @@ struct SessionTest : Hux::WindowTest {
     WylApp::AddClientWithoutStart();
     cog().SetServerEndpoint(backend.Url());
   }
-  ~SessionTest() override { engine::time::SetFixedStep(0); }
+  ~SessionTest() override {
+    ForgetPlayer();
+    engine::time::SetFixedStep(0);
+  }
 
   static WylApp::NetZentroFusionCog& cog() { return *WylApp::NetZentroFusionCog::GetInstance(); }
   static Hux::Zentro::Hub& hub() { return *Hux::Zentro::Hub::Instance(); }

@@ -41,7 +41,7 @@ struct RallyListTest : SessionTest {
   }
 
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
-  const TestData rules{{"global_values.json", "{}"}};
+  const TestData rules{kEachSecond, {"global_values.json", "{}"}};
 };
 
 TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {

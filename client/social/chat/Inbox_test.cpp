@@ -102,7 +102,7 @@ TEST_F(InboxTest, HasMessagesOfItsOwnForWhatTheGameKnowsMoreOf) {
   EXPECT_EQ(MessageWrapper(inbox().Messages[4]).GetBody(), "[b]Bo[-][/b] asks");
   EXPECT_EQ(dynamic_cast<const AllianceInviteMessage&>(*inbox().Messages[4]).GetAid(), 12);
 
-  const TestData rules{{"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
+  const TestData rules{kEachSecond, {"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
   const Json sites = Hux::JSON::Parse(R"({"mid": "1", "body": "{siteName}: {allianceName}",
                                           "extra": {"ss1": "0", "unheard": "Reeds"}})");
   EXPECT_THAT(SacredSiteEndMessage(0, "", sites).BodyWithSubstitution(),

@@ -15,6 +15,7 @@
 #include "engine/core/Await.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Text.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
@@ -41,9 +42,11 @@ struct WindowTest : testing::Test {
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
     return windows->Open(layer, name, initData);
   }
-  // For what another thread has a part in: frames until it is so.
+  // For what another thread has a part in: frames until it is so, or until the game has ended, which a fault can bring about.
   bool Until(const std::function<bool()>& condition) {
-    return engine::Await(condition, [&] { game.Frames(1); });
+    bool isSo = false;
+    engine::Await([&] { return (isSo = condition()) || engine::platform::IsQuitting(); }, [&] { game.Frames(1); });
+    return isSo;
   }
   // Frames until no window is on its way any more.
   void Settle() {

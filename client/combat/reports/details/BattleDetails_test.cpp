@@ -73,6 +73,7 @@ struct BattleDetailsTest : SessionTest {
 
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
   const TestData rules{
+      kEachSecond,
       {"global_values.json", "{}"},
       {"CombatStateConfig.json", R"({"long": {"id": "long", "PreviewSeconds": 5, "Combat1Seconds": 3600}})"}};
   std::int64_t own = 0;
