@@ -94,6 +94,7 @@ TEST_F(ShotTest, WhatAnotherShotHasBorrowedMeanwhileIsLeftToIt) {
 }
 
 TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
+  VFXManager::SetLOD(VFXLOD::Medium);
   auto* storm = Create("Storm")->Add<ArrowStormController>();
   storm->ArrowFallingMesh = storm->ArrowGroundMesh = engine::MakeAsset<engine::Mesh>();
   storm->ArrowMaterialFalling = storm->ArrowMaterialGround = engine::MakeAsset<engine::Material>();
@@ -104,7 +105,7 @@ TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
   game.Frames(1);
   EXPECT_THAT(storm->Arrows(), SizeIs(1));
   Seconds(1);
-  ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of them at medium quality
+  ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of them
   EXPECT_NEAR(storm->Arrows().front().Position().y, storm->MaxHeight, 0.05f);
   Seconds(1.1f);
   const Arrow& landed = storm->Arrows().front();
