@@ -28,7 +28,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   enum class TriggerFlags {  // what a surface waits for
     None = 0,
     WaitForPopupsToClose = 1,
-    WaitForIdleView = 2,  // no popup, modal, guided tour, film or speaker
+    WaitForIdleView = 2,  // no popup, modal, guided tour, film, speaker or battle
     Immediate = 4,        // for nothing that came before it
     WaitTillOutOfCombatMode = 8,
   };
