@@ -34,8 +34,9 @@ static constexpr float kCameraSeconds = 1.5f;
 
 void TourManager::HidePreviousPointer() { CalloutUI::HidePointer(std::exchange(m_currentPointerKey, {})); }
 
+// What the player is after, for as long as he is led to it.
 std::string TourManager::ItemIconPath() const {
-  const Item* item = m_sourceInfo ? LocalRecipeUtils::GetItem(m_sourceInfo->item) : nullptr;
+  const Item* item = m_tour && m_sourceInfo ? LocalRecipeUtils::GetItem(m_sourceInfo->item) : nullptr;
   return item ? LocalItemUtils::GetItemIconPath(*item) : "";
 }
 
