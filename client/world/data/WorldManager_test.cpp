@@ -35,7 +35,7 @@ struct WorldManagerTest : Hux::Zentro::TestSession {
 
   static WorldManager& world() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
 
-  const TestData data{kEachSecond, {"client_config.json", R"({"StealableGoodsRequestThreshold": 30})"}};
+  const TestData data{{"client_config.json", R"({"StealableGoodsRequestThreshold": 30})"}};
   const std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
 };
 
