@@ -2,12 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/actions/StepPlaces.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
@@ -25,6 +27,10 @@ struct StepActionsTest : SessionTest {
     auto progress = std::make_shared<NUEData>();
     progress->enabled = progress->chosenFaction = true;
     store.SetState(store.GetState()->WithRecord(progress));
+  }
+  ~StepActionsTest() override {  // what actions have begun
+    TourManager::Instance().CancelActiveTour();
+    ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ResetCinematicData{});
   }
   void Do(std::string_view keyword, const std::string& value) { StepActions::Do(store, keyword, value); }
 
