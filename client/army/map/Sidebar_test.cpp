@@ -35,6 +35,7 @@ struct SidebarTest : PlayerTest {
     SidebarStore::EnsureInstance();
     Put(TestEntity(EntityType::Base, "home", {2, 2}, 7));
     Dispatcher::Dispatch(ContinentContextChanged{context});
+    Dispatcher::Dispatch(WorldReady{});  // another test may have left the map
     Dispatcher::RegisterHandler(this, &SidebarTest::OnStopped);
   }
   void OnStopped(const OnHarvestStopped& action) { stopped.push_back(action.commanderId); }
