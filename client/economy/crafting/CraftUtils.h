@@ -28,7 +28,7 @@ struct CraftUtils {
   // ---- Time
   static std::int32_t GetCraftDurationMS(std::string_view recipeId, std::string_view entityId);  // of one order
   static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);  // of all, in seconds; now < 0: today
-  static std::int32_t GetRushCost(std::int32_t secondsLeft);  // to finish that at once, in "hc"; 0 where the tutorial does
+  static std::int32_t GetRushCost(std::int32_t secondsLeft);  // to end that now, in "hc"; 0 where the tutorial does
   static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);       // 0: nothing runs
   static std::int64_t GetAllCraftsCompleteTimestamp(const BuildingData& building);
   // How many orders that finishes, and what is left of it for the next one.

@@ -42,7 +42,7 @@ struct WindowTest : testing::Test {
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
     return windows->Open(layer, name, initData);
   }
-  // For what another thread has a part in: frames until it is so, or until the game has ended, which a fault can bring about.
+  // For what another thread has a part in: frames until it is so, or a fault has ended the game.
   bool Until(const std::function<bool()>& condition) {
     bool isSo = false;
     engine::Await([&] { return (isSo = condition()) || engine::platform::IsQuitting(); }, [&] { game.Frames(1); });

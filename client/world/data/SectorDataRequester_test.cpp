@@ -82,8 +82,10 @@ struct SectorTest : SessionTest {
     return requests;
   }
 
-  const TestData data{kEachSecond, {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
-                                                 "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
+  const TestData data{
+      kEachSecond,
+      {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
+                                 "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent(64, 16);
   ClientContinentCacheCollection& caches = context->caches();
 

@@ -183,8 +183,8 @@ void QuestingSummaryUIPopup::OnClaimRefused() {
   openSummary->Refresh();
 }
 
-// The next one's window comes before this one goes, so that nobody takes the screen for free in between. Only where it is
-// done already, its window has the name of this one, which must go first.
+// The next one's window comes before this one goes, so that nobody takes the screen for free in between. Only where it
+// is done already, its window has the name of this one, which must go first.
 void QuestingSummaryUIPopup::OnQuestsUpdated() {
   const auto info = initInfo;
   const std::string next = QuestManager::Instance()->GetQuestIdForGiver(info->currentQuest.giverId);
