@@ -58,6 +58,7 @@ void VFXSyncFadeMaterial::OnCreate() {
   };
   for (const auto& renderer : RenderersOf(Owner(), AffectChildren)) {
     if (!isWanted(renderer->ObjectName())) continue;
+    m_shadows.emplace_back(renderer, renderer->castShadows);
     for (const auto& material : renderer->OwnMaterials()) {
       if (!material) continue;
       m_materials.push_back(material);
@@ -74,7 +75,11 @@ void VFXSyncFadeMaterial::ForEachMaterial(const auto& change) const {
 
 void VFXSyncFadeMaterial::Sync(float normalizedTime) {
   static const int kFadeAmount = Property("_FadeAmount").Id();
-  UpdateMaterials(FadeCurve.At(normalizedTime), kFadeAmount);
+  const float amount = FadeCurve.At(normalizedTime);
+  UpdateMaterials(amount, kFadeAmount);
+  for (const auto& [renderer, shadows] : m_shadows) {
+    if (renderer) renderer->castShadows = amount < 0.5f ? Renderer::Shadows::Off : shadows;
+  }
 }
 
 void VFXSyncFadeMaterial::UpdateMaterials(float value, Property property) {

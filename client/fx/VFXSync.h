@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/anim/Curve.h"
@@ -22,7 +23,7 @@ class IVFXSync {
   virtual void Reset() = 0;
 };
 
-// Fades materials. Its values reach no other object that shares them.
+// Fades materials. Its values reach no other object that shares them. What is less than half there throws no shadow.
 class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
  public:
   enum BlendMode { Opaque, Cutout, Fade, Transparent, Cutout_No_Z, Opaque_No_Z };  // of "_BlendMode"
@@ -55,6 +56,7 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
 
   std::vector<engine::Held<engine::Material>> m_materials;  // each renderer's own
   std::vector<int> m_originalRenderQueues;                  // of each
+  std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // when all is there
 };
 
 // Tints materials.

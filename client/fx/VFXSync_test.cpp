@@ -42,6 +42,20 @@ TEST_F(VFXSyncTest, FadesTheMaterialsThatItsFilterNames) {
   EXPECT_EQ(material->GetFloat("_FadeAmount"), 1);
 }
 
+TEST_F(VFXSyncTest, ShadowsComeWithTheSecondHalfOfWhatGrows) {
+  MeshRenderer &trunk = AddMesh("Trunk"), &ring = AddMesh("Ring");
+  ring.castShadows = engine::Renderer::Shadows::Off;
+  site->SetActive(false);
+  auto* fade = site->Add<VFXSyncFadeMaterial>();
+  fade->AffectChildren = true;
+  site->SetActive(true);
+  fade->Sync(0.4f);
+  EXPECT_EQ(trunk.castShadows, engine::Renderer::Shadows::Off);
+  fade->Sync(0.6f);
+  EXPECT_EQ(trunk.castShadows, engine::Renderer::Shadows::On);
+  EXPECT_EQ(ring.castShadows, engine::Renderer::Shadows::Off);
+}
+
 TEST_F(VFXSyncTest, AnotherShaderKeepsWhatBlends) {
   auto* fade = (AddMesh("Solid"), AddMesh("Veil").OwnMaterial()->SetInt("_BlendMode", VFXSyncFadeMaterial::Fade),
                 site->SetActive(false), site->Add<VFXSyncFadeMaterial>());

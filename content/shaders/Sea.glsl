@@ -1,10 +1,11 @@
 /*
 { "queue": 2900, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
   "properties": { "_Color": [0.1, 0.35, 0.5, 1], "_Shallow": [0.3, 0.78, 0.74, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1],
-                  "_ShoreTex": "White" } }
+                  "_ShoreTex": "White", "_Reach": 150 } }
 */
 // Open water. _ShoreTex tells how far each place is from land, from -4 to 24: there the bed shines through with nets of light
-// on it, and surf runs up the shore. Further out small waves catch the sun, and the far edge melts into the sky.
+// on it, and surf runs up the shore. Further out small waves catch the sun, and from _Reach on it has melted into the sky:
+// where something stands in it behind that, it seems to float.
 #include "InWorld"
 #include "Light"
 #include "Patterns"
@@ -12,6 +13,7 @@
 uniform vec4 _Color;
 uniform vec4 _Shallow;
 uniform vec4 _HorizonColor;
+uniform float _Reach;
 uniform sampler2D _ShoreTex;
 uniform vec4 _ShoreTex_ST;
 uniform sampler2D _WaterCausticsTex;
@@ -20,7 +22,7 @@ uniform sampler2D _WaterNoiseTex;
 #ifdef FRAGMENT
 void main() {
   vec3 seen = point - _CameraPosition;
-  float far = clamp(length(seen.xz) / 150.0, 0.0, 1.0), time = _Time.x;
+  float away = length(seen.xz), far = min(away / 150.0, 1.0), haze = min(away / _Reach, 1.0), time = _Time.x;
   vec2 at = point.xz;
   vec2 slope = wave(at, vec2(0.8, 0.6), 2.3, 1.7) + wave(at, vec2(-0.5, 0.87), 1.4, 2.1);
   vec3 normal = normalize(vec3(-slope.x, 10.0 + 200.0 * far, -slope.y));
@@ -50,6 +52,6 @@ void main() {
     water = mix(water, vec3(0.95, 0.98, 0.97) * light, surf * 0.92);
     body = max(body, surf * 0.92);
   }
-  result = vec4(mix(water, horizon, far * far), mix(body, 1.0, max(sky, far * far)));
+  result = vec4(mix(water, horizon, haze * haze), mix(body, 1.0, max(sky, far * far)));
 }
 #endif

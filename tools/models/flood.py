@@ -61,27 +61,52 @@ lights.turned(0, 47.3, 0, [(0, .3), (.6, 1.3), (1.3, 0)], WARM, sides=6)
 m.write()
 lights.write()
 
-# --- The flood: a wall of water whose crest leans forward.
-m = Model("Films/Scenery/Wave", "The flood: a wall of water with foam on its crest.", 22, most=1400)
-rows = ((-26, 0), (-17, 2.2), (-10, 5), (-5, 10), (-3, 16), (-4.5, 22), (-10, 27), (-15, 28.6), (-12, 31), (0, 30), (30, 16), (70, -2))  # z and height
-points, n = [], 46
-heights = [1 + .08 * math.sin(i * .7) + .05 * math.sin(i * 1.9 + 1) for i in range(n)]
-for step, (z, y) in enumerate(rows):
-    stray = .9 if step > 5 else .3
-    points.append([((i - (n - 1) / 2) * 14 + m.random.uniform(-2, 2) * (step % 2), y * heights[i] + m.random.uniform(-stray, stray) * (step > 0),
-                    z + 9 * math.sin(i * .4) + m.random.uniform(-stray, stray)) for i in range(n)])
-deep, light, foam = (.08, .27, .34), (.26, .58, .58), (.9, .96, .94)
+# --- The flood: a wall of water whose crest leans forward. A level crest, stripes that run up the front and foam that falls
+# from the lip tell it from mountains.
+m = Model("Films/Scenery/Wave", "The flood: a wall of water with foam on its crest.", 22, most=2400)
+rows = ((-30, 0), (-20, 2.4), (-12, 5.5), (-6.5, 10.5), (-4, 16), (-5, 21.5), (-10, 26), (-17, 28.6), (-15, 31), (0, 30.4), (70, -2))  # z and height
+n, step = 65, 10
+left = -(n - 1) / 2 * step
+deep, light, foam = (.08, .24, .33), (.2, .6, .62), (.94, .98, .97)
+
+
+def swell(i):
+    return 1 + .035 * math.sin(i * .31) + .015 * math.sin(i * .83 + 1)
+
+
+def front(i):
+    return 9 * math.sin(i * .27) + (.7 if i % 2 else -.7)  # in folds
+
+
+def lean(i, y):  # they run up the front aslant, now to this side, now to that
+    return max(0, 27 - y) * (.45 * math.sin(i * .23) + .2)
 
 
 def water(x, y, z):
-    if y > 26.5 or y < 3 and z < 0:
-        return shade(foam, m.random.choice((.93, 1)))
-    tone = mix(deep, light, min(1, max(0, y / 25)) ** 1.2)
-    streak = math.sin(x * .16 + math.sin(x * .05) * 3)  # where it runs down the front
-    return mix(tone, foam, .5) if streak > .93 and y > 8 else shade(tone, m.random.choice((.95, 1, 1.05)))
+    return shade(foam, m.random.choice((1, .95))) if y > 28.2 else mix(deep, light, min(1, max(0, y / 27)) ** 1.5)
 
 
+points = [[(left + i * step + lean(i, y), y * swell(i), z + front(i)) for i in range(n)] for z, y in rows]
 patch(m, points, n, water)
+for i in range(n - 1):  # streaks of foam that are drawn up with the water, on some of the folds
+    if m.random.random() < .4:
+        low, share = m.random.choice((3, 4)), m.random.uniform(.25, .6)
+        for k in range(low, 6):
+            a, b, c, d = points[k][i], points[k + 1][i], points[k + 1][i + 1], points[k][i + 1]
+            near = [[p[0], p[1], p[2] - .25] for p in (a, b, *([u + (v - u) * share for u, v in zip(p, q)] for p, q in ((b, c), (a, d))))]
+            m._add([(near, mix(light, foam, .12 + .1 * (k - low)))])
+spray = []
+for i in range(2 * n - 2):  # claws of foam, and what flies ahead of them
+    x, at = left + (i + .5) * step / 2, (i + .5) / 2
+    y, z, r, long = 29.8 * swell(at), front(at) - 17.4, m.random.uniform(2.4, 3.6), m.random.choice((2, 3, 4.5, 7))
+    spray.append(([(x - r, y, z), (x + r, y, z), (x + r * .75, y - long * .55, z - .3), (x + r * .1, y - long, z - .5), (x - r * .6, y - long * .7, z - .3)], foam))
+    px, py, r = x + m.random.uniform(-3, 3), 31.4 * swell(at) + 6 * m.random.random() ** 2, m.random.uniform(.4, .9)
+    spray.append(([(px - r, py, z), (px, py + r * 1.1, z), (px + r, py - r * .4, z)], foam))
+for i in range(2 * n - 2):  # it boils at its foot
+    x, z, r, h = left + (i + .5) * step / 2 + lean(i / 2, 0), front(i / 2) - 31 - i % 2, m.random.uniform(4, 7), m.random.uniform(1.6, 3.8)
+    spray.append(([(x - r, 0, z), (x - r * .8, h * .6, z), (x - r * .25, h, z), (x + r * .6, h * .85, z), (x + r, 0, z)],
+                  shade(foam, (.9, .98)[i % 2])))
+m._add(spray)
 m.write()
 
 # --- What drifts

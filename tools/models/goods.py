@@ -476,7 +476,72 @@ def boat_chest():
     return m, 24, 16
 
 
+def garland():
+    m = Model("", "", 61)
+    for i in range(10):  # leaves show between the flowers
+        t = 2 * math.pi * i / 10
+        a, b = ((r * math.cos(t + d), r * math.sin(t + d), .1) for r, d in ((.6, -.12), (1.2, .12)))
+        c, d = ((r * math.cos(t + d), r * math.sin(t + d), .1) for r, d in ((.9, -.34), (.9, .34)))
+        m._add([([a, c, b, d], shade(LEAF, 1.2 if i % 2 else .95)), ([a, d, b, c], shade(LEAF, 1.2 if i % 2 else .95))])
+    for i in range(10):
+        t = 2 * math.pi * (i + .5) / 10
+        c = (RED, (.98, .78, .3), (.93, .5, .62), (.96, .93, .84))[(0, 1, 2, 3, 1)[i % 5]]
+        with m.at(.86 * math.cos(t), .86 * math.sin(t), -.1, tilt=-90, size=1.15 if i % 2 else .95):
+            m.turned(0, 0, 0, [(0, .2, shade(c, .8)), (.1, .52, c), (.16, .3, shade(c, 1.12)), (.12, .2)], c, sides=6, low=True)
+            m.turned(0, .12, 0, [(0, .2), (.1, .1)], GOLD if c != (.98, .78, .3) else BRICK, sides=5)
+    return m, 0, 0
+
+
+def incense():
+    m = Model("", "", 62)
+    m.turned(0, 0, 0, [(0, .7, shade(BRASS, .7)), (.1, .5), (.22, .5, shade(BRASS, .85)), (.5, 1.3, BRASS), (.74, 1.46, shade(BRASS, 1.12)), (.82, 1.36, INK), (.78, 1.1)], BRASS, sides=12, low=True)
+    for x, z, h in ((-.3, .1, .7), (.04, -.1, .95), (.34, .12, .62)):
+        m.bar((x, .76, z), (x * 1.3, .76 + h, z), .09, BRICK)
+        m.turned(x * 1.3, .74 + h, z, [(0, .12), (.1, .16), (.2, 0)], ORANGE, sides=5)
+    smoke = (.86, .92, .93)
+    for a, b, c in ((.05, 1.9, .34), (.22, 2.14, .42), (.02, 2.42, .5)):
+        m.turned(a, b, .1, [(0, c * .5), (c * .35, c), (c * .8, c * .45)], smoke, sides=7, low=True)
+    return m, 14, 16
+
+
+def lantern_row():
+    m = Model("", "", 63)
+    hang = [(-1.3, 1.5, 0), (-.86, 1.16, 0), (0, .94, 0), (.86, 1.16, 0), (1.3, 1.5, 0)]
+    for a, b in zip(hang, hang[1:]):
+        m.bar(a, b, .1, (.85, .66, .38))
+    for (x, y, z), c in zip(hang[1:4], (TEAL, RED, ORANGE)):
+        m.turned(x, y - 1.04, z, [(0, .26, GOLD), (.06, .4, c), (.3, .76, shade(c, 1.15)), (.6, .76, c), (.84, .4, GOLD), (.92, .26)], c, sides=8, low=True)
+        m.bar((x, y - .14, z), (x, y, z), .08, GOLD)
+        m.bar((x, y - 1.04, z), (x, y - 1.34, z), .1, GOLD)
+    return m, 0, 6
+
+
+def fog_bell():
+    m = Model("", "", 65)
+    m.turned(0, 0, 0, [(0, 1.5, shade(BRASS, .8)), (.1, 1.56, BRASS), (.3, 1.2, shade(BRASS, 1.12)), (.42, 1.12, BRASS), (1.0, .92), (1.24, .6, shade(BRASS, 1.12)), (1.34, .2)], BRASS, sides=12, low=True)
+    m.turned(0, -.24, 0, [(0, .2), (.12, .34), (.26, .2)], INK, sides=7)
+    ring(m, 0, 1.46, 0, .14, .1, STEEL, sides=8)
+    m.bar((-.9, 1.72, 0), (.9, 1.72, 0), .22, RUST)
+    m.bar((0, -.2, -.1), (.16, -.72, -.1), .07, ROPE)
+    m.turned(.16, -.9, -.1, [(0, .1), (.1, .22), (.2, .1)], RED, sides=6)
+    return m, 16, 6
+
+
+def beacon():
+    m = Model("", "", 64)
+    for t in (30, 150, 270):
+        x, z = math.cos(math.radians(t)), math.sin(math.radians(t))
+        m.bar((x * .8, 0, z * .8), (x * .16, 1.3, z * .16), .14, STEEL)
+    ring(m, 0, .5, 0, .56, .1, RUST, sides=9, flat=True)
+    m.turned(0, 1.2, 0, [(0, .5, RED), (.12, .8, METAL), (.22, .74, (1, .86, .42)), (.5, .96, (1, .94, .66)), (.78, .74, RED), (.84, .94, shade(RED, .85)), (1.1, .2)], RED, sides=10, low=True)
+    for e in (-1, 1):  # its beams
+        for r, y in ((0, 0), (.34, .3), (-.34, -.3)):
+            m.bar((e * .72, 1.7 + y * .6, 0), (e * 1.22, 1.7 + y * 1.7, 0), .12, (1, .8, .34))
+    return m, 10, 10
+
+
 GOODS = {
+    "garland": garland, "incense": incense, "lanternRow": lantern_row, "beacon": beacon, "fogBell": fog_bell,  # for sacred sites
     "shell": shell, "boatChest": boat_chest,
     "hourglassSmall": lambda: hourglass(WOOD, WATER), "hourglassGreat": lambda: hourglass(GOLD, SAND, 2),
     "sandPinch": sand_pinch, "sandPouch": sand_pouch, "sandBucket": sand_bucket, "sandCart": sand_cart,

@@ -296,7 +296,7 @@ m.vault(-.9, .5, 1, 3.5, 2.7, 2.5, (.8, .81, .78), rows=5, odd=2, over=.1, wall=
 m.box(-.9, .4, -.45, 1, 1.6, .5, RUST)
 m.box(-.9, 2, -.6, 1.5, .1, 1, OWN, tilt=8, low=True)
 m.bar((.1, 2.8, 1.2), (.1, 4.7, 1.2), .1, METAL)
-m.turned(.1, 4.3, 1.2, [(0, .2), (.2, .9)], CREAM, sides=7, tilt=-58, low=True)
+m.dish(.1, 4.3, 1.2, .9)
 m.wash(1, 3.2, -1.8, (AMBER, CREAM, BLUE, CREAM), post=STEEL)
 m.crate(1.9, 0, .7, 1.1, 14, RUST, IRON)
 m.crate(2.7, 0, 1.5, .9, 40, PLATE, STEEL)

@@ -108,6 +108,13 @@ class Model:
         with self.at(x, y, z, turn, tilt=tilt, roll=roll):
             self.loft(rings, colors[:-1], low=low or bool(tilt or roll))
 
+    def dish(self, x, y, z, w, tilt=-58):
+        """Listens to the sky: a rim, a hollow, and a red tip in front of it."""
+        with self.at(x, y, z, tilt=tilt):
+            self.turned(0, 0, 0, [(0, w * .2, CREAM), (w * .2, w, shade(CREAM, .8)), (w * .1, 0)], CREAM, sides=8, low=True)
+            self.bar((0, w * .08, 0), (0, w * .5, 0), w * .06, STEEL, sides=3, caps=False)
+            self.turned(0, w * .46, 0, [(0, w * .16), (w * .14, 0)], RED, sides=5, low=True)
+
     def bar(self, a, b, width, color, end=1, sides=4, caps=True):
         """From one point to another: posts, limbs, ropes, pipes. end: how thick it is there."""
         d = [q - p for p, q in zip(a, b)]

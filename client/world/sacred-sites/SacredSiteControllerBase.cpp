@@ -226,7 +226,7 @@ void SacredSiteControllerBase::TehlaniAssaultFireStateUpdate(VisualState next) {
 void SacredSiteControllerBase::SetTreeOnFire(float amount, bool regrows, const engine::Color& color,
                                              const engine::Ref<engine::Texture>& lut) {
   for (const Fades* part : {&m_tehlaniBranchSyncMaterials, &m_tehlaniFeatherSyncMaterials, &m_tehlaniMaterialSync}) {
-    VFXSyncUtils::UpdateMaterials(amount, "_FadeAmount", *part);
+    VFXSyncUtils::Sync(*part, amount);
     VFXSyncUtils::UpdateKeyword("REGROWTH", regrows, *part);
     VFXSyncUtils::UpdateMaterials(color, "_FireColor", *part);
     VFXSyncUtils::UpdateMaterials(lut, "_FireGradientTex", *part);
@@ -305,7 +305,7 @@ void SacredSiteControllerBase::TehlaniConstructionStateUpdate(VisualState next) 
 void SacredSiteControllerBase::KovantInitStateUpdate(VisualState next) {
   Enable(KovantNode, true);
   EnableKovantHarvestVFX(true);
-  VFXSyncUtils::UpdateMaterials(1.0f, "_FadeAmount", m_kovantMaterialSync);
+  VFXSyncUtils::Sync(m_kovantMaterialSync, 1);
   VFXSyncUtils::UpdateMaterials(Owner().Position(), "_FadeCenter", m_kovantMaterialSync);
   VFXSyncUtils::UpdateMaterials(FadeDistance, "_FadeDistance", m_kovantMaterialSync);
   m_timer = 0;
@@ -354,7 +354,7 @@ void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next
   };
   set("_FadeEdgeColor", KovantConstructionEdgeColor);
   set("_LightColor", KovantConstructionLightColor);
-  set("_FadeAmount", 0.0f);
+  VFXSyncUtils::Sync(m_kovantMaterialSync, 0);
   set("_FadeDistance", kDistance);
   set("_FadeCenter", Owner().Position() - Vector3(0, kBelow, 0));
   set("_FadeLightShaftDisplace", kShaft);
