@@ -20,7 +20,7 @@ class FloatingItem;
 
 // Shows short messages that rise, stay for a moment and fade: notices on the screen, texts over a place of the world,
 // and small panels. A text may be an identifier. Places on the screen go from 0, 0 at its lower left to 1, 1;
-// a text takes the place of the one that is there.
+// a text takes the place of the one that is there. Notices stand below the header, off what one reads.
 //
 //   FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
 //
@@ -45,10 +45,10 @@ class FloatingTextManager : public Hux::Window {
   static FloatingTextManager* Instance();                 // null while it is not
   SceneObject* GetContainer() const { return &Owner(); }  // covers the screen; for other effects too
 
-  static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.5f,
-                          int fontSize = 40, Appearance appearance = Appearance::UI);
+  static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.86f,
+                          int fontSize = 24, Appearance appearance = Appearance::UI);
   static void SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text, Tint color = {},
-                          int fontSize = 40, bool keepOnScreen = true);
+                          int fontSize = 24, bool keepOnScreen = true);
   // Over the middle of a widget, and so much higher.
   static void SpawnTextUICenter(const toolkit::Widget& widget, const std::string& message, float viewPortYOffset = 0,
                                 int fontSize = 24, Tint color = {}, Appearance appearance = Appearance::UI,

@@ -13,6 +13,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/session/RefusalText.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "engine/core/Log.h"
 
 namespace {
@@ -89,7 +90,7 @@ void ZindleManager::dispatchCommands() {
 void ZindleManager::OnRefused(const std::string& error, int session) const {
   if (session != Hub().Session()) return;
   engine::log::Warning("The backend has refused what the player did: {}", error);
-  FloatingTextManager::SpawnTextUI(RefusalText(error), engine::Color(1, 0, 0, 1));
+  FloatingTextManager::SpawnTextUI(RefusalText(error), StyleGuide::red());
   TakeBack(session);
 }
 

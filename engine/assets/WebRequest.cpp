@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <memory>
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/assets/AssetLoading.h"
@@ -43,16 +45,31 @@ Source OpenFile(const fs::path& folder, std::string_view name) {
   return {std::make_unique<FileStream>(FileStream::Open(path)), fs::file_size(path)};
 }
 
+// The archive that was read last stays open: windows ask for dozens of small pictures of one package, and to read its
+// directory takes longer than any of them.
+std::shared_ptr<const ZipArchive> OpenArchive(const fs::path& path) {
+  static std::mutex mutex;
+  static std::shared_ptr<const ZipArchive> last;
+  static fs::file_time_type lastWritten;
+  const std::lock_guard lock(mutex);
+  const fs::file_time_type written = fs::last_write_time(path);
+  if (!last || last->Name() != path.string() || lastWritten != written) {
+    last = std::make_shared<const ZipArchive>(path);
+    lastWritten = written;
+  }
+  return last;
+}
+
 Source OpenInArchive(std::string_view url) {
   const std::size_t mark = url.find("!/");
   if (mark == std::string_view::npos) throw std::runtime_error("no entry of the archive is named");
   const fs::path archive = Named(url.substr(0, mark), [](const std::string& it) { return fs::exists(it); });
   const std::string_view entry = url.substr(mark + 2);
   if (fs::is_directory(archive)) return OpenFile(archive, entry);
-  const ZipArchive zip(archive);
-  const std::string name = Named(entry, [&](const std::string& it) { return zip.FindInAnyCase(it) != nullptr; });
-  const ZipArchive::Entry* found = zip.FindInAnyCase(name);
-  return {zip.Open(found ? found->name : name), found ? found->size : 0};
+  const auto zip = OpenArchive(archive);
+  const std::string name = Named(entry, [&](const std::string& it) { return zip->FindInAnyCase(it) != nullptr; });
+  const ZipArchive::Entry* found = zip->FindInAnyCase(name);
+  return {zip->Open(found ? found->name : name), found ? found->size : 0};
 }
 
 void CarryOut(WebTransfer& transfer) {

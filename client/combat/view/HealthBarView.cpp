@@ -1,6 +1,7 @@
 #include "client/combat/view/HealthBarView.h"
 
 #include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/ui/kit/StyleGuide.h"
 
 using ReactiveViewLayer::ViewContext;
 
@@ -10,7 +11,7 @@ ReactiveViewLayer::ElementPtr HealthBarView::Element(std::string id, Type type, 
       std::move(id),
       isTurret ? "UI/SharedComponents/Widgets/TurretHealthWidget" : "UI/SharedComponents/Widgets/CommanderHealthWidget",
       ViewContext::GOP().SetIsRendering(isTurret || health < 1).SetProgressBar(health));
-  bar->Add(ViewContext::Bind("Foreground",
-                             ViewContext::GOP().SetWidgetColor(ClientCommanderUtils::HealthColor(health))));
+  const engine::Color color = health < 1 ? ClientCommanderUtils::HealthColor(health) : StyleGuide::green();
+  bar->Add(ViewContext::Bind("Foreground", ViewContext::GOP().SetWidgetColor(color)));
   return bar;
 }

@@ -15,7 +15,7 @@ REGISTER_CLASS(FrayBrowsePopup, NoxPopup);
 static const MenuAction browse(FrayManager::FRAY_UI_NAMETAG_FRAYBROWSE, [](const MenuTap&) { FrayBrowsePopup::Open(); });
 
 void FrayBrowsePopup::SetupWindow() {
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_BROWSE_TITLE");
   NoxPopup::SetupWindow();
   for (const auto& button : {ButtonSponsorFray, ButtonViewFray, ButtonRefreshList}) button->SetEnabled(false);
   mgrFray = FrayManager::GetInstance();

@@ -27,7 +27,7 @@ bool FrayLobbyPopup::HasFreeMarch() {
 // ---- It comes, and goes
 
 void FrayLobbyPopup::SetupWindow() {
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_LOBBY_TITLE");
   NoxPopup::SetupWindow();
   ToggleAllyOnly->SetEnabled(false);
   LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_ALLOW");

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "client/core/text/Localizer.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LeaderboardView.h"
 #include "client/social/profile/UserProfileStore.h"
@@ -56,13 +59,25 @@ void EventProgressRow::Show(const std::string& title, const std::string& points,
   PrizeSlot::Show(Grid->Owner(), prize);
 }
 
+// Of a reward: "100 × Shell Coins".
+static std::string NameOf(const PrizeSlot::Prize& prize, int number) {
+  if (!prize) return Localizer::Substitute("ID_MILESTONE_NUM", "number", number);
+  const std::string name = RulesFacade::Instance()
+                               .GetDisplayableGoodById(prize->data, RedeemerUtil::FACTION_SWAP_SOURCE_EVENT)
+                               ->FlavorName();
+  if (prize->quantity == 1) return name;
+  return Localizer::Substitute("ID_UI_BUY_ITEM_AMOUNT",
+                               {{"number", Localizer::FormatLong(prize->quantity)}, {"itemName", name}});
+}
+
 void EventCenterMilestoneWidget::Initialize(const Hux::Zentro::Milestone& milestone, std::int32_t score, State state,
                                             int number) {
   const std::int32_t shown = std::min(score, milestone.Points);
-  Show(Localizer::Substitute("ID_MILESTONE_NUM", "number", number),
+  const PrizeSlot::Prize prize = FirstOf(milestone.Prizes);
+  Show(NameOf(prize, number),
        Localizer::Substitute("ID_POINTS_FRACTION",
                              {{"number1", std::to_string(shown)}, {"number2", std::to_string(milestone.Points)}}),
-       static_cast<double>(shown) / milestone.Points, state, FirstOf(milestone.Prizes));
+       static_cast<double>(shown) / milestone.Points, state, prize);
 }
 
 void EventCenterSubAchievementWidget::Initialize(const std::string& title, const std::vector<RedeemerObject>& prizes,

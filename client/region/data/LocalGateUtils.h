@@ -19,6 +19,6 @@ struct LocalGateUtils {
   static bool IsBroken();                 // one of the two
 
   // The towers in battles, from 0 on.
-  static std::int32_t GetTurretID(std::int32_t turretIndex);          // -1: there are fewer
-  static std::string_view GetTurretPrefab(std::int32_t turretIndex);  // likewise empty
+  static std::int32_t GetTurretID(std::int32_t turretIndex);           // -1: there are fewer
+  static std::string_view GetTurretPicture(std::int32_t turretIndex);  // a sprite; likewise empty
 };

@@ -245,7 +245,7 @@ void BuildingCard::RefreshViewState() {
 
 void BuildingCard::RefreshBuildButton() {
   ctaButton->Owner().SetActive(unlocked);
-  const std::string build = Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_BUILD"));
+  const std::string build = Hux::Localizer::GetString("ID_BUILD");
   if (!sc_requirement) {
     ctaButton->SetMode(CTAButton::Mode::OneLine);
     return ctaButton->SetStateForPurchase(build, {}, {}, true, true);

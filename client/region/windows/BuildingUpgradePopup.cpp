@@ -124,7 +124,7 @@ void BuildingUpgradePopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) 
 // ---- The building and its next level
 
 void BuildingUpgradePopup::AddUpgradeButton() {
-  m_ctaButton = StyleGuide::AddCtaButtonToWindow(*Owner().Find("Container"), 4);
+  m_ctaButton = StyleGuide::AddCtaButtonToWindow(*Owner().Find("Container/Action"), 4);
   m_ctaButton->Owner().SetName("Skippy");
   m_ctaButton->SetOnClickCallback({this, &BuildingUpgradePopup::UpgradeButtonHander});
   m_ctaButton->SetDisableAudio(true);
@@ -282,7 +282,7 @@ void BuildingUpgradePopup::RefreshUpgradeButton() {
   const bool isNew = m_currentConfig->Level < 1;
   const bool canPay = LocalPlayerUtils::CanAffordSoftCurrency(RedeemerUtil::GetSCCost(m_currentConfig->spends));
   m_ctaButton->SetMode(CTAButton::Mode::OneLine);
-  m_ctaButton->SetStateForPurchase(Localizer::ToUpper(Localizer::GetString(isNew ? "ID_BUILD" : "ID_UPGRADE")), {}, {},
+  m_ctaButton->SetStateForPurchase(isNew ? "ID_BUILD" : "ID_UPGRADE", {}, {},
                                    isNew || RequirementUtils::FulfillsRequirements(*m_currentConfig), canPay);
 }
 

@@ -74,6 +74,8 @@ HomeButton HomeButtonOf(HomeButtonType type) {
   return {BySide("ui_01_icn_region", "ui_01_icn_kovant_region"), GameModeCog::MODE_REGION};
 }
 
+constexpr int kBadgeX = 106, kBadgeY = 18;  // on the corner of a plate, half outside
+
 // What can wait unfolds below "More", which stays where it is.
 void AddColumn(ReactiveViewLayer::ViewElement& column) {
   using ReactiveViewLayer::ViewContext;
@@ -92,7 +94,8 @@ void AddColumn(ReactiveViewLayer::ViewElement& column) {
   const auto fold = FoldStore::Instance().GetState();
   addScreens(false);
   add(kMore, "pic_more", fold->isUnfolded ? "ID_HUD_LESS" : "ID_HUD_MORE")
-      ->Add(ViewContext::Prefab("Badge", "Kit/Badge", GOP().SetActive(fold->waiting > 0).SetLocalPosition({87, 35, 0})))
+      ->Add(ViewContext::Prefab("Badge", "Kit/Badge",
+                                GOP().SetActive(fold->waiting > 0).SetLocalPosition({kBadgeX, kBadgeY, 0})))
       ->Add(ViewContext::Bind("Text", GOP().SetLabelText(std::to_string(fold->waiting))));
   addScreens(true);
 }
@@ -182,7 +185,7 @@ void SectorHUDButtons::AttachJewels() const {
     if (!screen->badge) continue;
     SceneObject& button = *Button(screen->name);
     screen->text.empty() ? NotificationJewel::CreateAndAttachTo(button, *screen->badge, 5, 32, 32, 28)
-                         : NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, 87, 35, 30);
+                         : NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, kBadgeX, kBadgeY, 30);
   }
   if (!props->InitFromWorld) return;
   NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35, 30);

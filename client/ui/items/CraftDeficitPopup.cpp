@@ -316,8 +316,7 @@ CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_
   button->SetOnClickCallback(onClick);
   if (text.empty()) return button;
   button->SetMode(CTAButton::Mode::OneLine);
-  button->SetState(Localizer::ToUpper(Localizer::GetString(text)), {}, {}, CTAButton::Style::Active,
-                   CTAButton::StyleColor::Secondary);
+  button->SetState(text, {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
   return button;
 }
 

@@ -88,15 +88,15 @@ TEST_F(GoodsWindowTest, ThereIsAButtonForEachWayToWhatIsMissing) {
   constexpr const char *kRich = "ID_NOT_ENOUGH_RESOURCES", *kStuck = "ID_MISSING_REQUIREMENTS";
   const Case cases[] = {
       {"plank", nullptr, "10@CTA1ButtonContainer ", kRich},
-      {"base_wood", nullptr, "4@CTA2ButtonContainer_L FIND@CTA2ButtonContainer_R ", kRich},
+      {"base_wood", nullptr, "4@CTA2ButtonContainer_L Find@CTA2ButtonContainer_R ", kRich},
       {"relic", nullptr, "", kStuck},
-      {"sc", nullptr, "FIND@CTA1ButtonContainer ", kStuck},
+      {"sc", nullptr, "Find@CTA1ButtonContainer ", kStuck},
       {"plank", nullptr, "", kStuck, true},
-      {"plank", "planks", "OPEN PACKS@CTA1ButtonContainer ", kStuck, true},
-      {"plank", "planks", "10@CTA2ButtonContainer_L OPEN PACKS@CTA2ButtonContainer_R ", kRich},
-      {"base_wood", "woods", "4@CTA3ButtonContainer_L FIND@CTA3ButtonContainer_M OPEN PACKS@CTA3ButtonContainer_R ",
+      {"plank", "planks", "Open packs@CTA1ButtonContainer ", kStuck, true},
+      {"plank", "planks", "10@CTA2ButtonContainer_L Open packs@CTA2ButtonContainer_R ", kRich},
+      {"base_wood", "woods", "4@CTA3ButtonContainer_L Find@CTA3ButtonContainer_M Open packs@CTA3ButtonContainer_R ",
        kRich},
-      {"relic", "relics", "OPEN PACKS@CTA1ButtonContainer ", kStuck},
+      {"relic", "relics", "Open packs@CTA1ButtonContainer ", kStuck},
   };
   for (const Case& it : cases) {
     if (it.pack) Own(it.pack, 1);
@@ -201,16 +201,16 @@ TEST_F(GoodsWindowTest, AGoodIsExplainedWithTheWaysToMoreOfIt) {
   };
   const Case cases[] = {
       {"nowhere to go", {.data = good("xp")}, ""},
-      {"somebody leads there", {.data = good("xp"), .cb = lead}, "FIND@CTAContainer "},
-      {"asked of allies", {.data = good("relic"), .cb = lead, .requesting = true}, "ASK ALLIES@CTAContainer "},
+      {"somebody leads there", {.data = good("xp"), .cb = lead}, "Find@CTAContainer "},
+      {"asked of allies", {.data = good("relic"), .cb = lead, .requesting = true}, "Ask allies@CTAContainer "},
       {"not to be found", {.data = good("idol"), .cb = lead}, ""},
       {"without buttons", {.data = good("relic"), .cb = lead, .hideCta = true}, ""},
-      {"missing, in a pack", {.data = good("relic"), .requiredAmount = 5}, "OPEN PACKS@CTAContainer "},
+      {"missing, in a pack", {.data = good("relic"), .requiredAmount = 5}, "Open packs@CTAContainer "},
       {"missing, everywhere",
        {.data = good("base_wood"), .requiredAmount = 5, .handleFind = true},
-       "FIND@FightCTAContainer OPEN PACKS@HarvestCTAContainer "},
+       "Find@FightCTAContainer Open packs@HarvestCTAContainer "},
       {"for sale", {.data = good("plank"), .cb = lead, .costVal = "12"}, "12@CTAContainer "},
-      {"nobody knows what", {.data = 5}, "CLOSE@CTAContainer "},
+      {"nobody knows what", {.data = 5}, "Close@CTAContainer "},
   };
   Own("relics", 1);
   Own("woods", 1);

@@ -314,8 +314,7 @@ void ItemModal::ShowButtons() const {
 
 void ItemModal::Say(CTAButton& button, std::string_view id) {
   button.SetMode(CTAButton::Mode::OneLine);
-  button.SetState(Localizer::ToUpper(Localizer::GetString(id)), {}, {}, CTAButton::Style::Active,
-                  CTAButton::StyleColor::Secondary);
+  button.SetState(id, {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
 }
 
 void ItemModal::SetOneButtonCallbackIfNeeded() {

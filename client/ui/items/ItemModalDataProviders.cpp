@@ -30,7 +30,7 @@ static void OpenStaminaSelector() {
 }
 
 std::optional<ItemModal::ItemModalButtonData> PvEStaminaIMDP::OneButtonData() const {
-  return ItemModal::ItemModalButtonData{.OnClick = &OpenStaminaSelector, .Label1 = Localizer::ToUpper(Localizer::GetString("ID_ADD_PVE_STAMINA"))};
+  return ItemModal::ItemModalButtonData{.OnClick = &OpenStaminaSelector, .Label1 = "ID_ADD_PVE_STAMINA"};
 }
 
 CostButton::InitData PvEStaminaIMDP::IconData() const {

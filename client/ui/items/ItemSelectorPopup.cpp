@@ -24,6 +24,7 @@
 #include "engine/core/TypeName.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
+#include "toolkit/scroll/ScrollView.h"
 
 REGISTER_CLASS(ItemSelectorPopup, NoxPopup);
 
@@ -129,6 +130,11 @@ void ItemSelectorPopup::UpdateCards() {
   const auto canUse = [this](const Item& item) { return m_dataProvider->CanUse(item); };
   m_cards = ItemSelectorUtils::InitInventory(*GridItems, m_validItems, canUse, m_dataProvider->GetPrefabPath(), *this);
   NoItemsLabel->Owner().SetActive(m_cards.empty());
+  // A few stand in the middle, more begin at the left.
+  auto& list = *GridItems->Owner().GetInParents<toolkit::ScrollView>();
+  const engine::Vector4 region = list.Region();
+  const bool fits = static_cast<float>(m_cards.size()) * GridItems->cellWidth <= region.z - region.x;
+  list.contentPivot = fits ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   RefreshCards();
   SelectAutomatically();
 }

@@ -1,7 +1,6 @@
 #include "client/world/finder/FinderTargetView.h"
 
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/items/ItemView.h"
@@ -31,7 +30,7 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
   for (const ElementPtr& model : card.models) content->Add(model);
 
   CTAButtonProperties button;
-  button.label1 = Hux::Localizer::ToUpper(card.button);
+  button.label1 = card.button;
   button.color = CTAButton::StyleColor::Secondary;
   button.style = card.isOpen ? CTAButton::Style::Active : CTAButton::Style::Disabled;
   button.onClick = {this, &FinderTargetView::OnGoToClicked};

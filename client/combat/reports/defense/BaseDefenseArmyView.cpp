@@ -44,7 +44,7 @@ ElementPtr BaseDefenseArmyView::Render() {
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Commander, health));
   auto deckPlace = widget->Add(Bind("BottomContainer"));
   if (commander) AddDeck(*deckPlace);
-  auto removePlace = widget->Add(Bind("RemoveButtonContainer"));
+  auto removePlace = widget->Add(Bind("RemoveButtonContainer", GOP().SetActive(bool(commander))));
   if (commander) removePlace->Add(RemoveButton());
 
   CTAButtonProperties edit;

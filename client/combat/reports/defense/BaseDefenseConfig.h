@@ -7,7 +7,6 @@
 struct BaseDefenseConfig : engine::Asset {
   int GateHealthBarWidth = 500, GateHealthChunkPadding = 4;
   engine::Color FullHealthChunkColor, EmptyHealthChunkColor, CriticalHealthChunkColor;
-  engine::Vector3 TurretModelOffset{0}, TurretModelRotation{0}, TurretModelScale{1};  // in its widget
 
   static const BaseDefenseConfig& Instance();
   int ChunkSize(int maxHealth) const;  // of the bar, which has one for each point; below 1 there is no room for them
@@ -15,7 +14,6 @@ struct BaseDefenseConfig : engine::Asset {
   static void describe(auto& type) {
     using Self = BaseDefenseConfig;
     Fields<&Self::GateHealthBarWidth, &Self::GateHealthChunkPadding, &Self::FullHealthChunkColor,
-           &Self::EmptyHealthChunkColor, &Self::CriticalHealthChunkColor, &Self::TurretModelOffset,
-           &Self::TurretModelRotation, &Self::TurretModelScale>(type);
+           &Self::EmptyHealthChunkColor, &Self::CriticalHealthChunkColor>(type);
   }
 };

@@ -11,6 +11,7 @@
 #include "client/region/data/LocalGateUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/GridViewComponent.h"
 
 using BaseDefense::BaseDefenseState;
@@ -68,6 +69,7 @@ void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
   const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
   const std::int32_t health = defense.GateHealth(), most = defense.MaxGateHealth();
   const bool isDown = health == 0;
+  widget.Add(Bind("Gate", GOP().SetSpriteName(BySide("icn_tl_gate_01", "icn_kovant_gate_01"))));
   widget.Add(Bind("GateRepairLabel", GOP().SetIsRendering(health < most)));
   widget.Add(Bind("GateHealthDescription", GOP().SetLabelText(isDown ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
   widget.Add(Bind("GateHealthRatio",
@@ -139,21 +141,11 @@ ElementPtr BaseDefenseGateHealthChunkView::Render() {
 
 ElementPtr BaseDefenseTurretView::Element(std::string id, std::int32_t turretIndex, float health) {
   using ReactiveViewLayer::ViewContext;
-  constexpr float kQuadSize = 152;
-  const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
-  const auto place = [] { return ViewContext::GOP(); };
+  const auto part = [] { return ViewContext::GOP(); };
   auto turret = ViewContext::Prefab(std::move(id), "UI/SharedComponents/BaseDefense/BaseDefenseTurretWidget");
+  turret->Add(ViewContext::Bind("Picture", part().SetSpriteName(LocalGateUtils::GetTurretPicture(turretIndex))));
   turret->Add(ViewContext::Bind("Health"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Turret, health));
-  turret->Add(ViewContext::Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
-                                  place().SetLocalScale(engine::Vector3(kQuadSize))));
-  turret->Add(ViewContext::Bind("ModelContainer"))
-      ->Add(ViewContext::Prefab("Model", std::string(LocalGateUtils::GetTurretPrefab(turretIndex)),
-                                place()
-                                    .SetLocalPosition(config.TurretModelOffset)
-                                    .SetLocalRotation(engine::FromEuler(config.TurretModelRotation))
-                                    .SetLocalScale(config.TurretModelScale)
-                                    .SetChildrenShadersToUIMode()));
-  turret->Add(ViewContext::Bind("DestroyedState", place().SetIsRendering(health == 0)));
+  turret->Add(ViewContext::Bind("DestroyedState", part().SetIsRendering(health == 0)));
   return turret;
 }

@@ -2,6 +2,7 @@
 
 #include "client/army/select/ArmySelectStatsView.h"
 #include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 ReactiveViewLayer::ElementPtr DefenseBuilderStatsView::Render() {
   const auto& choice = props->armySelectState;
@@ -9,6 +10,7 @@ ReactiveViewLayer::ElementPtr DefenseBuilderStatsView::Render() {
   auto widget = root->Add(
       Prefab("DefenseBuilderStatsWidget", "UI/SharedComponents/BaseDefense/DefenseBuilderStatsWidget"));
   widget->Add(Bind("HeaderLabel", GOP().SetLabelText(props->headerText)));
+  widget->Add(Bind("Gate", GOP().SetSpriteName(BySide("icn_tl_gate_01", "icn_kovant_gate_01"))));
   ArmySelectStatsProperties stats;
   stats.armySelectState = choice;
   stats.selectedDeck = ArmySelectUtils::GetSelectedDeck(*choice);

@@ -87,11 +87,11 @@ void QuestingSummaryUIPopup::SetupSummaryPopup() {
     QuestScreens::ShowPortrait(*questGiverIcon, *giver);
   }
   AddRequirements();
-  requirementsLbl->SetText(Localizer::ToUpper(Localizer::GetString("ID_REQUIREMENTS")));
-  completedLbl->SetText(Localizer::ToUpper(Localizer::GetString("ID_COMPLETED")));
+  requirementsLbl->SetText("ID_REQUIREMENTS");
+  completedLbl->SetText("ID_COMPLETED");
   const auto& rewards = currentQuestConfig->rewardRedeemers;
   UIHelper::DestroyChildren(rewardsGrid);
-  rewardsLbl->SetText(rewards.empty() ? std::string() : Localizer::ToUpper(Localizer::GetString("ID_REWARDS")));
+  rewardsLbl->SetText(rewards.empty() ? "" : "ID_REWARDS");
   InitializeCostButtons(rewards);
   const auto scrollFrom = [](toolkit::ScrollView& view) {
     view.ResetPosition();
@@ -153,8 +153,7 @@ void QuestingSummaryUIPopup::Refresh() {
   }
   const bool canClaim = CanQuestBeCompleted();
   button->SetVisible(now);  // after a refusal it is over here until the player's data comes anew
-  button->SetState(Localizer::ToUpper(Localizer::GetString(canClaim ? "ID_CLAIM" : "ID_GO")), {}, {},
-                   CTAButton::Style::Active,
+  button->SetState(canClaim ? "ID_CLAIM" : "ID_GO", {}, {}, CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   requirementsLbl->Owner().SetActive(!canClaim);
   completedLbl->Owner().SetActive(canClaim);

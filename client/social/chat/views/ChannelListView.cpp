@@ -1,5 +1,10 @@
 #include "client/social/chat/views/ChannelListView.h"
 
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+#include <utility>
+
 #include "client/fx/AudioClick.h"
 #include "client/sdk/chat/ChatManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -57,6 +62,19 @@ static std::int32_t BadgeOf(const Channel& channel, bool isSelected) {
   return channel.ActionableMessageCount + (isSelected ? 0 : news);
 }
 
+static std::string PictureOf(const Channel& channel) {
+  static constexpr std::pair<std::string_view, const char*> kPictures[] = {
+      {"CONTINENT_SYSTEM", "pic_letter"},     {"CONTINENT_MOTD", "pic_horn"},
+      {"ALLIANCE_JOIN", "pic_places"},        {"ALLIANCE_PENDING_INVITES", "pic_log"},
+      {"ALLIANCE_ANNOUNCEMENTS", "pic_horn"}, {"ALLIANCE_OFFICER", "pic_commanders"},
+      {"ALLIANCE_RALLIES", "pic_swords"},     {"ALLIANCE_DONATIONS", "pic_store"},
+      {"ALLIANCE_HELP", "pic_care"},          {"ALLIANCE_GIFTS", "pic_gift"},
+      {"ALLIANCE_FEED", "pic_goals"}};
+  if (channel.ID == "CONTINENT_FACTION") return StyleGuide::GetFactionSprite();
+  const auto* found = std::ranges::find(kPictures, channel.ID, &std::pair<std::string_view, const char*>::first);
+  return found == std::end(kPictures) ? "pic_chat" : found->second;
+}
+
 ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
   std::string reason;
   const bool isLocked = !channel.CanView(reason);
@@ -64,10 +82,9 @@ ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
   auto item = Prefab(channel.ID, "UI/SharedComponents/NavItemWidget",
                      GOP().SetOnClick(this, &ChannelListView::OnChannelSelected, channel.ID), Flags::PooledUI);
   item->Add(Bind("SelectionIndicator", GOP().SetActive(isSelected)));
-  item->Add(Bind("NameLabel", GOP()
-                                  .SetLabelText(channel.Name())
-                                  .SetWidgetColor(isSelected && !isLocked ? StyleGuide::blue() : engine::Color(1))
-                                  .SetWidgetAlpha(isLocked ? 0.3f : 1)));
+  const float alpha = isLocked ? 0.3f : 1;
+  item->Add(Bind("Picture", GOP().SetSpriteName(PictureOf(channel)).SetWidgetAlpha(alpha)));
+  item->Add(Bind("NameLabel", GOP().SetLabelText(channel.Name()).SetWidgetAlpha(alpha)));
   item->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element(IndicatorOf(channel)));
   item->Add(Bind("NotificationJewelXL", GOP().SetActive(badge > 0)))
       ->Add(Bind("CountLabel", GOP().SetLabelText(std::to_string(badge))));

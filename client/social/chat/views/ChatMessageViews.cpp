@@ -31,7 +31,7 @@ class ChatMessageView : public MessageRow {
     AddSender(message);
     message->Add(Bind("MessageLabel", GOP().SetLabelText(ShownText(*props->message))));
     Color color{1};
-    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), true, color);
+    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), false, color);
     message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({isKnown, color}));
     AddTranslation(message);
     return root;
@@ -88,7 +88,7 @@ static const ChatRow talk("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView
 // What he goes on with.
 class RepeatChatMessageView : public MessageRow {
  public:
-  static constexpr int kElementHeight = 30, kFontSize = 24;
+  static constexpr int kElementHeight = 42, kFontSize = 24;
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
@@ -113,7 +113,7 @@ class EmojiMessageView : public MessageRow {
     auto root = GetComponentRoot();
     auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
-    AddSender(message, false);
+    AddSender(message);
     message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));
     return root;
   }

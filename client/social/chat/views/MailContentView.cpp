@@ -1,7 +1,6 @@
 #include "client/social/chat/views/MailContentView.h"
 
 #include "client/core/runtime/Time.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/progression/levelups/ClaimCountdown.h"
@@ -29,7 +28,7 @@ std::vector<RedeemerObject> MailContentView::Goods() const {
 CTAButtonProperties MailContentView::ClaimButton() {
   CTAButtonProperties button;
   if (props->message->Gift.Claimed) {
-    button.label1 = Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_CLAIMED"));
+    button.label1 = "ID_CLAIMED";
     button.style = CTAButton::Style::Disabled;
     button.color = CTAButton::StyleColor::Secondary;
     return button;

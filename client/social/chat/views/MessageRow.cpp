@@ -13,6 +13,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/world/map/objects/ColorLookup.h"
 
 namespace SocialActivity {
@@ -52,18 +53,13 @@ void MessageRow::Renew() {
   MarkDirty();
 }
 
-void MessageRow::AddSender(const ElementPtr& row, bool marksStrangers) const {
+void MessageRow::AddSender(const ElementPtr& row) const {
   const std::int64_t uid = Item().uid().Value();
   const ColorLookup& colors = ColorLookup::Instance();
-  auto name = GOP().SetLabelText(PlayerNameUtils::UIFormat(Item().name));
-  if (uid == LocalPlayerUtils::uid()) {
-    name.SetWidgetColor(colors.HPlayerColour);
-  } else if (AllianceUtils::IsAlly(uid)) {
-    name.SetWidgetColor(colors.HAllyColour);
-  } else if (marksStrangers) {
-    name.SetWidgetColor(colors.HEnemyColour);
-  }
-  row->Add(Bind("PlayerNameLabel", std::move(name)));
+  const Color color = uid == LocalPlayerUtils::uid() ? colors.HPlayerColour
+                      : AllianceUtils::IsAlly(uid)   ? colors.HAllyColour
+                                                     : StyleGuide::textLight();
+  row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Item().name)).SetWidgetColor(color)));
   row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
   auto icon = row->Add(Bind("PlayerIconContainer"));
   icon->Add(Bind("Placeholder", GOP().SetWidgetColor(ChatUtils::GetPortraitColor(uid))));

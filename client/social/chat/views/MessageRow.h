@@ -22,7 +22,7 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
   int Height() const;  // that the list gives it
   // Fills the parts of a template that tell who speaks, and when: PlayerNameLabel, MessageTime and PlayerIconContainer.
-  void AddSender(const ElementPtr& row, bool marksStrangers = true) const;
+  void AddSender(const ElementPtr& row) const;
   void OnClicked();  // what can be done with the sender, and with what he said
   void Renew();
 
