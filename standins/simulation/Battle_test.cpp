@@ -292,6 +292,28 @@ TEST_F(BattleTest, TheComputerKeepsItsPowersForThoseWhoThreatenIt) {
   EXPECT_TRUE(All("spear").empty() || All("spear")[0].health <= 60);
 }
 
+TEST_F(BattleTest, TheComputerLooksAheadForWhatHelpsMost) {
+  rules.Write("CombatStateConfig.json", R"({"default": {
+    "PreviewSeconds": 1, "Combat1Seconds": 60, "Combat1EnergyMult": 1, "AIEffectiveness": 1, "AIForesight": 3}})");
+  rules.Prepare(battle, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
+  battle.PausePlayer(0, true);
+  battle.DebugDeploy(0, HashOf("fox"), 1, {5, 0, -8}, kBegin);
+  for (const float z : {4.0f, 6.0f}) battle.DebugDeploy(0, HashOf("spear"), 1, {0, 0, z}, kBegin);
+  StepTo(kBegin + 90);
+  ASSERT_EQ(All("spear", 0).size(), 6u);
+  for (const EntityInfo& spear : All("spear", 0)) EXPECT_LE(spear.health, 60) << "six are worth more than one";
+
+  Battle late;
+  rules.Prepare(late, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
+  rules.Prepare(battle, "spear|1,wasp|1,hive|1,spear|2,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
+  for (int frame = 0; frame < 20 * 30; ++frame) {
+    battle.Step();
+    if (frame > 215) late.Step();
+    if (frame == 215) late.Load(battle.Save());  // in the middle of a thought
+  }
+  EXPECT_EQ(battle.Hash(), late.Hash());
+}
+
 TEST_F(BattleTest, MissilesFollowTheirTargetsAndSlowThemDown) {
   rules.Prepare(battle);
   battle.DebugDeploy(0, HashOf("ballista"), 1, {-5, 0, 0}, kBegin);

@@ -9,37 +9,34 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-// The enemies that press a base most.
-struct Turn::Threat {
-  Point place;
-  const Kind* kind = nullptr;
-  std::int64_t health = 0;  // of all that come together
-};
-
-// The faster energy comes, the faster it has to be spent. Opponents can be slow, but not who stands in for a human.
-bool Turn::ThinksNow(const Player& player) const {
+// The faster energy comes, the faster it has to be spent. Nobody can count on the moment. Who plays any card has to do
+// so often if he stands in for a human.
+std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
   const std::int64_t usual = course_.energy[kCP_Combat1], now = course_.energy[state_.phase];
-  std::int64_t frames = player.isPerson ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
+  const bool isHasty = player.isPerson && course_.foresight == 0;
+  std::int64_t frames = isHasty ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
   if (now > usual) frames = std::max<std::int64_t>(frames * usual / now, 1);
-  return state_.frame % frames == 0;
+  return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
 }
 
-// Who comes second can answer the first, so that chance decides on the order.
 void Turn::PlayComputers() {
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
-  if (std::ranges::none_of(state_.players, [this](const Player& player) { return ThinksNow(player); })) return;
-  const std::size_t count = state_.players.size(), first = state_.Random(static_cast<std::uint32_t>(count));
-  for (std::size_t i = 0; i < count; ++i) {
-    const std::size_t index = (first + i) % count;
-    if (ThinksNow(state_.players[index])) PlayCards(static_cast<int>(index));
+  for (int index = 0; index < std::ssize(state_.players); ++index) {
+    Player& player = state_.players[static_cast<std::size_t>(index)];
+    if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) continue;
+    if (course_.foresight > 0) {
+      PlayBestCard(index);
+    } else if (--player.plan.framesLeft <= 0) {
+      if (player.plan.framesLeft == 0) PlayAnyCard(index);  // not before his first pause
+      player.plan.framesLeft = FramesToThink(player);
+    }
   }
 }
 
-void Turn::PlayCards(int index) {
+void Turn::PlayAnyCard(int index) {
   constexpr std::int64_t kNearlyFull = 8;  // tenths of the energy that is saved up for an attack
-  Player& player = state_.players[static_cast<std::size_t>(index)];
-  if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) return;
+  const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   const std::optional<Threat> threat = FindThreat(index);
   const bool isRich = player.energy * 10 >= rules_.mostEnergy * kNearlyFull;

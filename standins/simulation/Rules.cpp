@@ -32,8 +32,8 @@ struct Tables {
   Table<::CombatStateConfig> CombatStateConfig;
 
   static void describe(auto& type) {
-    Fields<&Tables::EntityConfigs, &Tables::AttackConfigs, &Tables::SpawnConfigs,
-           &Tables::PersistentEffectConfigs, &Tables::ObjectFilterConfigs, &Tables::CombatStateConfig>(type);
+    Fields<&Tables::EntityConfigs, &Tables::AttackConfigs, &Tables::SpawnConfigs, &Tables::PersistentEffectConfigs,
+           &Tables::ObjectFilterConfigs, &Tables::CombatStateConfig>(type);
   }
 };
 
@@ -302,6 +302,7 @@ class RulesMaker {
     course.damagePerLevel = row.UnitDamagePerLevel;
     if (row.EnemyBaseHealthMult > 0) course.enemyBaseHealth = row.EnemyBaseHealthMult;
     if (row.AIEffectiveness > 0) course.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
+    course.foresight = ToFrames(double{row.AIForesight});
     return course;
   }
 

@@ -91,7 +91,8 @@ struct Course {
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> frames{};  // by phase
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // what comes in a second, in 1/65536
   float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
-  std::int32_t thinkFrames = kFramesPerSecond;  // between two thoughts of the computer
+  std::int32_t thinkFrames = kFramesPerSecond;  // between two cards of the computer, at least
+  std::int32_t foresight = 0;                   // frames that it looks ahead; 0: it plays any card
 };
 
 struct Place {

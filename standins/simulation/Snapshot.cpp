@@ -12,7 +12,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::uint32_t kForm = 3;  // of the bytes
+constexpr std::uint32_t kForm = 4;  // of the bytes
 constexpr std::int32_t kLargest = 1 << 22;
 
 engine::Bytes Pack(const engine::Bytes& bytes) {
@@ -111,11 +111,7 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     if (!next.Find(entity.id)) told.destroyed.push_back(entity.id);
   }
   state = std::move(next);
-  map.ClearBuildings();
-  for (const Entity& entity : state.entities) {
-    const Kind& kind = rules->kinds[static_cast<std::size_t>(entity.kind.value)];
-    if (entity.IsAlive() && kind.isBuilding && !kind.isAir) map.AddBuilding(entity.place, kind.radius);
-  }
+  NewTurn().MapBuildings();
   TakeInbox();
   std::erase_if(orders, [this](const Order& order) { return order.command.frame <= state.frame; });
   for (Order& order : orders) order = {order.command, order.command.frame};

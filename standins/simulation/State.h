@@ -93,6 +93,17 @@ struct LevelBuff {
   void Describe(auto& archive) { archive(levels, filter); }
 };
 
+// What the computer is about to play for somebody, as far as it has thought.
+struct Plan {
+  std::int32_t framesLeft = 0;  // until it plays
+  std::int32_t card = 0;        // its id; 0: none
+  Point place;
+  std::int64_t gain = 0, waiting = 0;  // what the card is better by than what comes of waiting
+  std::int32_t cardsDealt = 0;         // to all players, when it thought of waiting
+
+  void Describe(auto& archive) { archive(framesLeft, card, place.x, place.z, gain, waiting, cardsDealt); }
+};
+
 struct Player {
   std::int32_t type = 0, side = 0;
   std::int64_t energy = 0;
@@ -105,10 +116,11 @@ struct Player {
   std::vector<Card> hand, queue;
   std::vector<LevelBuff> buffs;
   std::vector<Building> buildings;
+  Plan plan;
 
   void Describe(auto& archive) {
     archive(type, side, energy, energyRate, isPaused, isImmortal, isPerson, stars, battleLine, cardsDealt, hand, queue,
-            buffs, buildings);
+            buffs, buildings, plan);
   }
 };
 

@@ -240,6 +240,14 @@ void Turn::Remove(std::uint64_t id) {
   });
 }
 
+void Turn::MapBuildings() {
+  map_.ClearBuildings();
+  for (const Entity& entity : state_.entities) {
+    const Kind& kind = KindOf(entity);
+    if (entity.IsAlive() && kind.isBuilding && !kind.isAir) map_.AddBuilding(entity.place, kind.radius);
+  }
+}
+
 // From where its brood comes.
 Point Turn::ComesFrom(const Entity& parent) const {
   const Kind& kind = KindOf(parent);

@@ -52,6 +52,7 @@ class Turn {
   std::uint64_t Spawn(const Birth& birth);
   void Remove(std::uint64_t entity);  // before the battle: it never stood there
   std::int32_t LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const;
+  void MapBuildings();  // puts those of the state on the map, and no others
 
  private:
   enum class Played { Yes, LacksEnergy, No };
@@ -118,11 +119,26 @@ class Turn {
 
   // Computer.cpp
   void PlayComputers();
-  void PlayCards(int player);
-  bool ThinksNow(const Player& player) const;
-  struct Threat;
+  std::int32_t FramesToThink(const Player& player);
+  void PlayAnyCard(int player);
+  struct Threat {  // the enemies that press a base most
+    Point place;
+    const Kind* kind = nullptr;
+    std::int64_t health = 0;  // of all that come together
+  };
   std::optional<Threat> FindThreat(int player) const;
   int ChooseCard(int player, const Threat* threat);
+
+  // Foresight.cpp
+  struct Idea {
+    int slot = -1;  // nothing is played
+    Point place;
+  };
+  void PlayBestCard(int player);
+  void Consider(int player, std::size_t idea);
+  std::vector<Idea> IdeasOf(int player) const;
+  std::int64_t Foresee(int player, const Idea& idea, std::int32_t frames);
+  std::int64_t Standing(int player) const;
 
   const Rules& rules_;
   const Course& course_;

@@ -35,12 +35,17 @@ constexpr const char* kUsage =
     "       battles --troops [COUNT]\n\n"
     "  COUNT      of battles; 100 otherwise\n"
     "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1, or of\n"
-    "             AvENPCs, such as ave_1_kovant_camp_1; a battle of the campaign, such as ef_1, with its map and the army\n"
-    "             that it gives; or a town of content/text/standins, with what a player has who begins there. Otherwise\n"
+    "             AvENPCs, such as ave_1_kovant_camp_1; a battle of the campaign, such as ef_1, with its map and the "
+    "army\n"
+    "             that it gives; or a town of content/text/standins, with what a player has who begins there. "
+    "Otherwise\n"
     "             tl against kovant.\n"
     "             The computer plays, unless another name stands before it: beginner:town plays any card that he can\n"
-    "             pay, every 6 to 12 seconds, anywhere on his ground; learner:town is twice as fast, and plays it where\n"
-    "             enemies come, or else towards their weakest tower; watcher:town only looks on\n"
+    "             pay, every 6 to 12 seconds, anywhere on his ground; learner:town is twice as fast, and plays it "
+    "where\n"
+    "             enemies come, or else towards their weakest tower; rusher:town plays all that he can pay at once, on "
+    "one spot\n"
+    "             before their weakest tower; watcher:town only looks on\n"
     "  LEVEL      of the troops of tl and kovant; 1 otherwise\n"
     "  MAP        a file of content/rules/combat/maps; PlainsA otherwise\n"
     "  --troops   how often an army wins in which three of eight cards are one troop, for each of them\n";
@@ -49,10 +54,10 @@ constexpr const char* kRules = "content/rules";
 
 struct Side {
   Player army;
-  bool isMixed = true;      // his cards come in any order
-  std::string course = {};  // a row of CombatStateConfig that he fights by
+  bool isMixed = true;                   // his cards come in any order
+  std::string course = {};               // a row of CombatStateConfig that he fights by
   const CampaignConfig* node = nullptr;  // of the campaign, where he is met
-  enum Mind { Computer, Beginner, Learner, Watcher } mind = Computer;
+  enum Mind { Computer, Beginner, Learner, Rusher, Watcher } mind = Computer;
 };
 
 struct Plan {
@@ -68,9 +73,9 @@ struct Outcome {
 
 // ---- Players
 
-class Beginner {
+class Person {
  public:
-  Beginner(int player, bool learns, std::uint32_t seed) : player_(player), learns_(learns), random_(seed) { Wait(0); }
+  Person(int player, Side::Mind mind, std::uint32_t seed) : player_(player), mind_(mind), random_(seed) { Wait(0); }
 
   void Play(Simulation::Battle& battle) {
     if (battle.Frame() < next_ || battle.Phase() < SimBridge::kCP_Combat1) return;
@@ -83,8 +88,7 @@ class Beginner {
     }
     if (paid.empty()) return;
     const int slot = paid[random_() % paid.size()];
-    constexpr int kDelay = 15;  // of every client
-    const auto [x, z] = learns_ ? WhereItHelps(seen.entitiesSnapshot) : Anywhere(*battle.GetGrid());
+    const auto [x, z] = mind_ == Side::Beginner ? Anywhere(*battle.GetGrid()) : WhereItHelps(seen.entitiesSnapshot);
     battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
     Wait(battle.Frame());
   }
@@ -112,17 +116,20 @@ class Beginner {
         weakest.z = entity.position.z;
       }
     }
-    return closest.x > 0 ? Place{closest.x + kBehind, closest.z} : weakest;
+    return closest.x > 0 && mind_ == Side::Learner ? Place{closest.x + kBehind, closest.z} : weakest;
   }
 
   float Any(float most) { return most * static_cast<float>(random_() % 1000) / 1000; }
   void Wait(int from) {
-    const int least = 30 * (learns_ ? 3 : 6);
-    next_ = from + least + static_cast<int>(random_() % static_cast<std::uint32_t>(least));
+    const int least = mind_ == Side::Beginner ? 180 : mind_ == Side::Learner ? 90 : 0;
+    next_ = from + kDelay + 1;
+    if (least > 0) next_ = from + least + static_cast<int>(random_() % static_cast<std::uint32_t>(least));
   }
 
+  static constexpr int kDelay = 15;  // frames, until a card of any client is on the field
+
   const int player_;
-  const bool learns_;
+  const Side::Mind mind_;
   std::mt19937 random_;  // gives the same on every machine
   int next_ = 0;
 };
@@ -133,15 +140,15 @@ Outcome Fight(const Plan& plan, const std::string& seed) {
   setup.battle.BattleKnobId = seed;
   setup.battle.CombatStateConfigId = "default";
   setup.battle.MapName = plan.map;
-  std::vector<Beginner> beginners;
+  std::vector<Person> people;
   for (int i = 0; i < 2; ++i) {
     const Side& side = plan.sides[i];
     Player& player = setup.battle.Players.emplace_back(side.army);
     player.Side = i;
     player.Type = static_cast<int>(side.mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
                                                                : CombatPlayerType::PLAYER_TYPE_HUMAN);
-    if (side.mind == Side::Beginner || side.mind == Side::Learner) {
-      beginners.emplace_back(i, side.mind == Side::Learner, WylCommon::HashUtils::sGenHash(seed));
+    if (side.mind != Side::Computer && side.mind != Side::Watcher) {
+      people.emplace_back(i, side.mind, WylCommon::HashUtils::sGenHash(seed));
     }
     if (!side.course.empty()) setup.battle.CombatStateConfigId = side.course;
     setup.isHandShuffled |= side.isMixed;
@@ -149,7 +156,7 @@ Outcome Fight(const Plan& plan, const std::string& seed) {
   Simulation::Battle battle;
   if (!setup.Prepare(battle)) return {};
   while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kLongest) {
-    for (Beginner& beginner : beginners) beginner.Play(battle);
+    for (Person& person : people) person.Play(battle);
     battle.Step();
   }
   return {battle.Winner(), battle.Frame() / 30, battle.Hash()};
@@ -178,6 +185,7 @@ Side SideOfFaction(bool isKovant, int level) {
 Side::Mind ReadMind(std::string_view name) {
   if (name == "beginner") return Side::Beginner;
   if (name == "learner") return Side::Learner;
+  if (name == "rusher") return Side::Rusher;
   if (name == "watcher") return Side::Watcher;
   throw std::invalid_argument(fmt::format("nobody plays like a {}", name));
 }

@@ -23,8 +23,9 @@ struct CombatStateConfig {
   float UnitDamagePerLevel = 0;
   std::string ObjectsToHide;      // of the battle's screen: "DeployBar|Timer"
   float EnemyBaseHealthMult = 0;  // see HasEnemyBase
-  float AIEffectiveness = 0;
-  std::int32_t LocalPVE = 0;  // else than 0: nobody can defeat the first player
+  float AIEffectiveness = 0;      // cards that the computer plays in a second, at most
+  float AIForesight = 0;          // seconds that it looks ahead for each; 0: it plays any card
+  std::int32_t LocalPVE = 0;      // else than 0: nobody can defeat the first player
   std::int32_t ForceBase = 0;
 
   // The second player, and where squads fight, so many against one base, both sides.
@@ -43,8 +44,8 @@ struct CombatStateConfig {
            &CombatStateConfig::OvertimeSeconds, &CombatStateConfig::OvertimeEnergyMult,
            &CombatStateConfig::UnitHealthPerLevel, &CombatStateConfig::UnitShieldHealthPerLevel,
            &CombatStateConfig::UnitDamagePerLevel, &CombatStateConfig::ObjectsToHide,
-           &CombatStateConfig::EnemyBaseHealthMult, &CombatStateConfig::AIEffectiveness, &CombatStateConfig::LocalPVE,
-           &CombatStateConfig::ForceBase>(type);
+           &CombatStateConfig::EnemyBaseHealthMult, &CombatStateConfig::AIEffectiveness,
+           &CombatStateConfig::AIForesight, &CombatStateConfig::LocalPVE, &CombatStateConfig::ForceBase>(type);
   }
 };
 

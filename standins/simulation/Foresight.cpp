@@ -1,0 +1,138 @@
+// How the computer finds its next card: it tries a few in a copy of the battle, and takes what leads furthest.
+
+#include <algorithm>
+
+#include "standins/simulation/Turn.h"
+
+namespace Simulation {
+
+using namespace SimBridge;
+
+constexpr std::int32_t kMostIdeas = 24;
+
+// One idea in each frame before the decision, so that no frame takes long. All are followed to the same moment, and
+// what comes of waiting counts until somebody plays a card.
+void Turn::PlayBestCard(int index) {
+  constexpr std::int32_t kHurry = 6;                        // times as fast, while enemies press a base
+  constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
+  Player& player = state_.players[static_cast<std::size_t>(index)];
+  Plan& plan = player.plan;
+  const bool hurries = plan.framesLeft > kMostIdeas + kHurry && FindThreat(index);
+  plan.framesLeft -= hurries ? kHurry : 1;
+  if (plan.framesLeft > kMostIdeas) return;
+  if (plan.framesLeft > 0) return Consider(index, static_cast<std::size_t>(kMostIdeas - plan.framesLeft));
+  const auto slot = std::ranges::find(player.hand, plan.card, &Card::id) - player.hand.begin();
+  const std::int64_t before = player.energy;
+  if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.place);
+  const std::int64_t spent = before - player.energy;
+  plan = {};
+  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMostIdeas + 1);
+}
+
+void Turn::Consider(int index, std::size_t number) {
+  const std::vector<Idea> ideas = IdeasOf(index);
+  if (number >= ideas.size()) return;
+  const Idea& idea = ideas[number];
+  const Player& player = state_.players[static_cast<std::size_t>(index)];
+  Plan& plan = state_.players[static_cast<std::size_t>(index)].plan;
+  const std::int32_t frames = plan.framesLeft + course_.foresight;
+  std::int32_t dealt = 0;
+  for (const Player& each : state_.players) dealt += each.cardsDealt;
+  if (plan.cardsDealt != dealt) {
+    plan.cardsDealt = dealt;
+    plan.waiting = Foresee(index, {}, frames);
+  }
+  const std::int64_t gain = Foresee(index, idea, frames) - plan.waiting;
+  if (gain <= plan.gain) return;
+  plan.gain = gain;
+  plan.card = player.hand[static_cast<std::size_t>(idea.slot)].id;
+  plan.place = idea.place;
+}
+
+// Each card that can be paid, in the way of those who come, behind those who go, and before each building. Powers fall
+// on enemies.
+std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
+  constexpr std::int32_t kApart = 5 * kMetre, kNear = 8 * kMetre, kBefore = 5 * kMetre, kBehind = 3 * kMetre;
+  const Player& player = state_.players[static_cast<std::size_t>(index)];
+  const std::int32_t forward = player.side == Side_1 ? -1 : 1;
+  std::vector<Point> places, targets;
+  const auto add = [](std::vector<Point>& to, Point place) {
+    const auto isNear = [place](Point other) { return DistanceSquared(place, other) < SquareOf(kApart); };
+    if (std::ranges::none_of(to, isNear)) to.push_back(place);
+  };
+  const auto addBefore = [&](Point place, std::int32_t distance) {
+    const std::int32_t x = place.x - forward * distance;
+    add(places, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), place.z});
+  };
+  for (const Entity& entity : state_.entities) {
+    if (!entity.IsAlive() || KindOf(entity).speed == 0 || !state_.AreEnemies(index, entity.player)) continue;
+    add(targets, entity.place);
+    if ((entity.place.x - player.battleLine) * forward < kNear) addBefore(entity.place, kBefore);
+  }
+  for (const Entity& entity : state_.entities) {
+    if (!entity.IsAlive() || entity.persistentId == 0 || !state_.AreEnemies(index, entity.player)) continue;
+    add(targets, entity.place);
+    add(places, {player.battleLine - forward * kBehind, entity.place.z});
+  }
+  for (const Entity& entity : state_.entities) {
+    const bool isOwn = entity.IsAlive() && KindOf(entity).speed > 0 && state_.AreFriends(index, entity.player);
+    if (isOwn) addBefore(entity.place, kBehind);
+  }
+
+  std::vector<Idea> ideas;
+  for (std::size_t at = 0; at < std::max(places.size(), targets.size()); ++at) {
+    for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
+      const KindIndex card = player.hand[slot].kind;
+      const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.value)];
+      const bool isSecond = std::ranges::find(player.hand, card.value, [](const Card& each) {
+                              return each.kind.value;
+                            }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);
+      const std::vector<Point>& where = kind.isPower ? targets : places;
+      if (isSecond || at >= where.size() || (state_.usesEnergy && kind.cost > player.energy)) continue;
+      ideas.push_back({static_cast<int>(slot), map_.Clamp(where[at])});
+    }
+  }
+  return ideas;
+}
+
+// How he stands so many frames from now, if nobody else plays a card.
+std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frames) {
+  const int mapVersion = map_.Version();
+  State next = state_;
+  for (Player& player : next.players) player.isPaused = 1;
+  Happenings told;
+  Turn turn(rules_, course_, map_, next, told);
+  if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
+  for (std::int32_t i = 0; i < frames && next.victory == kVS_None; ++i) {
+    turn.hits_.clear();
+    turn.births_.clear();
+    told.events.clear();
+    told.destroyed.clear();
+    turn.Play({});
+  }
+  if (map_.Version() != mapVersion) MapBuildings();
+  return turn.Standing(index);
+}
+
+// What his side has, less what the others have, in hundredths of energy.
+std::int64_t Turn::Standing(int index) const {
+  constexpr std::int64_t kSaved = 90, kTower = 1000, kMain = 2000, kStar = 1000, kVictory = 100'000;
+  std::int64_t standing = 0;
+  const auto count = [&](int player, std::int64_t worth) {
+    standing += state_.AreEnemies(index, player) ? -worth : state_.AreFriends(index, player) ? worth : 0;
+  };
+  for (const Entity& entity : state_.entities) {
+    if (!entity.IsAlive() || entity.mostHealth == 0 || entity.parent != 0) continue;
+    const Kind& kind = KindOf(entity);
+    const bool counts = entity.persistentId != 0;
+    const std::int64_t whole = !counts ? kind.cost * 100 / kEnergyUnit / kind.squadSize : kind.isMain ? kMain : kTower;
+    count(entity.player, whole * entity.health / entity.mostHealth + (counts ? kStar : 0));
+  }
+  for (int player = 0; player < std::ssize(state_.players); ++player) {
+    count(player, state_.players[static_cast<std::size_t>(player)].energy * kSaved / kEnergyUnit);
+  }
+  if (state_.victory == kVS_PlayerWon) count(state_.winner, kVictory);
+  return standing;
+}
+
+}  // namespace Simulation
