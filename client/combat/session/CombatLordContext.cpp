@@ -343,8 +343,7 @@ void CombatLordContext::UpdateMayhem() {
     simKnob->PauseGame(true);
     // A server that was started anew has the computer play for everybody.
     const PlayerManager& players = *PlayerManager::GetInstance();
-    m_takeOverFromAI |=
-        players.GetPlayerTypeByIndex(*simKnob, players.LocalPlayerIndex()) == PlayerManager::PLAYER_TYPE_HUMAN;
+    m_takeOverFromAI |= players.PlaysHimself(*simKnob, players.LocalPlayerIndex());
     simKnob->snapshotApplied = false;
     SetLordState(LORD_PortalSubscribeAwait);
   } else if (flagUnrecoverableError) {

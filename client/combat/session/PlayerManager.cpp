@@ -310,8 +310,9 @@ void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int64_t uid, std::int32_t 
 
 void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::int32_t type, std::int32_t frame,
                                      bool broadcast) {
-  const PlayerManagerInfo* player = getPlayerInfo(knob, playerIndex);
+  PlayerManagerInfo* player = getPlayerInfo(knob, playerIndex);
   if (!player) return;
+  if (broadcast) player->m_orderedType = type;
   if (knob.phaseStatus <= WylCombatSim::PHASE_Running) {
     WylCombatSim::PlayerManagerRelay::GetInstance()->ReplaceSimPlayer(knob, playerIndex, player->m_teamHash, type,
                                                                       frame);
@@ -343,6 +344,11 @@ void PlayerManager::StartCombatForLocalPlayer(Knob& knob) {
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_HUMAN, replaceFrame(knob), true);
 }
 
+bool PlayerManager::PlaysHimself(const Knob& knob, std::int32_t index) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player && player->m_orderedType.value_or(player->m_type) == PLAYER_TYPE_HUMAN;
+}
+
 bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
   wasHuman = false;
   switch (knob.simContextType) {
@@ -356,7 +362,7 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
   }
   const std::int32_t index = GetPlayerIndexFromUID(knob, LocalPlayerUtils::uid());
   if (index < 0) return false;
-  wasHuman = GetPlayerTypeByIndex(knob, index) == PLAYER_TYPE_HUMAN;
+  wasHuman = PlaysHimself(knob, index);
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), true);
   return true;
 }

@@ -77,6 +77,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   void ReplaceSimPlayer(Knob& knob, std::int64_t uid, std::int32_t type);
   void ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::int32_t type, std::int32_t frame, bool broadcast);
   void StartCombatForLocalPlayer(Knob& knob);
+  bool PlaysHimself(const Knob& knob, std::int32_t index) const;  // or will, in the frame that he was ordered to
   bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);  // whether the computer plays on for him
   void LocalPlayerReconnected(Knob& knob);
   std::int32_t TogglePlayerType(Knob& knob);  // the new type; -1 without a local player

@@ -36,6 +36,7 @@ struct PlayerSetup {
 // A player of a battle. His place in the list is his number in the simulation.
 struct PlayerManagerInfo {
   std::int32_t m_type = 0;  // see CombatPlayerType
+  std::optional<std::int32_t> m_orderedType;  // what this device has last made of him; `m_type` follows
   WylCombatSim::UniqId m_teamHash;
   SimBridge::Side m_side = SimBridge::Side_0;
   std::int64_t m_userId = 0;
