@@ -108,8 +108,15 @@ void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& rep
 }
 
 void CombatSubscriber::OnTokenFailed(enCombatErrorCodes code, const std::string& text) {
-  if (cntTokenAttempts >= MAX_ATTEMPT) return ShowErrorAndBail(code, text);
-  FlowStateTransition(FlowStateGetCombatToken);
+  if (cntTokenAttempts < MAX_ATTEMPT) return FlowStateTransition(FlowStateGetCombatToken);
+  // It may have ended on the way there.
+  Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
+      LocalPlayerUtils::cid(), combatModeInit->combatData->BattleKnobId,
+      WhileHere([this, code, text](const WorldAPI::CombatResults& results) {
+        if (!results) return ShowErrorAndBail(code, text);
+        FetchedCombatResults = results;
+        FlowStateTransition(FlowStateStandby);
+      }));
 }
 
 // ---- The connection
