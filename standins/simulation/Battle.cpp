@@ -18,6 +18,7 @@ namespace {
 
 constexpr int kMostSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
 constexpr std::int32_t kRemembered = 30 * kFramesPerSecond;  // frames for which commands are kept
+constexpr std::size_t kMostPast = 3 * kFramesPerSecond;      // frames to which a battle can go back
 
 struct LoadoutEntry {
   std::string_view unit;
@@ -96,13 +97,31 @@ void Battle::Impl::AddOrder(const Command& command) {
   if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
   const auto place = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
   if (place != orders.end() && place->command == order.command) return;
-  if (order.due <= state.frame) {
+  if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) {
     if (!isPaused) {
       LogError("A battle's command for frame {} came in frame {}", order.due, state.frame);
     }
     order.due = state.frame + 1;
   }
   orders.insert(place, order);
+}
+
+void Battle::Impl::Resume(State from) {
+  for (const Entity& entity : state.entities) {
+    if (!from.Find(entity.id)) told.destroyed.push_back(entity.id);
+  }
+  state = std::move(from);
+  NewTurn().MapBuildings();
+}
+
+// What others do may still be on its way when the frames that are to show it are made. Then they are made again, as the
+// server has them.
+bool Battle::Impl::GoBackBefore(std::int32_t frame) {
+  if (past.empty() || past.front().frame >= frame) return false;
+  while (past.back().frame >= frame) past.pop_back();
+  Resume(past.back());
+  for (Order& order : orders) order.isDone = order.isDone && order.due <= state.frame;
+  return true;
 }
 
 void Battle::Impl::Advance() {
@@ -187,7 +206,12 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
     // Local clocks stand still with the battle. Those that follow a server go on, and the battle catches up later.
     if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
   } else {
-    while (self.state.frame < wanted) self.Advance();
+    while (self.state.frame < wanted) {
+      if (!self.isLocal) self.past.push_back(self.state);
+      if (self.past.size() > kMostPast) self.past.pop_front();
+      self.Advance();
+    }
+    std::erase_if(self.told.destroyed, [&self](std::uint64_t id) { return self.state.Find(id); });  // it is back
   }
   self.Publish();
   self.Write(frame);
@@ -209,6 +233,7 @@ bool Battle::LoadRules(const std::filesystem::path& folder) {
   self.state = {};
   self.map = {};
   self.orders.clear();
+  self.past.clear();
   self.isBegun = false;
   {
     std::lock_guard lock(self.inboxMutex);

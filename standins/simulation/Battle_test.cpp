@@ -84,6 +84,33 @@ TEST_F(BattleTest, TheSameCommandsGiveTheSameBattleOnEveryMachine) {
   }
 }
 
+// Clients make frames before they show them, and may hear only then of what others do in them.
+TEST_F(BattleTest, WhatIsHeardLateIsPlayedInItsOwnFrame) {
+  Battle client(SIMCTXT_Combat_SimClient);
+  for (Battle* each : {&battle, &client}) rules.Prepare(*each);
+  constexpr struct {
+    int player, slot, frame, heard;
+  } kDeploys[] = {{0, 0, 60, 64}, {1, 1, 62, 63}, {1, 0, 149, 160}, {1, 2, 300, 360}, {0, 1, 290, 361}};
+  FablerInfo none;
+  for (int frame = 1; frame <= 600; ++frame) {
+    bool hasHeardAll = true;
+    for (const auto& [player, slot, due, heard] : kDeploys) {
+      const Vec3 place = {player == 0 ? -4.f : 4.f, 0, 2};
+      if (due == frame) battle.Deploy(player, slot, place, due);
+      if (heard == frame) client.Deploy(player, slot, place, due);
+      hasHeardAll = hasHeardAll && (due > frame || heard <= frame);
+    }
+    battle.Step();
+    record.tickInfo.tickFrame = frame;
+    record.timeWarpInfo.fastForwardFrame = -1;
+    client.Process(record, none);
+    ASSERT_EQ(client.Frame(), frame);
+    if (hasHeardAll) {
+      ASSERT_EQ(client.Hash(), battle.Hash()) << "frame " << frame;
+    }
+  }
+}
+
 TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   rules.Prepare(battle);
   StepTo(40);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <deque>
 #include <mutex>
 #include <set>
 
@@ -51,6 +52,7 @@ struct Battle::Impl {
   State state;
   Happenings told;
   std::vector<Order> orders;  // sorted, those of the last half minute too
+  std::deque<State> past;     // of a battle that a server leads: its last seconds, frame by frame
   bool isBegun = false;
 
   std::atomic<bool> isPaused = false;
@@ -72,6 +74,8 @@ struct Battle::Impl {
   void DropBuilding(Building& building);
   bool Restore(const Snapshot& snapshot);
   void AddOrder(const Command& command);
+  void Resume(State from);
+  bool GoBackBefore(std::int32_t frame);  // false: that is too long ago
   template <class Answer>
   auto Ask(const Answer& answer) const {
     std::lock_guard lock(viewMutex);

@@ -107,11 +107,8 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     LogError("A snapshot cannot be used: {}", fault.what());
     return false;
   }
-  for (const Entity& entity : state.entities) {
-    if (!next.Find(entity.id)) told.destroyed.push_back(entity.id);
-  }
-  state = std::move(next);
-  NewTurn().MapBuildings();
+  Resume(std::move(next));
+  past.clear();
   TakeInbox();
   std::erase_if(orders, [this](const Order& order) { return order.command.frame <= state.frame; });
   for (Order& order : orders) order = {order.command, order.command.frame};

@@ -55,6 +55,7 @@ void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob
     return;
   }
   if (knob.IsGamePaused()) return;  // frames go on, but show what was there before
+  if (knob.simContextId == battle_ && number < firstWhole_) return;
   Json command = PVPCommands::createCommand(knob, "SkirmDSyncInformer");
   command.Set("conId", knob.combatInitData->cid);
   SendToBattleServer(std::move(command),
@@ -66,6 +67,13 @@ void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob
                                   {"gameTimeSecs", knob.epochInfo.gameTimePerEngine.load()},
                                   {"mapPlayerDsyncInfo", WylCombatSim::DigestPlayers(frame.simBlob)}}));
   knob.metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DsyncInformSent, SimContextKnob::INVALID_FRAME_NUMBER);
+}
+
+void CombatDesyncDetection::NoticeCommand(const SimContextKnob& knob, std::int32_t frameNumber) {
+  const std::int32_t next = knob.frameInfoNextLogic.frameNumber;
+  if (frameNumber >= next) return;
+  battle_ = knob.simContextId;
+  firstWhole_ = next;
 }
 
 void CombatDesyncDetection::ReportSnapshotArrival(SimContextKnob& knob, std::int32_t frameNumber,

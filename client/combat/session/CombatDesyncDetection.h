@@ -18,12 +18,16 @@ class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection>, publ
   void ReportSnapshotArrival(WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber, std::int64_t sentMillis,
                              std::int64_t receivedMillis);
   void PauseUntilNextSnapshot() { pauseUntilNextSnapshot = true; }
+  // The simulation has somebody else's command for that frame. Frames that lie ready may lack it, and are not reported.
+  void NoticeCommand(const WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber);
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
 
  private:
   bool pauseUntilNextSnapshot = false;
+  Wyl::CCDT::SimContextId battle_;  // whose frames before `firstWhole_` may lack a command
+  std::int32_t firstWhole_ = 0;
 };
 
 }  // namespace WylApp

@@ -157,6 +157,7 @@ void Deploy(const ReflectedCommand& command) {
   input.AddTapEvent(command.knob, Hux::Dot::Integer("deployBarIndex", command.data, -1),
                     BufferedNetworkData::Deserialize(command.data["position"].Text()), command.player, command.frame,
                     nullptr);
+  WylApp::CombatDesyncDetection::GetInstance()->NoticeCommand(command.knob, command.frame);
 }
 
 void DebugDeploy(const ReflectedCommand& command) {
