@@ -9,7 +9,7 @@ TEST_F(KitTest, PlayersReadNoWordsOfTheBackend) {
     const char *error, *own, *text;
   } cases[] = {{"no_right", "", "Your rank does not allow this."},
                {"in_rally", "ID_ALLIANCE_KICK_ERR_", "This member is in a rally. Wait until it is over."},
-               {"nsf", "ID_ALLIANCE_KICK_ERR_", "You don’t have enough for this."},
+               {"nsf", "ID_ALLIANCE_KICK_ERR_", "You do not have enough for this."},
                {"ID_CANNOT_AFFORD", "", "You cannot afford this."},
                {"^Not now.", "", "Not now."},
                {"Das geht nicht.", "", "Das geht nicht."},
