@@ -1,9 +1,11 @@
 #include "client/region/on-map/BaseInfoOverlay.h"
 
 #include "client/army/harvest/HarvestableGridView.h"
+#include "client/fx/AudioClick.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/PromptUtils.h"
 #include "client/social/bookmarks/BookmarkOptionsView.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
@@ -21,7 +23,14 @@ ElementPtr BaseInfoOverlay::Render() {
       root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
   const bool isOffIsland = NUEUtils::IsNUEIslandComplete();
   const char* loot = lootList.empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
+  const std::int64_t uid = props->entity->uid;
+  const bool isNeighbor = isOffIsland && uid != LocalPlayerUtils::uid();
+  const auto openProfile = [uid] {
+    AudioClick::Play();
+    PromptUtils::ShowPlayerInfoPopup(uid);
+  };
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(isOffIsland ? GetTitle() : "ID_NUE_YOUR_BASE")));
+  panel->Add(Bind("ContentFrame/Profile", GOP().SetActive(isNeighbor).SetOnClick(openProfile)));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(isOffIsland ? loot : "")));
   panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->entity->playerName,
                                               props->entity->pos.next));

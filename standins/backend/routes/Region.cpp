@@ -15,6 +15,7 @@
 #include "client/rules/region/HarvestRules.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/TownHouses.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
@@ -104,18 +105,25 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
   Tell(call, "base-building-startUpgrade", command);
 }
 
-// A new level of these is seen on the map.
+// A new level of the hall and of the gate is seen on the map, and the first house of each class.
 void ShowOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttribute;
   const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;
-  if (!isCommons && config.BuildingClass != BuildingConfig::GATE) return;
+  const bool isHouse = !isCommons && config.BuildingClass != BuildingConfig::GATE;
   World& world = World::Of(call);
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), Uid(call.player));
   if (!home) return;
   WorldShared::EntityData changed = *home;
   EntityAttribute level;
-  level.type = isCommons ? EntityAttribute::COMMONS_LEVEL : EntityAttribute::BASE_GATE_LEVEL;
+  level.type = isHouse     ? WorldShared::TownHouses::kAttribute
+               : isCommons ? EntityAttribute::COMMONS_LEVEL
+                           : EntityAttribute::BASE_GATE_LEVEL;
   level.data = config.Level;
+  if (isHouse) {
+    const std::int32_t town = WorldShared::TownHouses::Of(world.Context(), changed);
+    if (WorldShared::TownHouses::Has(town, config.BuildingClass)) return;
+    level.data = WorldShared::TownHouses::With(town, config.BuildingClass);
+  }
   level.source = EntityAttribute::SOURCE_BASE;
   WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
   ShowPower(call, changed);

@@ -4,9 +4,11 @@
 
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/TownHouses.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/map/objects/BaseHouses.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::EntityType;
@@ -44,6 +46,9 @@ std::string DragPreviewViewComponent::GetPrefabPath() const {
 
 void DragPreviewViewComponent::ComponentDidMount() {
   if (!previewGO) return;
+  if (auto* houses = previewGO->Get<BaseHouses>()) {
+    houses->Show(WorldShared::TownHouses::Of(**continentContext, *props->draggedEntity));
+  }
   previewGO->Add<ReactiveViewLayer::PositionUpdater>()->SetPositionProvider(
       {this, &DragPreviewViewComponent::GetDragPosition});
 }
