@@ -224,14 +224,15 @@ void ChatUtils::InitChatReferenceLabel() {
   if (!chatReference) chatReference = engine::resources::LoadTemplate("UI/SharedComponents/Chat/ChatMessageWidget");
 }
 
-float ChatUtils::CalcTextHeight(std::string_view text) {
+engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   InitChatReferenceLabel();
   const engine::SceneObject* object = chatReference ? chatReference->Find("MessageLabel") : nullptr;
   const auto* label = object ? object->Get<toolkit::Label>() : nullptr;
-  if (!label) return 0;
+  if (!label) return {0, 0};
   toolkit::TextPrinter& printer = toolkit::TextPrinter::Shared();
   label->LoadSettings(printer);
   toolkit::WrappedText wrapped{.text = std::string(text)};
   if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(text, {}, wrapped);
-  return std::max(static_cast<float>(label->minHeight), std::round(printer.PrintedSize(wrapped.text).y));
+  const engine::Vector2 size = printer.PrintedSize(wrapped.text);
+  return {std::ceil(size.x), std::max(static_cast<float>(label->minHeight), std::round(size.y))};
 }

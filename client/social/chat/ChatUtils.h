@@ -57,8 +57,9 @@ struct ChatUtils {
   static engine::Color GetPortraitColor(std::int64_t uid);
   static std::string GetSimpleLanguageCode();               // into which messages are translated
 
-  // How high the text of a message is, in as many lines as it takes.
-  static float CalcTextHeight(std::string_view text);
+  // How wide and high the text of a message is, in as many lines as it takes.
+  static engine::Vector2 CalcTextSize(std::string_view text);
+  static float CalcTextHeight(std::string_view text) { return CalcTextSize(text).y; }
   static void InitChatReferenceLabel();  // has the template for it ready before the first one
 
  private:

@@ -52,8 +52,8 @@ struct Message {
   bool isActionable = false;         // it waits for the player
   bool isRepeatSender = false;       // it goes on with what its sender has just said
   ChatItem firstChatItemInSequence;  // with which he began
-  mutable std::string measuredText;  // whose height is known
-  mutable float textHeight = 0;
+  mutable std::string measuredText;  // whose size is known
+  mutable engine::Vector2 textSize{};
 
  private:
   const void* About() const;  // null when it is about nothing

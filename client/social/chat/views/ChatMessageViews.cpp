@@ -25,11 +25,12 @@ class ChatMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
+    constexpr int kSenderWidth = 300;  // of his name, and of when he said it
+    auto message = root->Add(Prefab("ChatMessageView", Template("ChatMessageWidget", "OwnChatMessageWidget"),
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));
     AddSender(message);
-    message->Add(Bind("MessageLabel", GOP().SetLabelText(ShownText(*props->message))));
+    AddText(message, kSenderWidth);
     Color color{1};
     const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), false, color);
     message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({isKnown, color}));
@@ -92,10 +93,9 @@ class RepeatChatMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    root->Add(Prefab("RepeatChatMessageView", "UI/SharedComponents/Chat/RepeatChatMessageWidget",
-                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &RepeatChatMessageView::OnClicked),
-                     Flags::PooledUI))
-        ->Add(Bind("MessageLabel", GOP().SetLabelText(ShownText(*props->message))));
+    AddText(root->Add(Prefab("RepeatChatMessageView", Template("RepeatChatMessageWidget", "RepeatOwnChatMessageWidget"),
+                             GOP().SetWidgetHeight(Height()).SetOnClick(this, &RepeatChatMessageView::OnClicked),
+                             Flags::PooledUI)));
     return root;
   }
   void ComponentDidMount() override {
@@ -111,7 +111,7 @@ class EmojiMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
+    auto message = root->Add(Prefab("EmojiMessageView", Template("EmojiMessageWidget", "OwnEmojiMessageWidget"),
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
     AddSender(message);
     message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));

@@ -54,7 +54,7 @@ const ChatRow* ChatRow::For(const Message& message) {
 
 float ChatRow::HeightOf(const Message& message) const {
   const auto least = static_cast<float>(height);
-  return fontSize == 0 ? least : std::max(least, ChatTextHeight(message) + least - static_cast<float>(fontSize));
+  return fontSize == 0 ? least : std::max(least, ChatTextSize(message).y + least - static_cast<float>(fontSize));
 }
 
 }  // namespace SocialActivity

@@ -37,8 +37,8 @@ struct ChatRow : engine::Entry<ChatRow> {
   const int fontSize;  // of a text that may have more of them; 0: it is always as high
 };
 
-// How high the text of a message is, wrapped as in its row. It is measured once.
-float ChatTextHeight(const Message& message);
+// How large the text of a message is, wrapped as in its row. It is measured once.
+engine::Vector2 ChatTextSize(const Message& message);
 
 // Where the player writes in that channel, or the button that it has in place of that; null without either.
 ReactiveViewLayer::ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel);

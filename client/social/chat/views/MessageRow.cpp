@@ -1,5 +1,9 @@
 #include "client/social/chat/views/MessageRow.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
 #include "client/session/FeatureKillManager.h"
@@ -27,13 +31,13 @@ std::string ShownText(const Message& message) {
   return item.GetFilteredWithFallbackToText(language.empty() ? ChatUtils::GetSimpleLanguageCode() : language);
 }
 
-float ChatTextHeight(const Message& message) {
-  if (!message.chatItem) return 0;
+engine::Vector2 ChatTextSize(const Message& message) {
+  if (!message.chatItem) return {0, 0};
   if (std::string text = ShownText(message); text != message.measuredText) {
-    message.textHeight = ChatUtils::CalcTextHeight(text);
+    message.textSize = ChatUtils::CalcTextSize(text);
     message.measuredText = std::move(text);
   }
-  return message.textHeight;
+  return message.textSize;
 }
 
 void MessageRow::ComponentDidMount() { Listen(NoxTimeManager::Instance().OnHuxTick, &MessageRow::OnTick); }
@@ -70,6 +74,15 @@ void MessageRow::AddSender(const ElementPtr& row) const {
   if (!picture.empty()) portrait.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(picture));
   icon->Add(Bind("Nobody", GOP().SetActive(picture.empty()).SetSpriteName(ChatUtils::GetPortrait(uid))));
   icon->Add(Bind("Portrait", std::move(portrait)));
+}
+
+void MessageRow::AddText(const ElementPtr& row, int leastWidth) const {
+  const int width = std::max(leastWidth, static_cast<int>(ChatTextSize(*props->message).x));
+  row->Add(Bind("MessageLabel", GOP().SetWidgetWidth(width).SetLabelText(ShownText(*props->message))));
+}
+
+std::string MessageRow::Template(std::string_view others, std::string_view own) const {
+  return fmt::format("UI/SharedComponents/Chat/{}", Item().uid() == LocalPlayerUtils::uid() ? own : others);
 }
 
 void MessageRow::OnClicked() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/social/chat/Message.h"
 #include "client/ui/view/ViewComponent.h"
@@ -23,6 +24,9 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   int Height() const;  // that the list gives it
   // Fills the parts of a template that tell who speaks, and when: PlayerNameLabel, MessageTime and PlayerIconContainer.
   void AddSender(const ElementPtr& row) const;
+  // Its bubble is as wide as the text, or as that.
+  void AddText(const ElementPtr& row, int leastWidth = 0) const;
+  std::string Template(std::string_view others, std::string_view own) const;  // what the player says is on the right
   void OnClicked();  // what can be done with the sender, and with what he said
   void Renew();
 
