@@ -42,7 +42,7 @@ void ContinentSelectPopup::DestroyGridItems() {
 }
 
 void ContinentSelectPopup::CreateGridItems(const std::vector<std::string>& continentIds) {
-  CreateMenuItem("AUTO", "AUTO", "auto");
+  CreateMenuItem("AUTO", "ID_CONTINENT_ANY", "auto");
   for (const std::string& id : continentIds) CreateMenuItem(id, ContinentText(id), id);
 }
 
