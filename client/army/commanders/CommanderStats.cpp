@@ -8,14 +8,13 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/LocalizerFacade.h"
 #include "client/rules/data/WorldMapRows.h"
-#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/Text.h"
 
 using Hux::Zentro::Buff;
 using Hux::Zentro::BuffList;
@@ -43,12 +42,7 @@ float WorkOf(const WorldShared::ObjectData& harvestable) {
 // ---- Buffs
 
 bool ClientCommanderUtils::DoesBuffGrantAttribute(const Buff& buff, std::string_view attributeName, Tags actionTags) {
-  if (buff.buffType != "world" || buff.GetParamValue("type") != attributeName) return false;
-  const std::string_view tags = buff.GetParamValue("tags");
-  if (tags.empty()) return true;
-  std::vector<std::string> wanted;
-  for (std::string_view rest = tags; !rest.empty();) wanted.emplace_back(engine::TakeUntil(',', rest));
-  return WorldShared::EntityAttributeUtils::DoTagsMatch(wanted, actionTags);
+  return WorldBuffs::Grants(buff, attributeName, actionTags);
 }
 
 // Talents that are for the player as a whole are among his own buffs.

@@ -1,13 +1,11 @@
 #include "client/army/loot/ClientCombatRewardUtils.h"
 
 #include "client/army/select/ArmySelectUtils.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/BalanceSections.h"
-#include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/HarvestMarks.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -103,14 +101,8 @@ void ClientCombatRewardUtils::CalcHarvestMarkRedeems(const ClientContinentContex
       target.obj ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId) : nullptr;
   if (!config) return;
   const auto faction = LocalPlayerUtils::EntityFaction();
-  const std::int32_t seconds = HarvestUtils::GetSecondsPerLoot(*config, target.obj->tier) * target.obj->quantity;
   const float buff = ArmySelectUtils::GetBonusMultiplierFromBuffs(WorldShared::EntityAttribute::MARK_BONUS,
                                                                   HarvestUtils::GetHarvestTags({}, faction, *config));
-  const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards);
-  const auto add = [&](const CommanderRewards::MarkInfo& info) {
-    HarvestUtils::CalcHarvestMarkRewards(buff, seconds, info, HarvestUtils::GetHarvestableType(*config, faction),
-                                         redeems);
-  };
-  add(context.continent().IsInstancedMap() ? marks.NUEHarvestMarks : marks.HarvestMarks);
-  if (config->activity == WorldHarvestableActivity::RallyOnly) add(marks.RallyHarvestMarks);
+  WorldShared::HarvestMarks::Add(context.continent(), *config, target.obj->tier, target.obj->quantity, faction, buff,
+                                 redeems);
 }

@@ -5,15 +5,18 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/units/ObjectFilterUtils.h"
+#include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -182,11 +185,5 @@ bool ArmySelectUtils::HasInactiveUnitLevelTalent(const CommanderData& commander,
 }
 
 float ArmySelectUtils::GetBonusMultiplierFromBuffs(std::string_view attributeType, const Tags& actionTags) {
-  const auto* manager = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
-  if (!manager) return 1;
-  Hux::Zentro::BuffList buffs = manager->FindBuffs("world");
-  std::erase_if(buffs, [&](const auto& buff) {
-    return !ClientCommanderUtils::DoesBuffGrantAttribute(*buff, attributeType, actionTags);
-  });
-  return static_cast<float>(Hux::Zentro::BuffsManager::GetBuffAmount(buffs, 100) + 100) / 100;
+  return WorldBuffs::GetMultiplier(LocalPlayer(), attributeType, actionTags, Hux::Time::NowMS());
 }

@@ -7,11 +7,14 @@
 #include "client/core/data/StringUtil.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/events/ChallengeManager.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/region/scene/RegionGameObjectStore.h"
@@ -68,6 +71,7 @@ class Objective {
     if (IsRally() && Has("pve")) return FindOutpost();
     if (Has("combat") || Has("pve")) return FindFight();
     if (Has("wmh")) return FindHarvest();
+    if (Has("harvest")) return FindGoods();
     if (Has("lootSteal") || Has("pvp")) return FindVictim();
     if (Has("trade")) return FindTrade();
     if (Has("pbs")) return FindBuildingScore();
@@ -126,6 +130,18 @@ class Objective {
   LocateUtils::Source FindHarvest() const {
     const std::string_view wanted = Has("any") ? std::string_view() : Harvestable();
     return LocateUtils::GetBestSourceForHarvestable(wanted.empty() ? "Any" : wanted, Has("rally"));
+  }
+
+  // At home, where something of it fits into the stores; else on the map.
+  LocateUtils::Source FindGoods() const {
+    const auto harvesters = LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER);
+    const auto ready =
+        std::ranges::find_if(harvesters, [](const Building& it) { return RegionHarvestUtils::CanCollect(*it); });
+    const auto open = ready != harvesters.end() ? ready : std::ranges::find_if(harvesters, [](const Building& it) {
+      const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(it.get());
+      return config && !RegionHarvestUtils::IsStorageFull(*config);
+    });
+    return open == harvesters.end() ? FindHarvest() : LocateUtils::GetSourceForBuildingData(*open, 0);
   }
 
   LocateUtils::Source FindVictim() const {
@@ -346,7 +362,10 @@ LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
 void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (NUEStore::Instance().GetState()->NUEActive() || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
-  if (!MaybeRecoveryBuildingRequiresAttention()) MaybePanToRegionUnlocks();
+  if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
+  const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
+  const auto herald = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
+  if ((hasGoals || hasChallenges) && herald) RegionManager::Instance()->MoveToPos(*herald);
 }
 
 bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {

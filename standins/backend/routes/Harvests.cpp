@@ -4,12 +4,13 @@
 #include <utility>
 
 #include "client/rules/data/BalanceSections.h"
-#include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/progression/NUEData.h"
 #include "client/rules/progression/TutorialRules.h"
 #include "client/rules/world/HarvestBoosts.h"
+#include "client/rules/world/HarvestMarks.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
@@ -18,6 +19,8 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Quests.h"
@@ -37,7 +40,8 @@ constexpr double kDefends = 5;  // seconds until an army that is attacked looks 
 
 // What grows there again comes back after a while, and whole. While somebody is in its place it waits.
 void BringBack(Call& call) {
-  if (HasDone(call.player, call.data["unlessDone"].Text())) return;
+  const std::string_view module = call.data["unlessDone"].Text();
+  if (!module.empty() && HasDone(call.player, module)) return;  // a battle's room has no player
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
@@ -69,18 +73,23 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
   if (config->activity == WorldHarvestableActivity::RallyOnly) {
     marks = config->factionData.At(engine::EnumName(army.faction)).allianceRallyRewards;
   }
-  HarvestUtils::CalcHarvestMarkRewards(
-      1, HarvestUtils::GetSecondsPerLoot(*config, object.tier) * taken,
-      BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).HarvestMarks,
-      HarvestUtils::GetHarvestableType(*config, army.faction), marks);
   {
     const ActingFor acting(call, owner);
+    const float buff = WorldBuffs::GetMultiplier(Facts(call), WorldShared::EntityAttribute::MARK_BONUS,
+                                                 HarvestUtils::GetHarvestTags({}, army.faction, *config), call.NowMS());
+    WorldShared::HarvestMarks::Add(World::Of(call).Context().continent(), *config, object.tier, taken, army.faction, buff,
+                                   marks);
     Give(call, marks);
   }
   std::vector<std::string> names{object.configId, HarvestUtils::GetHarvestableType(*config, army.faction) + "Any",
                                  "HarvestAny"};
-  for (const RedeemerObject& good : gathered) names.push_back(good.data);
+  std::int64_t count = 0;
+  for (const RedeemerObject& good : gathered) {
+    names.push_back(good.data);
+    count += good.quantity;
+  }
   CountForQuests(call, army.uid, "WMHarvest", std::move(names));
+  CountDeed(call, army.uid, "harvest", count);
   gathered.insert(gathered.end(), marks.begin(), marks.end());
   AddToLog(call, army.uid,
            Json::Table({{"type", "harvest"},

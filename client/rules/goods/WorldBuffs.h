@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "client/rules/PlayerFacts.h"
+
+// What a player's buffs of the world make of what he does there: "bonus.marks" of who harvests wood. Those that are
+// limited to other actions do not count.
+struct WorldBuffs {
+  using Tags = std::span<const std::string>;  // of the action
+
+  static bool Grants(const Hux::Zentro::Buff& buff, std::string_view attribute, Tags actionTags);
+  // 1.5 where they add a half. The moment is in milliseconds.
+  static float GetMultiplier(const PlayerFacts& player, std::string_view attribute, Tags actionTags, std::int64_t now);
+};
