@@ -10,6 +10,7 @@
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/world/BaseCommands.h"
+#include "client/rules/world/BaseMoves.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -24,6 +25,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
@@ -94,14 +96,16 @@ HexPos FindAnyPlace(const World& world, const EntityData& base) {
   return FindPlace(world, base, {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
 }
 
-// By an item that moves bases: one that he has, or else the cheapest. His client has taken it already.
-bool PayForMove(Call& call, bool isRandom) {
+// By an item that leads there: one that he has, or else the cheapest. His client has taken it already.
+bool PayForMove(Call& call, const EntityData& base, HexPos place, bool isRandom) {
+  const auto homes = base.aid == 0 ? std::vector<World::Entity>() : HomesOf(call, base.aid);
+  const HexPos home = homes.empty() ? HexPos::Invalid : homes.front()->pos.next;
   std::map<float, std::string> items;  // by their prices
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
-    if (item && consumable.Contains(isRandom ? "base_move_to_random" : "base_move")) {
-      items.emplace(item->calculatedValue, id);
-    }
+    const bool fits = isRandom ? consumable.Contains("base_move_to_random")
+                               : WorldShared::BaseMoves::Fits(consumable, Facts(call), place, home);
+    if (item && fits) items.emplace(item->calculatedValue, id);
   }
   return std::ranges::any_of(std::array{false, true}, [&](bool needsBuy) {
     return std::ranges::any_of(items, [&](const auto& item) {
@@ -121,7 +125,7 @@ void TeleportBase(Call& call) {
   const bool canGo =
       base && CanSettleAt(world, *base, place) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
-      (World::IsOnIsland(call.player) || PayForMove(call, isRandom));  // there the tutorial moves it
+      (World::IsOnIsland(call.player) || PayForMove(call, *base, place, isRandom));  // there the tutorial moves it
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   PutBase(call, *base, place);

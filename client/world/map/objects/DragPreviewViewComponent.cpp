@@ -8,6 +8,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/map/objects/BaseHouses.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -49,6 +50,7 @@ void DragPreviewViewComponent::ComponentDidMount() {
   if (auto* houses = previewGO->Get<BaseHouses>()) {
     houses->Show(WorldShared::TownHouses::Of(**continentContext, *props->draggedEntity));
   }
+  if (auto* color = previewGO->Get<WMColorComponent>()) color->UpdateColor(WMColorComponent::ColorState::Player);
   previewGO->Add<ReactiveViewLayer::PositionUpdater>()->SetPositionProvider(
       {this, &DragPreviewViewComponent::GetDragPosition});
 }
