@@ -13,12 +13,15 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
+#include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRewards.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatRewardUtils.h"
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -26,6 +29,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/GridViewComponent.h"
@@ -111,6 +115,10 @@ bool MarchBuilderRewardsView::IsPlayersEntity() const {
   return props->targetInfo->entity && CombatUtils::IsPlayer(*props->targetInfo->entity);
 }
 
+bool MarchBuilderRewardsView::IsSite() const {
+  return props->targetInfo->entity && WorldShared::EntityUtils::IsSite(*props->targetInfo->entity);
+}
+
 // ---- One after the other
 
 ElementPtr MarchBuilderRewardsView::Render() {
@@ -142,7 +150,7 @@ bool MarchBuilderRewardsView::ShouldShowModeButton() const {
   const TargetInfo& target = *props->targetInfo;
   const bool isComputersBase =
       target.entity && target.entity->type == EntityType::Base && !CombatInstanceData::IsPlayer(target.entity->uid);
-  return !isComputersBase && target.type != TargetType::Campaign && target.type != TargetType::ReinforceBase;
+  return !isComputersBase && !IsSite() && target.type != TargetType::Campaign && target.type != TargetType::ReinforceBase;
 }
 
 void MarchBuilderRewardsView::OnModeClicked() {
@@ -165,6 +173,7 @@ ElementPtr MarchBuilderRewardsView::RenderRewards(const Goods& rewards, int elem
 
 ElementPtr MarchBuilderRewardsView::RenderLoot() {
   const TargetInfo& target = *props->targetInfo;
+  if (IsSite()) return RenderSiteLoot();
   if (!target.obj) return target.entity && target.entity->type == EntityType::Base ? RenderBaseLoot() : nullptr;
   if (target.obj->type == ObjectType::Harvestable) return RenderHarvestableLootGrid();
   const Goods* loot = target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
@@ -193,6 +202,25 @@ ElementPtr MarchBuilderRewardsView::RenderBaseLoot() {
   }
   if (base.rewardData.empty()) return nullptr;
   return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(base));
+}
+
+// An outpost names the site that it belongs to.
+ElementPtr MarchBuilderRewardsView::RenderSiteLoot() const {
+  const auto& target = props->targetInfo->entity;
+  const auto site =
+      target->type == EntityType::ControlPoint ? Continent().continent().TryGetEntity(target->configId) : target;
+  const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
+  if (!config) return nullptr;
+  auto grid = Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent",
+                                                            {.elementWidth = kGridElementWidth, .elementHeight = 100});
+  for (const Goods* goods : {&BySide(config->redeemsSeasonTehlani, config->redeemsSeasonKovant),
+                             &BySide(config->redeemsTehlani, config->redeemsKovant)}) {
+    for (const RedeemerObject& good : *goods) {
+      const auto style = good.type == "buff" ? CostButton::LabelStyle::Buff : CostButton::LabelStyle::Reward;
+      grid->Add(Element<ItemView>(std::to_string(grid->Children.size()), {.initData = {good, style}}));
+    }
+  }
+  return grid;
 }
 
 Goods MarchBuilderRewardsView::GetStealableGoods() {
@@ -224,6 +252,7 @@ void MarchBuilderRewardsView::OnStealableGoodsReceived(const std::shared_ptr<con
 
 std::string MarchBuilderRewardsView::GetLootHeaderLabel() {
   const TargetInfo& target = *props->targetInfo;
+  if (IsSite()) return "ID_UI_SITE_LOOT_HEADER";
   if (IsPlayersEntity() && target.entity->type == EntityType::Base) {
     return GetStealableGoods().empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
   }
@@ -327,9 +356,10 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   const float place = rewards.empty() ? 0 : kBesideRewards;
   auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({place, 0, 0})));
   sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
-  lootSide->Add(Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction)
-                                                        ? "ID_UI_WARPARTY_RESOURCES"
-                                                        : "ID_UI_WARPARTY_LOOT")));
+  const bool isPlayersBase = IsPlayersEntity() && target.entity->type == EntityType::Base;  // which has more than that
+  lootSide->Add(Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction) ? "ID_UI_WARPARTY_RESOURCES"
+                                                    : isPlayersBase ? "ID_UI_WARPARTY_CARRY"
+                                                                    : "ID_UI_WARPARTY_LOOT")));
   AddScroll(lootSide->Add(Bind("LootGrid")), RenderLoot(), "ScrollViewComponent", toolkit::Pivot::Center);
   auto rewardsSide = sides->Add(Bind("RewardsSide"));
   rewardsSide->Add(Bind("RewardsText", GOP().SetActive(!rewards.empty())));

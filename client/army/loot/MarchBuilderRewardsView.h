@@ -45,13 +45,15 @@ class MarchBuilderRewardsView : public ReactiveViewLayer::View<MarchBuilderRewar
   std::int32_t GetLocalPower() const;
   float GetPowerRatio() const;  // own power by the enemy's
   void OnClampingIndicatorClicked();
+  bool IsPlayersEntity() const;
 
  private:
   static constexpr int kMaxItemsToCenter = 4, kGridElementWidth = 90;
 
-  bool IsPlayersEntity() const;
+  bool IsSite() const;  // or an outpost around one
   ElementPtr RenderHarvestableLootGrid() const;
   ElementPtr RenderBaseLoot();
+  ElementPtr RenderSiteLoot() const;
   Goods GetStealableGoods();
   void OnStealableGoodsReceived(const std::shared_ptr<const Goods>& goods, std::int64_t uid);
   std::string GetLootHeaderLabel();

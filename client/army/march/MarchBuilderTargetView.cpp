@@ -85,7 +85,8 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
   const TargetInfo& target = *march.targetInfo;
   const auto& entity = target.entity;
   const bool isBase = entity && entity->type == EntityType::Base;
-  if (!march.selectedCommander || (entity && !isBase && entity->type != EntityType::Army)) return;
+  const bool isSite = entity && WorldShared::EntityUtils::IsSite(*entity);
+  if (!march.selectedCommander || (entity && !isBase && !isSite && entity->type != EntityType::Army)) return;
   if (target.type == TargetType::AvE) {
     const auto* loot = target.obj && target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
     if (loot) place.Add(Element<AvEMarchBuilderRewardsView>("MarchBuilderRewardsView", {.combatRewards = *loot}));
@@ -102,7 +103,7 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
   rewards.groupEntity = march.groupEntity;
   rewards.rewardsMode = props->marchBuilderState->rewardsMode;
   const bool showsOne =
-      target.type == TargetType::ReinforceBase || (isBase && WorldShared::CombatUtils::IsNPC(*entity));
+      target.type == TargetType::ReinforceBase || isSite || (isBase && WorldShared::CombatUtils::IsNPC(*entity));
   place.Add(showsOne ? Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards))
                      : Element<MarchBuilderRewardsAndLootView>("MarchBuilderRewardsAndLootView", std::move(rewards)));
 }

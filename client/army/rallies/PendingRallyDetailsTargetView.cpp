@@ -7,6 +7,7 @@
 #include "client/army/select/ArmySelectCards.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
@@ -97,7 +98,8 @@ std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
 void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& place) const {
   const auto& entity = props->pendingRally->targetEntity;
   const auto& object = props->pendingRally->targetObject;
-  const bool isFight = entity && (entity->type == EntityType::Base || entity->type == EntityType::Army);
+  const bool isFight = entity && (entity->type == EntityType::Base || entity->type == EntityType::Army ||
+                                  WorldShared::EntityUtils::IsSite(*entity));
   if (!isFight && (!object || object->type != ObjectType::Harvestable)) return;
   MarchBuilderRewardsProperties rewards;
   rewards.targetInfo = props->targetInfo;
