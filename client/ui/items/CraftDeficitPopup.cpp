@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "client/assets/BundleManager.h"
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
+#include "client/fx/AudioClick.h"
 #include "client/fx/CurveManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -15,8 +17,11 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/views/RequestItemPopup.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemPackUtils.h"
@@ -30,6 +35,7 @@
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "engine/scene/World.h"
+#include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CraftDeficitPopup, NoxModal);
@@ -204,17 +210,30 @@ static bool CanBeBought(const RedeemerObject& spend) {
   return item && item->isBuyable;
 }
 
+static bool CanAskAllies() {
+  return AllianceUtils::IsInAlliance() && FeatureBlockerManager::Instance().IsElementEnabled(GameElement::REQUEST);
+}
+
 void CraftDeficitPopup::SortSpends() {
   const auto buyable =
       std::stable_partition(m_initInfo.spends.begin(), m_initInfo.spends.end(), std::not_fn(CanBeBought));
   std::reverse(m_initInfo.spends.begin(), buyable);
 }
 
+static void AddAskButton(toolkit::Grid& grid, CostButton& card) {
+  constexpr float kRoomBelow = 34;
+  grid.Owner().SetLocalPosition({0, kRoomBelow, 0});
+  engine::SceneObject* button = Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
+  toolkit::Listener::Get(*button).onClick += AudioClick::Add({&card, &CostButton::OnAllianceHelpClick});
+}
+
 void CraftDeficitPopup::MakeSpendCards() {
   for (const RedeemerObject& spend : m_initInfo.spends) {
     CostButton::InitData good(spend, CostButton::LabelStyle::Missing);
     good.denominator = engine::Saturate<std::int32_t>(spend.quantity);
-    spendCostItems.emplace_back(&AddGood(good));
+    CostButton& card = *spendCostItems.emplace_back(&AddGood(good));
+    const Item* item = RulesFacade::Instance().GetItemConfig(spend.data);
+    if (item && CanAskAllies() && RequestItemPopup::CanRequest(*item)) AddAskButton(*m_grid, card);
   }
 }
 

@@ -35,14 +35,15 @@ static constexpr std::array kTabTypes = {Item::ItemType::RawMaterial, Item::Item
                                          Item::ItemType::Consumable, Item::ItemType::Shard};
 
 // What nobody can find yet he cannot ask for either.
+bool RequestItemPopup::CanRequest(const Item& item) {
+  return DonationUtils::CanBeRequested(item, LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel()) &&
+         LocateUtils::IsItemUnlocked(item.id);
+}
+
 static std::vector<const Item*> RequestableItems(Item::ItemType type) {
   std::vector<const Item*> items;
   for (const Item* item : RulesFacade::Instance().GetAllItemConfigs()) {
-    if (item->type == type &&
-        DonationUtils::CanBeRequested(*item, LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel()) &&
-        LocateUtils::IsItemUnlocked(item->id)) {
-      items.push_back(item);
-    }
+    if (item->type == type && RequestItemPopup::CanRequest(*item)) items.push_back(item);
   }
   return items;
 }

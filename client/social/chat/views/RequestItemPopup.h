@@ -18,6 +18,7 @@ class RequestItemPopup : public NoxModal {
     Hux::Action<> confirmationCallback;  // the alliance knows
   };
 
+  static bool CanRequest(const Item& item);  // of an alliance, if he has one
   // Both tell the player how long he has to wait, if he has asked lately.
   static void Open(const InitInfo& info = {});
   static void Request(std::string_view itemId, const Hux::Action<>& onRequested = {});
