@@ -44,7 +44,7 @@ ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(army.configId);
   if (props->isIconVisible && commander) {
     const auto icon = root->Add(Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre",
-                                       GOP().SetOnClick(this, &ArmyEntityOverlay::OnIconClicked), Flags::PooledUI));
+                                       GOP().SetOnClick(this, &ArmyEntityOverlay::OnIconClicked).SetColliderEnabled(true), Flags::PooledUI));
     icon->Add(Bind("CommanderIcon", GOP().SetTexturePath(commander->radialSpriteName)));
     icon->Add(Bind("LevelContainer"))
         ->Add(Prefab("LevelIndicator", "UI/SharedComponents/UI01/LevelIndicator",

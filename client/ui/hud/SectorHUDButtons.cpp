@@ -118,6 +118,8 @@ SceneObject* SectorHUDButtons::Button(std::string_view name) const {
 
 std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
   std::vector<toolkit::Widget*> parts;
+  const auto counters = Find("PlayerCurrencyBackground");
+  if (counters->IsActiveInHierarchy()) parts.push_back(counters->Get<toolkit::Widget>());
   for (const char* anchor : kAnchors) {
     for (const auto& part : Find(anchor)->Children()) {
       auto* widget = part->Get<toolkit::Widget>();

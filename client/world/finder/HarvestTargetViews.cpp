@@ -126,6 +126,12 @@ ElementPtr FinderTradingPostTargetView::Render() {
   const auto post = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::ORDER);
   const BuildingConfig* config = post ? post->Config() : nullptr;
   if (!config) return RenderNoTarget(kHome, "", "ID_UI_NO_TARGET_FOUND");
+  if (config->Level == 0 && LocalBuildingUtils::FulfillsRequirementsForUpgrade(*post)) {
+    return RenderCard({.picture = kHome,
+                       .action = config->FlavorName(),
+                       .name = "ID_UI_FINDER_POST_IS_RUIN",
+                       .button = Localizer::GetString("ID_BUILD")});
+  }
   if (config->Level == 0) {
     const std::int32_t level = config->RequiredBuildingLevel.empty() ? 1 : config->RequiredBuildingLevel.front();
     return RenderNoTarget(kHome, config->FlavorName(),

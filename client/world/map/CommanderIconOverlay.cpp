@@ -13,7 +13,7 @@ ReactiveViewLayer::ElementPtr CommanderIconOverlay::Render() {
       commander ? PlayerFaction::IconTexturePathForFaction(commander->faction, commander->radialSpriteName) : "";
   auto root = GetComponentRoot();
   root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre",
-                   GOP().SetOnClick(this, &CommanderIconOverlay::OnClicked), Flags::PooledUI))
+                   GOP().SetOnClick(this, &CommanderIconOverlay::OnClicked).SetColliderEnabled(true), Flags::PooledUI))
       ->Add(Bind("CommanderIcon", GOP().SetTexturePath(picture)));
   return root;
 }

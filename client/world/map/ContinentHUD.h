@@ -6,6 +6,7 @@
 #include "client/army/harvest/HarvestStore.h"
 #include "client/army/rallies/RallyStore.h"
 #include "client/region/relocation/BaseMoveStore.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/radial/RadialMenu.h"
 #include "client/ui/view/ViewComponent.h"
@@ -65,4 +66,5 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   FromStore<StrategyStore> strategy{this};
   FromStore<HarvestStore> harvest{this};
   FromStore<RallyStore> rallies{this};  // which change what can be done
+  FromStore<AllianceStore> alliances{this};
 };

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "client/social/alliance/AllianceStore.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/HexOverlayProperties.h"
 #include "toolkit/text/Label.h"
@@ -40,6 +41,7 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
   ReactiveViewLayer::Child<toolkit::Label> timeLeft{this, "Subtitle"};
   std::string rewardsOf_;  // the row of the site whose rewards are seen
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // the name of who holds it may come later
 };
 
 // Tells beside an outpost where around its site it lies, and what it does for or against who holds that.
