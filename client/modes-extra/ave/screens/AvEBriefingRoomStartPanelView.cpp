@@ -17,6 +17,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/view/Dispatcher.h"
@@ -207,7 +208,19 @@ void AvEBriefingRoomStartPanelView::ShowDifficulty(int index) {
 
 void AvEBriefingRoomStartPanelView::OnStartClicked() {
   if (contentType == ContentType::StartDetails) return AnimateTransition(ContentType::DifficultySelect);
-  if (const Difficulty* difficulty = Chosen()) Dispatcher::Dispatch(AvE::TryToStartAvE{difficulty->aveId});
+  const Difficulty* difficulty = Chosen();
+  if (!difficulty) return;
+  const auto start = [id = difficulty->aveId] { Dispatcher::Dispatch(AvE::TryToStartAvE{id}); };
+  const auto commanders = AvEUtils::GetValidCommanders(*difficulty);
+  const bool canPay = AllianceUtils::GetLocalAllianceAVECurrency() >= difficulty->startCost.quantity;
+  if (!canPay || commanders.empty() || commanders.front().isAvailable) return start();
+  GenericModal::Open({.title = "ID_AVE_START_WITHOUT_YOU_TITLE",
+                      .msg = "ID_AVE_START_WITHOUT_YOU_DESC",
+                      .leftButtonText = "ID_AVE_START_WITHOUT_YOU",
+                      .rightButtonText = "ID_CANCEL"},
+                     [start](bool isGoing) {
+                       if (isGoing) start();
+                     });
 }
 
 void AvEBriefingRoomStartPanelView::OnBackClicked() {

@@ -92,10 +92,9 @@ ElementPtr AvECommanderSelectView::RenderSlot(int slot, int openSlots) const {
 void AvECommanderSelectView::OnChangeClicked() {
   const std::string current = IdAt(props->selectedSlotIndex);
   std::vector<CommanderInfo> commanders = props->commanders;
-  for (CommanderInfo& info : commanders) {
-    const bool isTaken = std::ranges::count(props->selectedCommanderIds, info.commanderId) > 0;
-    if (info.commanderId != current && isTaken) info.isAvailable = false;
-  }
+  std::erase_if(commanders, [&](const CommanderInfo& info) {
+    return info.commanderId != current && std::ranges::count(props->selectedCommanderIds, info.commanderId) > 0;
+  });
   AvECommanderListModalView::Open(std::move(commanders), current, props->onCommanderSelected);
 }
 
@@ -157,8 +156,10 @@ void AvECommanderListModalView::Open(std::vector<CommanderInfo> commanders, cons
 ElementPtr AvECommanderListModalView::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("CommanderName", GOP().SetLabelText(AvECommanderSelectView::NameOf(selectCommanderId))));
-  root->Add(Bind("CommanderDescription", GOP().SetLabelText(AvECommanderSelectView::DescriptionOf(
-                                             selectCommanderId, ave->InstanceData.get()))));
+  root->Add(Bind("CommanderDescription",
+                 GOP().SetLabelText(IsConfirmEnabled() ? AvECommanderSelectView::DescriptionOf(selectCommanderId,
+                                                                                               ave->InstanceData.get())
+                                                       : WhyNot())));
   CommanderSelectGridProperties list;
   list.commanders = props->commanders;
   list.selectedCommanderIds = {selectCommanderId};

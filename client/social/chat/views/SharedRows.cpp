@@ -129,7 +129,8 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
 
  private:
   bool IsOnMap(HexPos) const override { return true; }
-  bool IsThere() const override { return ViewStateTracker::Instance()->AtAvE(); }
+  // Of the same crew: whoever visits another one sees other islands there.
+  bool IsThere() const override { return ViewStateTracker::Instance()->AtAvE() && AvEUtils::GetActiveParticipant(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnAvEHex{hex}); }
   void GoTo(HexPos hex) const override {
     const auto run = AvEUtils::GetRelevantLocalData().aveData;
