@@ -100,7 +100,7 @@ void TradingPostCaravanBehaviour::ReadState() {
   const TradingPostCaravanData* caravan = Caravan();
   boat_->SetActive(caravan != nullptr);
   if (!caravan) return;
-  if (!TradingPostUtils::IsTimingDown(*caravan)) {
+  if (!TradingPostUtils::IsTimingDown(*caravan) || caravan->availableTS == backFrom_) {
     if (status_ != BoatStatus::Docked) Dock();
   } else if (status_ == BoatStatus::None) {
     Begin(BoatStatus::Leaving);
@@ -146,6 +146,8 @@ void TradingPostCaravanBehaviour::Wait() {
 
 void TradingPostCaravanBehaviour::Dock() {
   if (rower_) rower_->SetBool("Rowing", false);
+  const Node& jetty = paths_[static_cast<std::size_t>(BoatStatus::Arriving)].back();
+  if (jetty) Place(*boat_, jetty->Owner());  // it may have been out when the player left his town
   status_ = BoatStatus::Docked;
 }
 
@@ -170,6 +172,7 @@ void TradingPostCaravanBehaviour::Move() {
   const bool isAtEnd = node_ + 1 == path.size() || !path[node_ + 1];
   if (isAtEnd) {
     if (status_ == BoatStatus::Leaving) return Wait();
+    if (const auto* caravan = Caravan()) backFrom_ = caravan->availableTS;
     Dock();
     return ReadState();
   }

@@ -74,5 +74,6 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   std::size_t node_ = 0;  // where it was last
   float timer_ = 0;       // seconds since then, or since it waits
   float readIn_ = 0;      // seconds; 0: not
+  std::int64_t backFrom_ = 0;  // the end of that journey, as it is home a little earlier
   bool isRushed_ = false, isStill_ = false;
 };

@@ -3,9 +3,11 @@
 #include "client/assets/BundleManager.h"
 #include "client/region/life/VillagerNav.h"
 #include "client/region/life/VillagerNavManager.h"
+#include "client/region/scene/BuildingBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Random.h"
+#include "engine/scene/Routine.h"
 
 namespace Wyl::Region::Nav {
 
@@ -21,15 +23,26 @@ void CreateVillagers::OnStart() {
 }
 
 void CreateVillagers::InitVillagers(engine::SceneObject* source) {
+  if (source) StartRoutine(PlaceVillagers(engine::Held(source)));
+}
+
+engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject> source) {
+  co_await engine::Until([] {  // only then it is known where one can stand
+    const auto* blockers = BuildingBlockerManager::Instance();
+    return !blockers || blockers->buildableAreaStencil();
+  });
   auto* manager = VillagerNavManager::villagerManager();
-  if (!source || !manager) return;
+  if (!manager) co_return;
   const engine::Bounds sight{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
   const int count = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
   for (int i = 0; i < count; ++i) {
     if (Vector3 place; RandomPoint(Owner().Position(), range, place)) villagerSpawnLoc = place;
     engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
     auto* villager = made->Get<VillagerNav>();
-    if (!villager) return engine::log::Error("{} is no villager", source->Name());
+    if (!villager) {
+      engine::log::Error("{} is no villager", source->Name());
+      co_return;
+    }
     if (!LocalPlayerUtils::IsKovant()) villager->sight = sight;  // trucks never meet
     if (villager->agent) {
       villager->agent->avoidancePriority = i;

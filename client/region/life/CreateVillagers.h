@@ -20,6 +20,7 @@ class CreateVillagers : public engine::Component {
 
  private:
   void InitVillagers(engine::SceneObject* source);
+  engine::Routine PlaceVillagers(engine::Held<engine::SceneObject> source);
 
   engine::Vector3 villagerSpawnLoc{0};  // of the last one
 };
