@@ -10,14 +10,19 @@
 #include "client/fx/VFXManager.h"
 #include "client/progression/dailies/StatsStore.h"
 #include "client/progression/levelups/ClaimCountdown.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/UIHelper.h"
+#include "client/ui/kit/UIUtils.h"
+#include "engine/core/Time.h"
 
 REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
 
@@ -29,6 +34,31 @@ static const HUDScreen dailies({.name = "DailyObjectives",
                                 .element = GameElement::DAILY_OBJECTIVES,
                                 .badge = NotificationJewel::DisplayValue::DailyClaimable,
                                 .open = [] { DailyObjectivesWindow::Open(); }});
+
+// Bonuses come by themselves: somebody new is called for what he has done.
+static bool IsWorthATap() {
+  if (Hux::UIUtils::AreModalsOpen()) return false;
+  if (StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0) return true;
+  const int level = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForDailyPvPGlow;
+  return LocalPlayerUtils::GetCommonsLevel() >= level &&
+         StatUtils::GetNumClaimableDailies(StatUtils::GetDailyBonuses()) > 0;
+}
+
+// On the badge of its button in the HUD, whose glow it switches.
+class DailyGlow : public engine::Component {
+ protected:
+  void OnUpdate() override {
+    constexpr float kInterval = 0.5f;
+    if (engine::time::Game() < nextLook_) return;
+    nextLook_ = engine::time::Game() + kInterval;
+    if (engine::SceneObject* glow = Owner().Parent()->Find("Beckoning")) glow->SetActive(IsWorthATap());
+  }
+
+ private:
+  float nextLook_ = 0;
+};
+REGISTER_CLASS(DailyGlow, engine::Component);
+
 static const JewelCount claimable(
     NotificationJewel::DisplayValue::DailyClaimable,
     [] {
@@ -36,6 +66,7 @@ static const JewelCount claimable(
              StatUtils::GetNumClaimableDailies(StatUtils::GetDailyBonuses());
     },
     [](NotificationJewel& jewel) {
+      jewel.Owner().Add<DailyGlow>();
       jewel.Watch(&Hux::Zentro::StatsManager::OnStatChange);
       jewel.Watch(&Hux::Zentro::StatsManager::DataChanged);
     });

@@ -44,6 +44,4 @@ void NotificationJewel::Refresh() {
   Background->SetRendering(count > 0);
   CountLabel->SetRendering(count > 0);
   if (count > 0) CountLabel->SetText(std::to_string(count));
-  // What is most worth a tap has one, such as the goals of the day.
-  if (engine::SceneObject* glow = Owner().Parent()->Find("Glow")) glow->SetActive(count > 0);
 }

@@ -152,15 +152,22 @@ bool IsLookingForAnother(const std::string& giverId) {
   return step && step->continueType == "WindowOpened" && step->anchorObjType == "giver" && step->anchorObj != giverId;
 }
 
+// Somebody new is to see first where it comes from.
+bool IsCollectedInTown(CampaignManager& campaign) {
+  const auto& chapters = BalanceDataFacade::Instance().global_values().CampaignChapterCompleteForPickCollect;
+  const std::string* first = chapters.Find(LocalPlayerUtils::Faction());
+  return campaign.CanCollect() && (!first || campaign.IsChapterFinished(*first));
+}
+
 // Bubbles over other things in the town count as givers without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
   if (IsLookingForAnother(action.giverId)) return Notice("ID_NUE_NOT_YET");
   if (!action.questId.empty()) {
     if (!IsBlocked(GameElement::QUESTS)) QuestingUI::HandleQuestSelection(action.questId, action.giverId);
   } else if (action.giverId.starts_with("Campaign")) {
-    const CampaignManager* campaign = CampaignManager::Instance();
-    const bool canCollect = campaign && campaign->CanCollect();
-    if (canCollect && CampaignRewards::OnCollectAll(DooberManager::LastTappedWorldUiPos)) return;
+    auto* campaign = CampaignManager::Instance();
+    const bool collects = campaign && IsCollectedInTown(*campaign);
+    if (collects && CampaignRewards::OnCollectAll(DooberManager::LastTappedWorldUiPos)) return;
     Dispatcher::Dispatch(CampaignClicked{{.RegionObject = {}, .fromMode = "Region"}});
   } else {
     OnChallengeGiverClicked({});

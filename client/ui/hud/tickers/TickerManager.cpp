@@ -182,11 +182,11 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 // ---- When
 
 // The bar makes room for windows and films, for what the map tells of a place, and for the campaign, whose own buttons are
-// there. What is new waits until then.
+// there. What is new waits until then, and on the way from one to another.
 static bool HasRoom() {
   using Modes = WylGameplay::GameModeCog;
   const auto* modes = Modes::GetInstance();
-  if (modes && modes->GetCurrentStateName() == Modes::MODE_CAMPAIGN) return false;
+  if (modes && (modes->IsTransitioning() || modes->GetCurrentStateName() == Modes::MODE_CAMPAIGN)) return false;
   return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && !WylApp::CinematicStore::IsPlaying() &&
          Announcements::HasRoom();
 }
