@@ -4,7 +4,6 @@
 
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
-#include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -15,8 +14,6 @@
 
 REGISTER_CLASS(GachaItemPreview, engine::Component);
 REGISTER_CLASS(GachaItemReveal, engine::Component);
-
-using Hux::Localizer;
 
 void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(displayableGood.GetId());
@@ -46,13 +43,12 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   CostButton::InitData data(redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward
                                                              : CostButton::LabelStyle::None);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
-  const bool isNamed = StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item);
+  // Whoever is new here learns whom he gets. Later there are too many for names, and a tap tells them.
+  const bool isNamed =
+      NUEUtils::IsNUEOnRails() && (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item));
   if (isNamed) {
     data.labelStyle = CostButton::LabelStyle::Custom;
     data.customLabelOverride = good.FlavorName();
-    if (!NUEUtils::IsNUEOnRails()) {
-      data.customLabelOverride += " " + Localizer::Substitute("ID_GENERIC_AMOUNT", "number", redeemer.quantity);
-    }
   }
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
   if (isNamed) PutLabelBelow(*reveal);

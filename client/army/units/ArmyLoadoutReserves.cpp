@@ -155,7 +155,9 @@ void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
        {"ID_ARMY_SLOT_ASSIGN", {this, &ArmyLoadoutUI::OnClickAssign}, m_dataProvider->IsLocked() ? Disabled : Secondary}},
       178, 10);
 
-  m_reservesContextMenuAbove = PlaceOverList(card).y < 0 ? 1 : -1;
+  const bool isAbove = PlaceOverList(card).y < 0;
+  m_reservesContextMenuAbove = isAbove ? 1 : -1;
+  m_reservesContextMenu->SetPointer(isAbove ? GenericContextMenu::Direction::Down : GenericContextMenu::Direction::Up);
   AlphaTween::Begin(menu, kUnitMenuFade, 1)->method = toolkit::Tween::Method::EaseIn;
   StopRoutine("CloseReservesContextMenuCor");
   StopRoutine("ReservesContextMenuUpdatePosCor");

@@ -220,7 +220,10 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
   const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(buttonItemId);
   const Item* good = LocalRecipeUtils::GetItem(buttonItemId);
   if (!recipe || !good) return;
-  ItemLabel->SetText(good->FlavorName());
+  const std::int64_t made = recipe->result.quantity;
+  ItemLabel->SetText(made < 2 ? good->FlavorName()
+                              : Localizer::Substitute("ID_CRAFT_SEVERAL", {{"name", good->FlavorName()},
+                                                                           {"number", Localizer::FormatLong(made)}}));
   InventoryCount->SetText(Localizer::Substitute("ID_OWNED", "number", LocalPlayerUtils::GetInventoryCount(good->id)));
   const DurationBuffInfo duration = DurationBuffUtils::GetCraftDurationBuffInfo(m_entityId, *recipe);
   DurationBuffViewUtils::UpdateDurationLabel(*DurationLabel, duration,

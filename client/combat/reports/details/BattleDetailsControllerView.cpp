@@ -45,6 +45,10 @@ ElementPtr BattleDetailsControllerView::Render() {
   // It takes what the display has beside the usual height.
   const float height = static_cast<float>(config.ScrollViewHeight) + 2 * ScreenRatioManager::Instance().VerticalMargin();
   auto root = GetComponentRoot();
+  // The map of the campaign is a window itself, and would shine through.
+  if (GameModeCog::GetInstance()->GetCurrentStateName() == GameModeCog::MODE_CAMPAIGN) {
+    root->Add(Prefab("Backdrop", "Kit/Backdrop"));
+  }
   auto list = root->Add(Element<SimpleScrollViewComponent>(
       "Scroller", {.width = static_cast<float>(config.ScrollerViewWidth), .height = height}));
   if (battles->entries.empty()) {

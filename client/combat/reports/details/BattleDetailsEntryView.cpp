@@ -242,8 +242,13 @@ void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
   const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
   const auto* opponent = battle ? battle->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
   if (!opponent) return AddNobody(card);
-  AddOtherHero(card, WorldViewUtils::GetDisplayName(opponent->Name, Other()->allianceTag), opponent->CommanderId,
-               opponent->CommanderLevel,
+  const CommanderConfig* defender = CombatInstanceData::IsPlayer(opponent->Uid)
+                                        ? nullptr
+                                        : WorldRulesFacade::Instance().GetCommanderConfig(opponent->CommanderId);
+  AddOtherHero(card,
+               defender ? defender->FlavorName()
+                        : WorldViewUtils::GetDisplayName(opponent->Name, Other()->allianceTag),
+               opponent->CommanderId, opponent->CommanderLevel,
                ClientCommanderUtils::CalculateCommanderHealth(opponent->CommanderId, opponent->CommanderLevel,
                                                               opponent->BuildingHealth));
 }

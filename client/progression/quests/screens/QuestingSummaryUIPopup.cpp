@@ -185,6 +185,7 @@ void QuestingSummaryUIPopup::OnClaimRefused() {
 // The next one's window comes before this one goes, so that nobody takes the screen for free in between. Only where it
 // is done already, its window has the name of this one, which must go first.
 void QuestingSummaryUIPopup::OnQuestsUpdated() {
+  QuestManager::onQuestsUpdated -= {this, &QuestingSummaryUIPopup::OnQuestsUpdated};  // while it fades there may be more
   const auto info = initInfo;
   const std::string next = QuestManager::Instance()->GetQuestIdForGiver(info->currentQuest.giverId);
   const bool isNew = !next.empty() && next != info->currentQuest.questId;
