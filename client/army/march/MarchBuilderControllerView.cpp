@@ -116,6 +116,9 @@ ElementPtr MarchBuilderControllerView::Render() {
   const auto choice = ArmySelectStore::Instance().GetState();
   const auto march = MarchBuilderStore::Instance().GetState();
   auto root = GetComponentRoot();
+  if (choice->targetInfo->type == TargetType::Campaign) {
+    root->Add(Prefab("Backdrop", "Kit/Backdrop"));  // its map is a window itself, and would shine through
+  }
   auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/MarchBuilder/MarchBuilderLayoutWidget"));
 
   ArmySelectViewProperties armySelectProps;
