@@ -199,8 +199,9 @@ class Field(Model):
                 x, z = c - 40.5, r - 24.5
                 edge = min(c, r, 81 - c, 49 - r)
                 beside = [at(x + i, z + k) for i in (-1, 0, 1) for k in (-1, 0, 1)]
-                row.append(NOTHING if edge == 0 else BESIDE if edge == 1 else at(x, z) if at(x, z) != FREE
-                    else BESIDE if ROCK in beside or WATER in beside else FREE)
+                # As GridGenerationUtil::CreateBufferNodes has it, so fords lose their edges, too.
+                row.append(NOTHING if edge == 0 else at(x, z) if at(x, z) not in (FREE, FORD)
+                    else BESIDE if edge == 1 or ROCK in beside or WATER in beside else at(x, z))
             rows.append('      "%s"' % "".join(row))
         with open(os.path.join(MAPS, name + ".json"), "w") as out:
             out.write(MAP % (about, name.lower(), ",\n".join(rows)))
@@ -577,7 +578,7 @@ for k, (width, color) in enumerate(((14.5, (.86, .79, .56)), (12.6, (.62, .8, .7
     banks = [[(flow(z) + e * width / 2 + math.sin(z * 1.3 + e + k) * .35, .1 + STEP * k, z) for e in (-1, 1)] for z in [s * far for s, far in ((-1, (29, 30.2, 32.6, 36)[k]),)] + list(range(-27, 28, 3)) + [(29, 30.2, 32.6, 36)[k]]]
     f._add([([a[1], a[0], b[0], b[1]], color) for a, b in zip(banks, banks[1:])])
 FORDS = (-11, 0, 11)
-f.stands.append((lambda x, z: abs(x - flow(z)) < 5.7 and any(abs(z - at) < 2.6 for at in FORDS), FORD))
+f.stands.append((lambda x, z: abs(x - flow(z)) < 5.7 and any(abs(z - at) < 3.6 for at in FORDS), FORD))
 f.stands.append((lambda x, z: abs(x - flow(z)) < 5.4, WATER))
 for z in FORDS:  # planks on sand
     f.patch(flow(z), z, 7.6, 3.5, .1 + STEP * 4, (.62, .8, .72, .7), 12, .05, 3)
