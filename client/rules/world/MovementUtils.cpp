@@ -78,7 +78,6 @@ bool MovementUtils::CanMove(const ContinentContext& context, EntityData& entity)
 
 float MovementUtils::GetSpeed(const ContinentContext& context, EntityData& entity) {
   constexpr float kMinutesPerSecond = 0.016666668f;
-  constexpr double kOnFirstIsland = 3;  // where the tutorial waits for armies
   if (entity.type != EntityType::Army) return 0;
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const std::string_view stat = CommanderStatID::MoveSpeed;
@@ -88,7 +87,6 @@ float MovementUtils::GetSpeed(const ContinentContext& context, EntityData& entit
     tags = {entity.configId, std::string(commander->classId)};
   }
   EntityAttributeUtils::GetModifiedValue(context, entity, fmt::format("stat.{}", stat), hexesPerMinute, tags);
-  if (context.continent().IsInstancedMap()) hexesPerMinute *= kOnFirstIsland;
   return static_cast<float>(hexesPerMinute) * kMinutesPerSecond;
 }
 

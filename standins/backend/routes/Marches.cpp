@@ -226,6 +226,14 @@ void AddTalents(Call& call, EntityData& army) {
   }
 }
 
+// A newcomer has nothing else to do while it is on its way.
+void SpeedUp(EntityData& army) {
+  WorldShared::EntityAttribute& gain = army.attributes.emplace_back();
+  gain.type = fmt::format("stat.{}", CommanderStatID::MoveSpeed);
+  gain.data = 200;
+  gain.stackType = WorldShared::StackType::Percent;
+}
+
 void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
@@ -365,6 +373,7 @@ World::Entity Assemble(Call& call) {
   army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
   const GameData::Use rules(World::Of(call).Rules());
   AddTalents(call, *army);
+  if (World::IsOnIsland(call.player)) SpeedUp(*army);
   ShowPower(call, *army);
   return army;
 }
