@@ -134,7 +134,6 @@ struct SequenceAction_RunSequence : Action {
   Trigger Finished, Started;
 
   void RunSequence() {
-    if (!path.starts_with("Prefab_Sequences/")) return Run(nullptr);
     Hux::Assets::LoadAsync<SceneObject>(path + sequenceName,
                                         Hux::SafeAction::Wrap(this, [this](SceneObject* loaded) { Run(loaded); }));
     Activate();
@@ -157,7 +156,7 @@ struct SequenceAction_RunSequence : Action {
 
  private:
   void Run(SceneObject* loaded) {
-    if (!loaded) return Debug::LogError("Unable to find sequence ", sequenceName, " in Prefab_Sequences");
+    if (!loaded) return Debug::LogError("Unable to find sequence ", sequenceName, " in ", path);
     SceneObject* sequences = engine::World::Instance().Find("Sequences");
     if (!sequences) sequences = SceneObject::Create("Sequences");
     running_ = loaded->Instantiate({0, 0, 0}, engine::kNoRotation, sequences);

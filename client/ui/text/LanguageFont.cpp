@@ -2,10 +2,18 @@
 
 #include <algorithm>
 
+#include "client/assets/AssetBundleManager.h"
 #include "client/core/text/Localizer.h"
 #include "engine/assets/Resources.h"
 
 namespace Hux {
+
+// A mounted bundle may bring that of a language.
+template <class T>
+static T* FindFont(const std::string& path) {
+  T* brought = AssetBundleManager::Instance().Load<T>(path);
+  return brought ? brought : engine::resources::Find<T>(path);
+}
 
 void LanguageFont::SelectFont(const std::string& owner) {
   const Language language = Localizer::Current();
@@ -14,8 +22,8 @@ void LanguageFont::SelectFont(const std::string& owner) {
   const auto found = std::ranges::find(Fonts, language, &Mapping::language);
   const Mapping usual{.fontPath = defaultFontPath}, &mapping = found == Fonts.end() ? usual : *found;
   spacing_ = mapping.lineSpacingOverride;
-  auto* trueType = engine::resources::Find<toolkit::TrueTypeFont>(mapping.fontPath);
-  auto* bitmap = trueType ? nullptr : engine::resources::Find<toolkit::BitmapFont>(mapping.fontPath);
+  auto* trueType = FindFont<toolkit::TrueTypeFont>(mapping.fontPath);
+  auto* bitmap = trueType ? nullptr : FindFont<toolkit::BitmapFont>(mapping.fontPath);
   if (!trueType && !bitmap) {
     engine::log::Error("{} FAILED to load font {}", owner, mapping.fontPath);
     return;
