@@ -19,6 +19,9 @@ REGISTER_CLASS(LocalizeDialogue, engine::Component);
 REGISTER_CLASS(SetActiveBasedOnParentPanelAlpha, engine::Component);
 REGISTER_CLASS(SetLayerToGUI3D, engine::Component);
 REGISTER_CLASS(EnableOnTouch, engine::Component);
+REGISTER_CLASS(HideInEditor, engine::Component);
+REGISTER_CLASS(DisableOnSave, engine::Component);
+REGISTER_CLASS(DragTargetController, engine::Component);
 
 void UIReactiveBackgroundElement::OnUpdate() {
   constexpr float kNear = 0.1f;

@@ -102,3 +102,8 @@ class EnableOnTouch : public engine::Component {
     type.method("OnPress", &EnableOnTouch::OnPress);
   }
 };
+
+// Notes for who edits a template. The game does nothing with them.
+class HideInEditor : public engine::Component {};
+class DisableOnSave : public engine::Component {};
+class DragTargetController : public engine::Component {};

@@ -35,7 +35,7 @@ struct UILabelStylesManagerConfig {
 };
 
 // The styles of labels, by name. A label that bears one of these names as its `labelStyleName` takes that style over
-// when it starts, and whenever it gets another name.
+// when it starts, and whenever it gets another name. A color that its template gives it stays.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one
