@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/economy/crafting/CraftUtils.h"
+#include "client/fx/ObjectSets.h"
 #include "client/session/NoxTimeManager.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/scene/World.h"
@@ -26,6 +27,9 @@ void CraftBuilding::OncePerSecond() {
 void CraftBuilding::UpdateState(State newState) {
   if (ActiveStateGO) ActiveStateGO->SetActive(newState == State::Active);
   if (InactiveStateGO) InactiveStateGO->SetActive(newState == State::Inactive);
+  std::vector<HelperObjectToggler*> workers;
+  Owner().GetAllInChildren(workers, true);
+  for (auto* worker : workers) worker->SetCraftingEnabled(newState == State::Active);
 }
 
 // Shows all of them idle, then all of them at work, whatever they do.
