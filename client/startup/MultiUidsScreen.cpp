@@ -6,6 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/devtools/debug/NewUserPopup.h"
 #include "client/modes/GameModeCog.h"
+#include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
@@ -41,6 +42,8 @@ static Hux::Zentro::LoginManager* Logins() {
   return logins && logins->State() == Hux::Zentro::SubSystemState::Connected ? logins : nullptr;
 }
 
+static Hux::Zentro::UserProfileManager* Profiles() { return Hub::Find<Hux::Zentro::UserProfileManager>(); }
+
 void MultiUidsScreen::SetupWindow() {
   Window::SetupWindow();
   buttonGrid = Hux::Util::FindComponentUnder<toolkit::Grid>(&Owner(), "ButtonGridContainer");
@@ -59,7 +62,10 @@ void MultiUidsScreen::LoadData() {
       Hux::SafeAction::Wrap(this, [this](const std::string& error, const std::vector<Hux::Zentro::Account>& accounts) {
         if (!error.empty()) return;
         LoginListener::Instance()->UpdateAccounts(accounts);
-        RefreshUI();
+        std::vector<Id> uids;
+        for (const auto& account : accounts) uids.push_back(account.User->Id);
+        Profiles()->GetProfilesBulk(
+            uids, false, Hux::SafeAction::Wrap(this, [this](const std::string&, const auto&) { RefreshUI(); }));
       }));
 }
 
@@ -80,9 +86,12 @@ void MultiUidsScreen::RefreshUI() {
 engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& user) {
   SceneObject* item = Hux::Util::AddChild(&buttonGrid->Owner(), buttonPrefab);
   item->SetName(user.Id.ToString());
-  const std::string level = user.Level > 0 ? fmt::format("lvl {} ", user.Level) : "";
+  const auto profile = Profiles()->GetCachedProfile(user.Id);
+  const int reached = profile ? profile->GetIntStat("lvl") : user.Level;
+  const std::string tag = profile && !profile->tag.empty() ? fmt::format("[{}]", profile->tag) : "";
+  const std::string level = reached > 0 ? fmt::format("lvl {} ", reached) : "";
   Hux::UIUtils::SetLabelContents(item, "Label",
-                                 fmt::format("{} {}({})", user.HasName() ? user.Name : user.Id.ToString(), level,
+                                 fmt::format("{}{} {}({})", tag, user.HasName() ? user.Name : user.Id.ToString(), level,
                                              user.Faction.empty() ? "*No Faction*" : user.Faction),
                                  false);
   if (Logins() && user.Id == Logins()->LocalUserId()) {

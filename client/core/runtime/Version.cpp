@@ -6,6 +6,7 @@
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/audio/Sound.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Guid.h"
@@ -95,7 +96,7 @@ engine::Json Version::GetDeviceInfo() {
       {"gpu", graphics ? graphics->Name() : ""},
       {"gmem", graphics ? graphics->MemoryMegabytes() : 0},
       {"gcaps", graphics ? graphics->Version() : ""},
-      {"asr", 0},
+      {"asr", engine::audio::kRate},
       {"width", engine::screen::Width()},
       {"height", engine::screen::Height()},
       {"dpi", engine::screen::Density()},

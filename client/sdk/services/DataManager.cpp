@@ -1,6 +1,7 @@
 #include "client/sdk/services/DataManager.h"
 
 #include "client/core/data/JSON.h"
+#include "client/core/data/SecurePrefs.h"
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -32,6 +33,14 @@ engine::Json Data::Delta(const engine::Json& obj) const {
 
 void Data::Forget(const engine::Json& slots) {
   for (const auto& [slot, value] : slots.Members()) fragments.erase(std::string(slot));
+}
+
+void Data::Load(std::string_view key) { StoreResult(SecurePrefs::GetJSON(key), true); }
+
+void Data::Save(std::string_view key) const {
+  engine::Json all = engine::Json::Table();
+  for (const auto& [slot, text] : fragments) all.Set(slot, engine::Json::Fragment(text));
+  SecurePrefs::SetJSON(key, all);
 }
 
 void DataManager::Initialize(const Config&) { _api.emplace(*Hub().ApiEndPoint()); }

@@ -20,6 +20,10 @@ struct Data {
   engine::Json Delta(const engine::Json& obj) const;     // the slots that the backend does not have in this form
   void Forget(const engine::Json& slots);  // it has none of them after all: the next save sends them again
 
+  // What this device keeps of it, in its signed preferences.
+  void Load(std::string_view key);
+  void Save(std::string_view key) const;
+
   const Id userId;
   engine::Json data = engine::Json::Table();
   bool fullFetch = false;  // all of it was loaded

@@ -11,6 +11,7 @@
 #include "client/sdk/services/DataManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/gui/DevMenu.h"
 
 namespace Hux::Zentro {
 
@@ -177,27 +178,60 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   ++_doneSaveId;
 }
 
-Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
-  _isLoading = true;
-  const auto document = std::make_shared<std::optional<Json>>();
+// Without a key all of it.
+Coroutines::Routine SaveLoadManager::Fetch(Id id, std::string key, std::shared_ptr<Document> document) {
   const auto onLoaded = [this, document, session = _session](const std::string& error, Data& data) {
-    *document = data.data;
+    *document = {data.data, true, !error.empty()};
     if (!error.empty()) Fail(session, error);
   };
-  Hub().DataManager->Load(id, {}, onLoaded, _ignoreLoginData);
-  while (!*document) co_await engine::NextFrame();
+  Hub().DataManager->Load(id, key, onLoaded, _ignoreLoginData);
+  while (!document->isAnswered) co_await engine::NextFrame();
+}
+
+static Json TableOr(const Json& slot) { return slot.IsTable() ? slot : Json::Table(); }
+
+Coroutines::RoutineHandle SaveLoadManager::LoadSingle(Id userId, ISaveLoadInterface& loader) {
+  return StartRoutine(LoadOne(userId, &loader));
+}
+
+Coroutines::Routine SaveLoadManager::LoadOne(Id id, ISaveLoadInterface* object) {
+  const std::string key(object->Key());
+  const auto document = std::make_shared<Document>();
+  co_await Fetch(id, key, document);
+  if (document->hasFailed) co_return;
+  co_await object->Load(id, TableOr(document->data[key]));
+  co_await object->PostLoad(id);
+  _ignoreLoginData = false;
+}
+
+Coroutines::RoutineHandle SaveLoadManager::DebugClear() { return StartRoutine(Clear()); }
+
+static const engine::DevMenu forget("Player/Forget his settings", [] {
+  if (auto* saves = Hub::Find<SaveLoadManager>()) saves->DebugClear();
+});
+
+Coroutines::Routine SaveLoadManager::Clear() {
+  Json nothing = Json::Table({{kVersionKey, 0}});
+  for (const ISaveLoadInterface* object : _saveMap) nothing.Set(object->Key(), Json::Table());
+  const auto isWritten = std::make_shared<bool>(false);
+  Hub().DataManager->Save(LocalId(), nothing, [isWritten](const std::string&) { *isWritten = true; });
+  while (!*isWritten) co_await engine::NextFrame();
+}
+
+Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
+  _isLoading = true;
+  const auto document = std::make_shared<Document>();
+  co_await Fetch(id, {}, document);
   _loadedId = id;
 
-  Json master = **document;
+  Json master = document->data;
   if (GetVersion(master) != Version()) {
     Debug::Log("Version Mismatch, defaulting data!!");
     master = Json::Table();
   }
   _turns = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
-    Json slot = master[object->Key()];
-    if (!slot.IsTable()) slot = Json::Table();
-    co_await GuardedStep(object->Load(id, slot), std::string(object->Key()));
+    co_await GuardedStep(object->Load(id, TableOr(master[object->Key()])), std::string(object->Key()));
   }
   _turns = _saveMap;
   while (ISaveLoadInterface* object = Next()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -24,10 +25,13 @@ class SaveLoadManager : public SubSystem, public Updatable {
   // Everybody loads the document of that player, soon. Without `ignoreLoginData` that which came with the login will
   // do.
   void Load(Id userId, bool ignoreLoginData);
+  // This one alone, at once; it stays until the routine has ended. A failure ends the session.
+  Coroutines::RoutineHandle LoadSingle(Id userId, ISaveLoadInterface& loader);
   // These objects, or all without any. The routine ends when they are written; a failure ends the session.
   Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(false, saveLoad); }
   Coroutines::RoutineHandle Save(bool ignoreSaveError, const Objects& saveLoad);
   Coroutines::RoutineHandle Wait(std::int32_t saveId);
+  Coroutines::RoutineHandle DebugClear();  // the next load begins with nothing, as for who is new
 
   Id LoadedId() const;  // whose document was loaded last; the player's own before any was
   int GetVersion(const Json& data) const;
@@ -50,6 +54,10 @@ class SaveLoadManager : public SubSystem, public Updatable {
     bool ignoreSaveError;
     Objects interfaces;
   };
+  struct Document {
+    Json data;
+    bool isAnswered = false, hasFailed = false;
+  };
   static constexpr std::string_view kVersionKey = "version";
 
   Id LocalId() const;
@@ -59,7 +67,10 @@ class SaveLoadManager : public SubSystem, public Updatable {
   void Fail(int session, const std::string& error);  // ends that session, if it is still the present one
   bool SaveWhenDue();                                // true when it has begun, or waits for more
   Coroutines::Routine SaveAll(SaveInfo save);
+  Coroutines::Routine Fetch(Id id, std::string key, std::shared_ptr<Document> document);
   Coroutines::Routine LoadAll(Id id);
+  Coroutines::Routine LoadOne(Id id, ISaveLoadInterface* object);
+  Coroutines::Routine Clear();
   Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
   Coroutines::Routine SaveAfterLoad(Id id);
   ISaveLoadInterface* Next();  // of those whose turn is still to come; null after the last one
