@@ -13,6 +13,7 @@
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 
 namespace Vardel::Gorvane {
 
@@ -110,15 +111,19 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   MetricsRecorder::RecordStartupComplete(true);
   if (!fault.empty()) engine::log::Error("The tests begin without a session: {}", fault);
   const auto runner = GorvaneServiceConfig::TestRunnerType(driver, folder);
-  SessionSummaryPublisher publisher;
   bool isGood = !names.empty();
   for (const std::string& name : names) {
     ContextTracker::SetCurrentContext(name);
+    const std::size_t place = runner->Summaries().size();
+    const float start = engine::time::Real();
     const bool hasPassed = runner->Run(name);
     isGood &= hasPassed;
-    hasPassed ? publisher.PublishSuccess("tests") : publisher.PublishError("tests");
+    const auto publish = hasPassed ? &ITestResultsPublisher::PublishSuccess : &ITestResultsPublisher::PublishError;
+    for (const auto& publisher : Publishers) {
+      ((*publisher).*publish)(runner->Summaries()[place], engine::time::Real() - start, "tests");
+    }
   }
-  publisher.Finish(runner->Summaries());
+  for (const auto& publisher : Publishers) publisher->Finish(runner->Summaries());
   CustomArtifactRegistry::RaisePublishEvent();
   for (const TestResultSummary& summary : runner->Summaries()) engine::log::Info("{}", engine::Trim(summary.ToString()));
   return isGood ? 0 : 1;

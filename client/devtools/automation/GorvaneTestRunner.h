@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -46,6 +47,7 @@ class GorvaneTestRunner {
 };
 
 struct AutomationRunner {
+  static inline std::vector<std::shared_ptr<ITestResultsPublisher>> Publishers{std::make_shared<SessionSummaryPublisher>()};
   // All of the folder, by name. Returns the program's exit code.
   static int Run(engine::App& app, const std::string& folder);
 };

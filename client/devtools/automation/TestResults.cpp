@@ -25,12 +25,19 @@ void CustomArtifactRegistry::RaisePublishEvent() {
   engine::TellAll("what a run of tests leaves", OnPublishCustomArtifacts);
 }
 
-void SessionSummaryPublisher::Remember(const std::string& outputFileName) {
-  if (!ForceWrite && engine::platform::WasStartedWith("-runTests")) return;
-  _outputFilename = std::filesystem::path(outputFileName).replace_extension(FileExtension()).string();
+static bool MayWrite() { return TestResultsPublisher::ForceWrite || !engine::platform::WasStartedWith("-runTests"); }
+
+std::string TestResultsPublisher::FileFor(const std::string& outputFileName) const {
+  return std::filesystem::path(outputFileName).replace_extension(FileExtension()).string();
+}
+void TestResultsPublisher::PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) {
+  if (MayWrite()) WriteSuccess(test, seconds, FileFor(outputFileName));
+}
+void TestResultsPublisher::PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) {
+  if (MayWrite()) WriteError(test, seconds, FileFor(outputFileName));
 }
 
-void SessionSummaryPublisher::Finish(const std::vector<TestResultSummary>& summaries) const {
+void SessionSummaryPublisher::Finish(const std::vector<TestResultSummary>& summaries) {
   if (_outputFilename.empty()) return;
   std::string text;
   for (const TestResultSummary& summary : summaries) text += summary.ToString();

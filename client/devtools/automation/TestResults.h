@@ -19,19 +19,44 @@ struct TestResultSummary {
   std::string ToString() const;
 };
 
-// Writes what came of tests into a file in the folder where the game keeps its own. A program that is started with
-// -runTests leaves that to who has started it.
-class SessionSummaryPublisher {
+// Hears what comes of tests. AutomationRunner::Publishers lists who does.
+class ITestResultsPublisher {
+ public:
+  virtual ~ITestResultsPublisher() = default;
+  virtual void PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
+  virtual void PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
+  virtual void Finish(const std::vector<TestResultSummary>& summaries) = 0;  // of all, parts of others included
+};
+
+// The base of those that write files. In a program that is started with -runTests they leave that to who has started it.
+class TestResultsPublisher : public ITestResultsPublisher {
  public:
   static inline bool ForceWrite = false;
 
-  void PublishSuccess(const std::string& outputFileName) { Remember(outputFileName); }
-  void PublishError(const std::string& outputFileName) { Remember(outputFileName); }
-  void Finish(const std::vector<TestResultSummary>& summaries) const;
-  static std::string FileExtension() { return ".txt"; }
+  void PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) override;
+  void PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) override;
+  void Finish(const std::vector<TestResultSummary>&) override {}
+
+ protected:
+  virtual std::string FileExtension() const = 0;
+  virtual void WriteSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
+  virtual void WriteError(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
 
  private:
-  void Remember(const std::string& outputFileName);
+  std::string FileFor(const std::string& outputFileName) const;
+};
+
+// A line for each test, in the folder where the game keeps its own files.
+class SessionSummaryPublisher : public TestResultsPublisher {
+ public:
+  void Finish(const std::vector<TestResultSummary>& summaries) override;
+
+ protected:
+  std::string FileExtension() const override { return ".txt"; }
+  void WriteSuccess(const TestResultSummary&, float, const std::string& file) override { _outputFilename = file; }
+  void WriteError(const TestResultSummary&, float, const std::string& file) override { _outputFilename = file; }
+
+ private:
   std::string _outputFilename;
 };
 

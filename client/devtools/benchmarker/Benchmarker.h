@@ -21,6 +21,16 @@ struct Benchmarker {
 
 struct BenchmarkerLogging {
   static void LogMessage(std::string_view category, std::string_view message);
+  static void LogVerboseMessage(std::string_view category, std::string_view message) { LogMessage(category, message); }
+};
+
+// For a service that keeps reports.
+struct StoreBenchmarkReportRequest {
+  std::string ReportName, Content;
+
+  static void describe(auto& type) {
+    Fields<&StoreBenchmarkReportRequest::ReportName, &StoreBenchmarkReportRequest::Content>(type);
+  }
 };
 
 // Makes an empty scene the first one, so that what the game's own takes to load is measured too.

@@ -4,6 +4,11 @@
 #include <numbers>
 #include <vector>
 
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/world/finder/LocateUtils.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+#include "engine/gui/DevMenu.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 
@@ -12,6 +17,7 @@ using engine::Vector3;
 REGISTER_CLASS(DebugWedge, engine::Component);
 REGISTER_CLASS(MapMesh, engine::Component);
 REGISTER_CLASS(ThisIsComment, engine::Component);
+REGISTER_CLASS(LocateUtilsTester, engine::Component);
 
 // ---- The wedge
 
@@ -60,3 +66,18 @@ void MapMesh::GetDimensions(float& edgeLengthX, float& edgeLengthZ) const {
   edgeLengthX = size.x;
   edgeLengthZ = size.z;
 }
+
+// ---- Goods
+
+void LocateUtilsTester::Test() {
+  for (const std::string& id : ItemsToTest) {
+    const LocateUtils::Source source = LocateUtils::GetBestSourceForItem(id);
+    engine::log::Info("{}: {} {}", id, source ? engine::EnumName(source->sourceType) : "nowhere", source ? source->item : "");
+  }
+}
+
+static const engine::DevMenu sourcesOfGoods("Log/Where goods come from", [] {
+  LocateUtilsTester tester;
+  for (const auto* item : WorldRulesFacade::Instance().GetAllItemConfigs()) tester.ItemsToTest.emplace_back(item->id);
+  tester.Test();
+});

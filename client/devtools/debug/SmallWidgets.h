@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/scene/Component.h"
 
@@ -39,4 +40,15 @@ struct ThisIsComment : engine::Component {
   std::string Notes = "Comment Here.";
 
   static void describe(auto& type) { type.field("Notes", &ThisIsComment::Notes).main(); }
+};
+
+// Writes into the log where the player would be led for each of these goods. "Log/Where goods come from" has all.
+struct LocateUtilsTester : engine::Component {
+  std::vector<std::string> ItemsToTest;
+  void Test();
+
+  static void describe(auto& type) {
+    Fields<&LocateUtilsTester::ItemsToTest>(type);
+    type.method("Test", &LocateUtilsTester::Test);
+  }
 };

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "client/devtools/OpenOrClose.h"
+#include "client/world/render/PerformanceManager.h"
 #include "client/world/render/RendererResolution.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -32,8 +33,9 @@ namespace {
 struct LODManager : engine::DevTool {
   void Draw() override {
     const DevGui::Panel panel("LOD:", {16, 216});
-    if (DevGui::Button("HIGH")) QualitySettings::Instance().maximumShaderLevel = 3000;
-    if (DevGui::Button("LOW")) QualitySettings::Instance().maximumShaderLevel = 2000;
+    if (DevGui::Button("HIGH")) PerformanceManager::SetShaderLevel(3000);
+    if (DevGui::Button("MEDIUM")) PerformanceManager::SetShaderLevel(1200);
+    if (DevGui::Button("LOW")) PerformanceManager::SetShaderLevel(1100);
   }
 };
 const DevMenu detail("Drawing/Detail of shaders", OpenOrClose<LODManager>);

@@ -9,7 +9,6 @@
 #include "client/world/input/InputManager.h"
 #include "client/world/render/VerdanceClock.h"
 #include "engine/core/Log.h"
-#include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/physics/Rays.h"
 
@@ -26,7 +25,6 @@ REGISTER_CLASS(ZooRegionToggleDayNight, engine::Component);
 REGISTER_CLASS(ZooRegionToggleGroundCover, engine::Component);
 REGISTER_CLASS(ZooRegionVendorObject, engine::Component);
 REGISTER_CLASS(ZooRegionVendorViewTester, engine::Component);
-REGISTER_CLASS(ZooRegionPanel, engine::Component);
 
 static void Show(const Ref<SceneObject>& object, bool isShown) {
   if (object) object->SetActive(isShown);
@@ -232,19 +230,6 @@ void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
 }
 
 // ---- For the menu
-
-void ZooRegionPanel::Draw() {
-  const engine::DevGui::Panel panel("Town", {16, 700});
-  const auto button = [this]<class Tool>(const char* text, void (Tool::*toggle)()) {
-    auto* tool = Owner().GetInChildren<Tool>();
-    if (tool && engine::DevGui::Button(text)) (tool->*toggle)();
-  };
-  button("Next land", &ZooRegionCycleScenes::Toggle);
-  button("Day or night", &ZooRegionToggleDayNight::Toggle);
-  button("Next pattern of light", &ZooRegionCycleCookies::Toggle);
-  button("Even light", &ZooRegionToggleCookie::Toggle);
-  button("What grows", &ZooRegionToggleGroundCover::SwitchGroundCover);
-}
 
 static const engine::DevMenu townLooks("Look/Town", [] {
   using namespace WylGameplay;

@@ -6,13 +6,12 @@
 
 #include "client/world/input/InputListening.h"
 #include "client/world/render/SceneHelper.h"
-#include "engine/gui/DevTool.h"
 #include "engine/scene/World.h"
 
 class GroundCameraDirector;
 
 // For a scene in which developers look at the town: both sides' grounds, buildings and land, its light by day and night.
-// ZooRegionPanel has the buttons.
+// ZooSwitches has the buttons.
 
 // Sets the game's camera up for the town as soon as there is one.
 class ZooRegionCameraInitializer : public engine::Component {
@@ -174,10 +173,4 @@ class ZooRegionVendorViewTester : public engine::Component, public InputListenin
   void OnTap(engine::Vector2 pos);
 
   engine::Ref<GroundCameraDirector> m_cameraDirector;
-};
-
-// A button for each of those that the scene has.
-class ZooRegionPanel : public engine::DevTool {
- private:
-  void Draw() override;
 };

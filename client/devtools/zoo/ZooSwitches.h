@@ -1,8 +1,9 @@
 #pragma once
 
+#include "engine/gui/DevTool.h"
 #include "engine/scene/SceneObject.h"
 
-// For buttons of scenes that developers look at.
+// For scenes that developers look at.
 
 // Either the game's camera, or another one.
 class ZooCombatSwitchCameras : public engine::Component {
@@ -29,4 +30,10 @@ class ZooCombatSwitchSides : public engine::Component {
     Fields<&ZooCombatSwitchSides::parentObject>(type);
     type.method("SwitchSides", &ZooCombatSwitchSides::SwitchSides);
   }
+};
+
+// A button for each switch that the scene has on its object or below: these, and those of ZooRegion.h.
+class ZooSwitches : public engine::DevTool {
+ private:
+  void Draw() override;
 };

@@ -58,13 +58,12 @@ void PerformanceManager::ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality) {
   if (quality == eDYNAMICPROPS_QUALITY::Med) camera->cullingMask.bits |= few;
 }
 
-// How much shaders may do: 1300 is all, 1100 the least.
-static void SetShaderTier(int tier) {
+void PerformanceManager::SetShaderLevel(int level) {
   auto& keywords = engine::render::GlobalKeywords();
-  keywords.Set("TIER_2_OPTIMIZATIONS", tier == 1200);
-  keywords.Set("TIER_3_OPTIMIZATIONS", tier == 1100);
-  QualitySettings::Instance().maximumShaderLevel = tier;
-  engine::log::Info("<color=orange>PerformanceManager is setting globalMaximumLOD to:</color> {}", tier);
+  keywords.Set("TIER_2_OPTIMIZATIONS", level < 1300 && level >= 1200);
+  keywords.Set("TIER_3_OPTIMIZATIONS", level < 1200);
+  QualitySettings::Instance().maximumShaderLevel = level;
+  engine::log::Info("<color=orange>PerformanceManager is setting globalMaximumLOD to:</color> {}", level);
 }
 
 static void ApplySun(const EnvironmentInfo& info) {
@@ -103,7 +102,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   ApplySun(info);
   const bool isMinimal = Extensions::CaseInsensitiveContains(info_.ProfileName, "minimal");
   const bool hasShadows = info.shadowQuality == eSHADOW_QUALITY::Med || info.shadowQuality == eSHADOW_QUALITY::High;
-  SetShaderTier(isMinimal ? 1100 : hasShadows ? 1300 : 1200);
+  SetShaderLevel(isMinimal ? 1100 : hasShadows ? 1300 : 1200);
   SceneHelper::SetEnableDynamicDecals(info.decalQuality == eDECAL_QUALITY::On);  // which looks at the tier
 
   auto& quality = QualitySettings::Instance();

@@ -87,6 +87,9 @@ class PerformanceManager {
   static bool GetDisableDynamicResolutionScaling() { return disableDynamicResolutionScaling_; }
   static void SetDisableDynamicResolutionScaling(bool disable) { disableDynamicResolutionScaling_ = disable; }
 
+  // How much shaders may do: from 1300 on all, below 1200 the least.
+  static void SetShaderLevel(int level);
+
   static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality);  // those of small things, on the main camera
 
   // ---- For PerformanceManagerTrigger
