@@ -14,6 +14,7 @@ uniform vec3 _CameraPosition;
 uniform vec4 _Time;          // seconds of game time; the rest is free
 uniform vec3 _SunDirection;  // the way the light goes
 uniform vec4 _SunColor;      // times its intensity
+uniform float _TextureLimit; // how many of the finer sizes of textures in the world are left out
 uniform vec4 _AmbientSky;    // what surfaces get from above, from the side and from below
 uniform vec4 _AmbientEquator;
 uniform vec4 _AmbientGround;

@@ -48,8 +48,8 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
-  stipple();
-  vec4 surface = texture(_MainTex, place) * tint;
+  stipple(point);
+  vec4 surface = texture(_MainTex, place, _TextureLimit) * tint;
   vec3 seen = lit(surface.rgb, point, normalize(worldNormal));
   result = vec4(seen + surface.rgb * shine * _timeOfDay * _EmissiveIntensity, surface.a);
 }

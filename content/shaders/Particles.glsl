@@ -39,5 +39,5 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
-void main() { result = texture(_MainTex, place) * tint; }
+void main() { result = texture(_MainTex, place, _TextureLimit) * tint; }
 #endif

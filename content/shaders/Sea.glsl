@@ -4,8 +4,8 @@
                   "_ShoreTex": "White", "_Reach": 150 } }
 */
 // Open water. _ShoreTex tells how far each place is from land, from -4 to 24: there the bed shines through with nets of light
-// on it, and surf runs up the shore. Further out small waves catch the sun, and from _Reach on it has melted into the sky:
-// where something stands in it behind that, it seems to float.
+// on it, and surf runs up the shore. Further out small waves catch the sun and mirror the clouds, and from _Reach on it has
+// melted into the sky: where something stands in it behind that, it seems to float.
 #include "InWorld"
 #include "Light"
 #include "Patterns"
@@ -33,13 +33,17 @@ void main() {
   vec3 color = mix(_Shallow.rgb, _Color.rgb, deep * (2.0 - deep));
   float body = mix(0.42, 0.94, smoothstep(0.0, 9.0, land));  // of the water; the rest is its bed
 
-  vec3 mirrored = reflect(normalize(seen), normal);
+  vec3 mirrored = reflect(normalize(seen), normal);  // that way it shows the sky
   float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 90.0);
   float low = 1.0 - max(mirrored.y, 0.0), sky = low * low * low;
   vec3 horizon = mix(_HorizonColor.rgb, _FogColor.rgb, _FogColor.a);
   const vec3 kUp = vec3(0.0, 1.0, 0.0);  // clouds leave no shadows here: so wide a surface has to be cheap
   vec3 sun = _SunColor.rgb * max(-_SunDirection.y, 0.0) * 0.85 * clearWay(point, kUp), light = skylight(kUp) + sun;
+#ifdef REFLECTIONS
+  vec3 water = mix(color * light, reflection(mirrored, 0.0, horizon), 0.3 * deep + 0.4 * sky) + sun * shine * 0.5;
+#else
   vec3 water = mix(color * light, horizon, sky * 0.6) + sun * shine * 0.5;
+#endif
 
   if (land < 12.0) {
     float net = min(texture(_WaterCausticsTex, at * 0.06 + slope * 0.004 + time * 0.007).r,

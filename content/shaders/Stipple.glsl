@@ -1,7 +1,9 @@
-// Lets a surface dissolve in dots, while that keyword is on.
+// Lets a surface dissolve in dots: while ENABLE_STIPPLE is on, with the time; with FADES_AWAY, far from the camera.
 uniform float StippleTime;  // how much is gone
+uniform float _FadeDistStart;
+uniform float _FadeDistEnd;
 
-#if defined(FRAGMENT) && defined(ENABLE_STIPPLE)
+#if defined(FRAGMENT) && (defined(ENABLE_STIPPLE) || defined(FADES_AWAY))
 // Each of sixteen neighbors on the screen goes at another time.
 float dotTime() {
   vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
@@ -11,8 +13,11 @@ float dotTime() {
 }
 #endif
 
-void stipple() {
+void stipple(vec3 point) {
 #if defined(FRAGMENT) && defined(ENABLE_STIPPLE)
   if (dotTime() < StippleTime) discard;
+#endif
+#if defined(FRAGMENT) && defined(FADES_AWAY)
+  if (dotTime() < smoothstep(_FadeDistStart, _FadeDistEnd, distance(point, _CameraPosition))) discard;
 #endif
 }

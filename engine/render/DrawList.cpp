@@ -100,7 +100,9 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
       const Material* material = materials[static_cast<std::size_t>(i)].Get();
       const int submesh = std::min(i, mesh->SubmeshCount() - 1);
-      Add({mesh, submesh, material, renderer->BlockFor(i), &owner.LocalToWorld(), part}, distance);
+      Add({mesh, submesh, material, renderer->BlockFor(i), &owner.LocalToWorld(), part, -1,
+           renderer->receiveShadows},
+          distance);
       if (paintsShadow && material && material->RenderQueue() <= kLastOpaqueQueue) {
         Add({mesh, submesh, PaintedShadow(), nullptr, &owner.LocalToWorld()}, distance);
       }
@@ -112,10 +114,11 @@ void DrawList::AddCalls(const Camera& camera, const View& view) {
   for (std::size_t i = 0; i < callCount; ++i) {
     const auto& [call, values] = calls[i];
     if (!call.mesh || !camera.cullingMask.Has(call.layer) || (call.camera && call.camera != &camera)) continue;
+    if (caster_ && !call.castsShadow) continue;
     const Bounds bounds = call.mesh->GetBounds().Transformed(call.place);
     if (!view.Sees(bounds)) continue;
     const PropertyBlock* block = values.IsEmpty() ? nullptr : &values;
-    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, Moving, call.queue},
+    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, Moving, call.queue, call.receivesShadows},
         view.Distance(bounds.center));
   }
 }
@@ -153,7 +156,7 @@ int DrawList::Count(unsigned parts) const {
 }
 
 bool DrawList::AreCopies(const Item& a, const Item& b) {
-  return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh &&
+  return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh && a.receivesShadows == b.receivesShadows &&
          (a.block == b.block || a.material->IsKeywordEnabled(kWearsHouseColor)) &&
          render::IsMirrored(*a.place) == render::IsMirrored(*b.place);
 }
@@ -182,6 +185,7 @@ void DrawList::Draw(unsigned parts) {
       places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
       turn = next(turn + 1);
     } while (sharesCalls && item.material->enableInstancing && turn != turns_.end() && AreCopies(item, items_[turn->item]));
+    painter.receivesShadows = item.receivesShadows;
     if (replacement_) {
       painter.DrawCopies(*item.mesh, item.submesh, *replacement_, places_, &item.material->Properties());
     } else {

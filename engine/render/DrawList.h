@@ -47,6 +47,7 @@ class DrawList {
     const Matrix* place;
     Part part = Moving;
     int queue = -1;  // -1: the material's
+    bool receivesShadows = true;
   };
   struct Turn {
     std::uint64_t rank;

@@ -14,6 +14,7 @@
 #include "engine/render/DrawList.h"
 #include "engine/render/Globals.h"
 #include "engine/render/GuiPainter.h"
+#include "engine/render/QualitySettings.h"
 #include "engine/render/SceneSettings.h"
 #include "engine/scene/SceneObject.h"
 
@@ -36,6 +37,16 @@ void SetLight() {
   Globals().SetVector(sky, strong(isGradient ? scene.ambientSky : scene.ambientLight, scene.ambientIntensity));
   Globals().SetVector(equator, strong(isGradient ? scene.ambientEquator : scene.ambientLight, scene.ambientIntensity));
   Globals().SetVector(ground, strong(isGradient ? scene.ambientGround : scene.ambientLight, scene.ambientIntensity));
+}
+
+// Shaders mirror what is around only where there is something.
+void SetReflections() {
+  static const int picture = Property("_ReflectionTex").Id(), intensity = Property("_ReflectionIntensity").Id();
+  static const Property word("REFLECTIONS");
+  const SceneSettings& scene = SceneSettings::Instance();
+  Globals().SetTexture(picture, scene.reflection);
+  Globals().SetFloat(intensity, scene.reflectionIntensity);
+  GlobalKeywords().Set(word, scene.reflection && scene.reflectionIntensity > 0);
 }
 
 void ClearScreen() {
@@ -78,9 +89,11 @@ std::string Counts::ToText() const {
 
 void DrawFrame(bool isSeen) {
   isScreenSeen = std::exchange(isScreenRead, false) || isSeen;
-  static const int now = Property("_Time").Id();
+  static const int now = Property("_Time").Id(), limit = Property("_TextureLimit").Id();
   ViewValues().SetFloat(now, time::Game());
+  ViewValues().SetInt(limit, QualitySettings::Instance().textureLimit);
   SetLight();
+  SetReflections();
   ClearScreen();
   DrawCameras();  // without a device too: their notices matter to others
   if (isScreenSeen) {

@@ -30,6 +30,7 @@ struct DrawCall {
   Ref<Camera> camera = nullptr;  // null: all of them
   int submesh = 0;
   int queue = -1;  // in place of the material's
+  bool castsShadow = true, receivesShadows = true;
   const PropertyBlock* values = nullptr;  // that go before those of the material; they are copied
 };
 // Draws it in this frame only. Whoever adds draws to every frame allocates nothing.

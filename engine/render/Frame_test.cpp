@@ -75,12 +75,16 @@ TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
   auto* sun = SceneObject::Create("Sun")->Add<DirectionalLight>();
   sun->Owner().SetLocalRotation(FromEuler({0, 30, 0}));
   Material* white = MakeMaterial("Lit", {1, 1, 1, 1});
-  Add(white, {0, 0, 2})->Owner().SetLocalScale({9, 9, 1});
+  MeshRenderer* wall = Add(white, {0, 0, 2});
+  wall->Owner().SetLocalScale({9, 9, 1});
   MeshRenderer* post = Add(white, {-1.7f, 0, -1.5f});  // aside, so that its shadow falls into the middle
   const int inTheSun = Middle().r;
   sun->shadows = DirectionalLight::Shadows::Hard;
   EXPECT_LT(Middle().r, inTheSun / 2);
   EXPECT_EQ(At(26, 16).r, inTheSun);
+  wall->receiveShadows = false;
+  EXPECT_EQ(Middle().r, inTheSun);
+  wall->receiveShadows = true;
   post->castShadows = Renderer::Shadows::Off;
   EXPECT_EQ(Middle().r, inTheSun);
   post->castShadows = Renderer::Shadows::Only;

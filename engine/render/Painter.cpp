@@ -20,6 +20,15 @@ std::uint64_t InstancedWord(const Shader& shader) {  // 0 where the shader does 
   return shader.Choice(words);
 }
 
+const PropertyBlock& NoShadows() {
+  static const PropertyBlock block = [] {
+    PropertyBlock made;
+    made.SetVector("_ShadowParams", Vector4(0));
+    return made;
+  }();
+  return block;
+}
+
 // Gives the bound mesh a matrix for each copy, in the place that content/shaders/Common.glsl names.
 void BindPlaces(std::span<const Matrix> places) {
   constexpr GLuint kFirst = 5;
@@ -62,7 +71,7 @@ void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std:
 
 void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,
                        const PropertyBlock* block) {
-  const bool isReady = program_ && material_ == &material && block_ == block && pass_ == pass;
+  const bool isReady = program_ && material_ == &material && block_ == block && pass_ == pass && receivedShadows_ == receivesShadows;
   if ((!isReady && !Prepare(material, pass, block)) || !mesh.Bind()) return;
   program_->SetPlace(place);
   gl::ShowBacks(IsMirrored(place));
@@ -77,7 +86,8 @@ bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* b
   material_ = &material;
   block_ = block;
   pass_ = pass;
-  program_->Use({block, &material.Properties(), &shader->Defaults(), &ViewValues(), &Globals()});
+  receivedShadows_ = receivesShadows;
+  program_->Use({receivesShadows ? nullptr : &NoShadows(), block, &material.Properties(), &shader->Defaults(), &ViewValues(), &Globals()});
   PassState::Apply(shader->State(pass).For([&](Property property) {
     return block && block->Has(property) ? block->GetInt(property) : material.GetInt(property);
   }));

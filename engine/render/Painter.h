@@ -10,6 +10,8 @@ bool IsMirrored(const Matrix& place);  // what stands there shows its triangles 
 // Draws on the active target. While one lives, nobody else may change materials or what the device is set to.
 class Painter {
  public:
+  bool receivesShadows = true;  // what is drawn next
+
   // All passes of the material, or one. `block` goes before the material's own values.
   void Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& place,
             const PropertyBlock* block = nullptr);
@@ -27,6 +29,7 @@ class Painter {
   const Material* material_ = nullptr;
   const PropertyBlock* block_ = nullptr;
   int pass_ = 0;
+  bool receivedShadows_ = true;
   ShaderProgram* program_ = nullptr;
 };
 

@@ -42,7 +42,7 @@ std::uint64_t StateOf(const Material* material) {
 
 Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
   std::uint64_t state = Join(static_cast<std::uint64_t>(renderer.InstanceId()), drawnMesh.Version());
-  state = Join(state, renderer.Owner().PlacementVersion());
+  state = Join(state, renderer.Owner().PlacementVersion() * 2 + (renderer.receiveShadows ? 1 : 0));
   const auto& materials = renderer.SharedMaterials();
   for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
     state = Join(state, StateOf(materials[static_cast<std::size_t>(i)].Get()));

@@ -164,6 +164,8 @@ void DrawShadows(const Camera& camera) {
     if (hasMovers) maps.DrawMoving(view, partOf(view), movesIn(view));
   }
 
+  const bool areSoft = sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
+  GlobalKeywords().Set("SOFT_SHADOWS", areSoft);
   const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
   ViewValues().SetTexture(map, hasMovers ? maps.whole : maps.still);
   ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});

@@ -11,6 +11,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/render/Counts.h"
+#include "engine/render/QualitySettings.h"
 #include "engine/render/RenderTexture.h"
 
 namespace engine {
@@ -183,6 +184,9 @@ void Texture::SetUpSampling() {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMipLevels_ ? smaller : filter);
+  static const bool canBeAnisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+  if (!hasMipLevels_ || !canBeAnisotropic) return;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY, QualitySettings::Instance().anisotropicTextures ? 8 : 1);
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-"""The sea around a town: its bed, a picture of how far each place is from the shore, and what moves on the water. It follows
+"""The sea around a town: its bed, a picture of how far each place is from the shore, what moves on the water, and the sky in it. It follows
 the shore of Region/Ground; run it again when that has changed."""
 import struct, zlib
 from shapes import *
@@ -82,12 +82,14 @@ def away(pieces, n, step):
 
 
 def picture(name, n, value):
-    """A grey picture; row 0 is the lowest."""
-    rows = b"".join(b"\0" + bytes(round(255 * min(max(value(i, k), 0), 1)) for i in range(n)) for k in reversed(range(n)))
+    """Grey, or in colors where a value has three; row 0 is the lowest."""
+    values = [[value(i, k) for i in range(n)] for k in reversed(range(n))]
+    color = isinstance(values[0][0], tuple)
+    rows = b"".join(b"\0" + bytes(round(255 * min(max(v, 0), 1)) for one in row for v in (one if color else (one,))) for row in values)
     part = lambda kind, data: struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
     os.makedirs(os.path.dirname(os.path.join(TEXTURES, name)), exist_ok=True)
     with open(os.path.join(TEXTURES, name + ".png"), "wb") as file:
-        file.write(b"\x89PNG\r\n\x1a\n" + part(b"IHDR", struct.pack(">IIBBBBB", n, n, 8, 0, 0, 0, 0)) +
+        file.write(b"\x89PNG\r\n\x1a\n" + part(b"IHDR", struct.pack(">IIBBBBB", n, n, 8, 2 if color else 0, 0, 0, 0)) +
                    part(b"IDAT", zlib.compress(rows, 9)) + part(b"IEND", b""))
 
 
@@ -117,6 +119,19 @@ def noise(n, cells, dice):
             at = lambda p, q: grid[(a + p) % c][(b + q) % c]
             sum_ += share * ((at(0, 0) * (1 - u) + at(1, 0) * u) * (1 - v) + (at(0, 1) * (1 - u) + at(1, 1) * u) * v)
         return sum_
+    return value
+
+
+def sky(n, dice):
+    """Clouds as one sees them on one's back: the horizon is the largest circle that fits."""
+    clouds, blue, pale, white = noise(64, 8, dice), (.36, .66, .88), (.78, .87, .9), (1, 1, 1)
+
+    def value(i, k):
+        x, z = 2 * (i + .5) / n - 1, 2 * (k + .5) / n - 1
+        r = min(x * x + z * z, 1)
+        far = 60 / (1.3 - r)  # they lie in one layer
+        thick = (clouds((x * far + 6400) % 64, (z * far + 6400) % 64) - .5) / .06
+        return mix(mix(blue, pale, r), white, min(max(thick, 0), 1) * (1 - r ** 3) * .9)
     return value
 
 
@@ -159,4 +174,5 @@ FROM += step / 2
 distance, inland = away(line, PIXELS, step), dry(PIXELS, step)
 picture("Region/Shore", PIXELS, lambda i, k: (4 + (-1 if (i, k) in inland else 1) * distance[i, k]) / 28)
 picture("Light/Caustics", 128, caustics(128, 6, random.Random(3)))
+picture("Light/Sky", 256, sky(256, random.Random(6)))
 picture("Light/WaterNoise", 128, noise(128, 8, random.Random(4)))

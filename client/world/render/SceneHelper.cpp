@@ -56,6 +56,7 @@ void SceneHelper::OnUpdate() {
     DestroyDynamicDecalSystem();
   }
   UpdateShaders(engine::render::Globals());
+  if (this == Instance()) SwitchShaders(true);
 }
 
 void SceneHelper::OnDisable() { DestroyDynamicDecalSystem(); }
@@ -64,7 +65,10 @@ void SceneHelper::OnDestroy() {
   const bool hasStarted = std::erase(TheSceneHelpers(), this) > 0;
   if (!hasStarted) return;
   Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
-  if (TheSceneHelpers().empty()) engine::render::Globals().Clear();  // the engine sets its own in every frame
+  if (!TheSceneHelpers().empty()) return;
+  engine::render::Globals().Clear();  // the engine sets its own in every frame
+  engine::SceneSettings::Instance().reflection = nullptr;
+  SwitchShaders(false);
 }
 
 void SceneHelper::Enable() {
@@ -125,6 +129,18 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
   }
 }
 
+// They look at these only where the scene has them.
+void SceneHelper::SwitchShaders(bool on) const {
+  static const std::array options{
+      std::pair(Property("STAGE_LIGHTING"), &SceneHelper::stageLightingTexture),
+      std::pair(Property("CANOPY"), &SceneHelper::canopyTexture),
+      std::pair(Property("WORLD_OVERLAY"), &SceneHelper::topperOverlayTexture),
+      std::pair(Property("LIGHT_PROBE"), &SceneHelper::worldCustomCubemap),
+      std::pair(Property("ENVIRONMENT_GRADIENT"), &SceneHelper::environmentGradientTex),
+  };
+  for (const auto& [word, texture] : options) engine::render::GlobalKeywords().Set(word, on && this->*texture);
+}
+
 void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
   static const int time = Property("_VFXTime").Id(), decals = Property("_DynamicDecalTexture").Id(),
                    stage = Property("_StageLightingTex").Id(), stageOrigin = Property("_StageLightingOrigin").Id(),
@@ -161,7 +177,7 @@ void SceneHelper::TurnSun(const TimeOfDayValues& tod) {
   kingDirLight_->shadowStrength = tod.shadowStrength;
   engine::QualitySettings::Instance().shadowDistance = tod.shadowDistance;
   engine::SceneSettings::Instance().reflectionIntensity = tod.reflectionIntensity;
-  engine::SceneSettings::Instance().reflection = reflection;
+  engine::SceneSettings::Instance().reflection = tod.reflectionOverride ? tod.reflectionOverride : reflection;
 }
 
 void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContext& values) const {

@@ -53,21 +53,21 @@ class SceneHelper : public engine::Component {
 
   // ---- What shaders see
   engine::Ref<engine::DirectionalLight> KingLight;  // null: that of the object "KingDirectionalLight"
-  engine::Held<Texture> reflection, worldCustomCubemap;
+  engine::Held<Texture> reflection, worldCustomCubemap;  // of the sky: what water mirrors, and light by where it comes from
   float VoxelShadingDarkestValue = 0, RimWrapLightGlobalIntensity = 1;
-  engine::Held<Texture> environmentGradientTex;
+  engine::Held<Texture> environmentGradientTex;  // colors the light from all around, by place
   engine::Vector2 scaleEnvironmentGradientTex{0};
-  engine::Held<Texture> stageLightingTexture;
+  engine::Held<Texture> stageLightingTexture;  // colors all light, from that corner on
   float stageLightingSize = 120;
   engine::Vector2 stageLightingOrigin{0};
   engine::Held<Texture> cookieTexture;  // the shadows of clouds; they move
   float cookieScale = 0.01f, cookieScrollSpeed = 0, cookieWindMultiplier = 0;
   engine::Vector2 cookieOffset{0};
-  engine::Held<Texture> canopyTexture, topperOverlayTexture;
+  engine::Held<Texture> canopyTexture, topperOverlayTexture;  // the shade of leaves, and paint on all that looks up
   float topperOverlayScale = 0.01f;
   engine::Held<Texture> waterCausticTexture, waterNoiseTexture;
   engine::Vector4 WorldBounds{0, 0, 100, 100};  // of the ground: from x and z to x and z
-  engine::Vector3 UnfogSceneExtents{20.3f, 64.78f, 20.1f};
+  engine::Vector3 UnfogSceneExtents{20.3f, 64.78f, 20.1f};  // from where materials with the word FORCED_FOG see fog
 
   // ---- Marks on the ground: what stands on the layer "DynamicDecals", seen from above
   static bool GetEnableDynamicDecals() { return enableDynamicDecals_; }
@@ -102,6 +102,7 @@ class SceneHelper : public engine::Component {
   void DoLocalInitialize();
   engine::DirectionalLight* FindSun() const { return KingLight ? KingLight.Get() : FindKingLight(); }
   void SetSceneValues(IShaderPropertyContext& values) const;
+  void SwitchShaders(bool on) const;
   void SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContext& values) const;
   void TurnSun(const TimeOfDayValues& tod);
   float FogPushOut() const;

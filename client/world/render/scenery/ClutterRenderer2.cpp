@@ -4,6 +4,7 @@
 
 #include "client/world/render/scenery/MeshTriangleSorter.h"
 #include "engine/core/Random.h"
+#include "engine/core/Screen.h"
 #include "engine/render/Frame.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
@@ -18,7 +19,7 @@ namespace {
 
 struct ClutterTreeNode : ClutterRendererUtils::QuadTreeLeaf {
   ClutterTreeNode(const Vector3& position, float size, int copies, const ClutterRenderer2::ClutterInfo& info)
-      : QuadTreeLeaf(position, size * 1.5f) {
+      : QuadTreeLeaf(position, size * 1.5f), castsShadow(info.CastShadows), receivesShadows(info.ReceiveShadows) {
     std::vector<engine::Mesh::Piece> pieces;
     for (int i = 0; i < copies; ++i) {
       const float x = engine::random::Range(0.0f, size), z = engine::random::Range(0.0f, size);
@@ -36,9 +37,12 @@ struct ClutterTreeNode : ClutterRendererUtils::QuadTreeLeaf {
     engine::render::Draw({.mesh = mesh,
                           .material = &material,
                           .place = engine::Compose(Position, engine::kNoRotation, Vector3(1)),
-                          .layer = ground});
+                          .layer = ground,
+                          .castsShadow = castsShadow,
+                          .receivesShadows = receivesShadows});
   }
 
+  bool castsShadow, receivesShadows;
   engine::Held<engine::Mesh> mesh = engine::MakeAsset<engine::Mesh>();
 };
 
@@ -52,6 +56,7 @@ void ClutterRenderer2::OnStart() {
   own_->SetRenderQueue(2050);
   own_->SetFloat("_FadeDistStart", FadeStartDist);
   own_->SetFloat("_FadeDistEnd", FadeEndDist);
+  own_->EnableKeyword("FADES_AWAY");
   constexpr float kInside = 0.1f;  // so that no patch lies on an edge
   const float size = std::max(ClusterSize, 1.0f);
   for (float x = kInside; x < CLUTTER_SIZE; x += size) {
@@ -61,6 +66,14 @@ void ClutterRenderer2::OnStart() {
       quadTree_->AddNode(*patches_.back());
     }
   }
+}
+
+void ClutterRenderer2::DrawDebug() {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!Debug || !camera || !quadTree_) return;
+  quadTree_->DrawDebug(QuadTree::SeenBy(*camera, FadeEndDist), true);
+  const engine::DevGui::Panel panel("Clutter", {0, static_cast<float>(engine::screen::Height())});
+  engine::DevGui::Text(quadTree_->DebugReport());
 }
 
 void ClutterRenderer2::OnLateUpdate() {

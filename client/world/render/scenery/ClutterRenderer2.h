@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/world/render/scenery/QuadTree.h"
+#include "engine/gui/DevGui.h"
 #include "engine/render/Mesh.h"
 
 // Grass and the like, scattered over a field: many copies make one mesh for each patch, and only patches near the
@@ -17,29 +18,36 @@ class ClutterRenderer2 : public engine::Component {
     float Divergence = 0;  // degrees by which copies are turned, at most
     float MinSize = 1, MaxSize = 1;
     int Density = 1;  // copies on a patch
+    bool CastShadows = true, ReceiveShadows = true;
 
     static void describe(auto& type) {
       using Self = ClutterInfo;
-      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density>(type);
+      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density,
+             &Self::CastShadows, &Self::ReceiveShadows>(type);
     }
   };
   ClutterInfo Clutter;
   engine::Held<engine::Material> Material;
   float ClusterSize = 100;  // the side of a patch
   int DensityMultiplier = 1;
-  float FadeStartDist = 25, FadeEndDist = 50;  // from the camera
+  float FadeStartDist = 25, FadeEndDist = 50;  // from the camera: between them it dissolves in dots
+  bool Debug = false;                          // shows its tree, and how much of it is drawn
 
   static void describe(auto& type) {
     using Self = ClutterRenderer2;
     Fields<&Self::Clutter, &Self::Material, &Self::ClusterSize, &Self::DensityMultiplier, &Self::FadeStartDist,
-           &Self::FadeEndDist>(type);
+           &Self::FadeEndDist, &Self::Debug>(type);
   }
 
  protected:
   void OnStart() override;
   void OnLateUpdate() override;
+  void OnEnable() override { engine::DevGui::OnDraw += {this, &ClutterRenderer2::DrawDebug}; }
+  void OnDisable() override { engine::DevGui::OnDraw -= {this, &ClutterRenderer2::DrawDebug}; }
 
  private:
+  void DrawDebug();
+
   std::vector<std::unique_ptr<ClutterRendererUtils::QuadTreeLeaf>> patches_;
   std::unique_ptr<ClutterRendererUtils::QuadTree> quadTree_;
   engine::Held<engine::Material> own_;

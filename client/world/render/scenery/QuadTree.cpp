@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/gui/DevGui.h"
+
 using engine::Frustum;
 using engine::Vector3;
 
@@ -42,11 +44,15 @@ void QuadTree::Divide() {
 
 // ---- What is seen
 
-EContainmentType QuadTree::FrustumTest(const Frustum& seen) const {
-  constexpr float kHeight = 1;  // at which its corners are looked at
+std::array<Vector3, 4> QuadTree::Corners() const {
+  constexpr float kHeight = 1;  // at which they are looked at
   const float right = Bounds.x + Bounds.width, far = Bounds.y + Bounds.height;
-  const std::array corners{Vector3(Bounds.x, kHeight, Bounds.y), Vector3(right, kHeight, Bounds.y),
-                           Vector3(right, kHeight, far), Vector3(Bounds.x, kHeight, far)};
+  return {Vector3(Bounds.x, kHeight, Bounds.y), Vector3(right, kHeight, Bounds.y), Vector3(right, kHeight, far),
+          Vector3(Bounds.x, kHeight, far)};
+}
+
+EContainmentType QuadTree::FrustumTest(const Frustum& seen) const {
+  const std::array corners = Corners();
   bool isInside = true;
   for (const engine::Plane& plane : seen.planes) {
     const auto within = std::ranges::count_if(
@@ -74,12 +80,16 @@ void QuadTree::GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const Frustum& seen
   }
 }
 
-void QuadTree::Render(const engine::Camera& camera, float farClip,
-                      std::span<const engine::Held<engine::Material>> materials, bool bTestChildren) {
+Frustum QuadTree::SeenBy(const engine::Camera& camera, float farClip) {
   Frustum seen(camera);
   seen.planes[Frustum::Far].distance -= camera.farClip - farClip;
+  return seen;
+}
+
+void QuadTree::Render(const engine::Camera& camera, float farClip,
+                      std::span<const engine::Held<engine::Material>> materials, bool bTestChildren) {
   std::vector<QuadTreeLeaf*> leaves;
-  GetLeaves(leaves, seen, bTestChildren);
+  GetLeaves(leaves, SeenBy(camera, farClip), bTestChildren);
   visible_ = static_cast<int>(leaves.size());
   std::size_t next = 0;
   for (QuadTreeLeaf* leaf : leaves) {
@@ -87,6 +97,22 @@ void QuadTree::Render(const engine::Camera& camera, float farClip,
     next = (next == 0 ? materials.size() : next) - 1;
     if (materials[next]) leaf->Render(*materials[next]);
   }
+}
+
+void QuadTree::DrawDebug(const Frustum& seen, bool drawQuad) const {
+  using engine::DevGui;
+  constexpr engine::Color kColors[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};  // by EContainmentType
+  const EContainmentType type = FrustumTest(seen);
+  const std::array corners = Corners();
+  for (std::size_t i = 0; drawQuad && i < corners.size(); ++i) {
+    DevGui::Line(corners[i], corners[(i + 1) % corners.size()], kColors[static_cast<int>(type)]);
+  }
+  for (const QuadTreeLeaf* leaf : leaves_) {
+    const Vector3 foot(leaf->Position.x, 0, leaf->Position.z);
+    DevGui::Line(foot, foot + Vector3(0, 0.25f, 0), {1, 1, 1});
+  }
+  if (!children_) return;
+  for (const QuadTree& child : *children_) child.DrawDebug(seen, drawQuad && type == EContainmentType::Intersects);
 }
 
 std::string QuadTree::DebugReport() const {

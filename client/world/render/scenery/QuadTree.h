@@ -41,9 +41,15 @@ class QuadTree {
   // Draws what the camera sees up to that distance, with one material after the other, the last one first.
   void Render(const engine::Camera& camera, float farClip, std::span<const engine::Held<engine::Material>> materials,
               bool bTestChildren);
+  static engine::Frustum SeenBy(const engine::Camera& camera, float farClip);
+
+  // For developers, while DevGui draws: the edges of nodes in red where the camera sees nothing of them, in green where it
+  // sees all, else in blue; and a mark for each leaf.
+  void DrawDebug(const engine::Frustum& seen, bool drawQuad) const;
   std::string DebugReport() const;
 
  private:
+  std::array<engine::Vector3, 4> Corners() const;
   EContainmentType FrustumTest(const engine::Frustum& seen) const;
   QuadTree* ChildAt(const engine::Vector3& place) const;
   void Divide();

@@ -89,8 +89,14 @@ void QuillwaveRenderSettings::PushSettingsToDevice() const {
   Globals().SetVector("_CookieTex_ST", CloudCookieParams);
   Globals().SetFloat("_CookieScroll", CookieScrollSpeed);
   Globals().SetFloat("_CookieWindMultiplier", CookieWindMultiplier);
-  engine::render::GlobalKeywords().Set("COOKIE_ON", EnableCookie);
-  engine::render::GlobalKeywords().Set("VERTICAL_BOOST_OFF", !EnableVerticalBoost);
+  SwitchShaders(StageLightingMap != nullptr, CanopyMap != nullptr, EnableCookie, !EnableVerticalBoost);
+}
+
+void QuillwaveRenderSettings::SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isEven) {
+  for (const auto& [word, isOn] : {std::pair("STAGE_LIGHTING", hasStage), {"CANOPY", hasCanopy}, {"COOKIE_ON", hasClouds},
+                                   {"VERTICAL_BOOST_OFF", isEven}}) {
+    engine::render::GlobalKeywords().Set(word, isOn);
+  }
 }
 
 void FogLoader::OnStart() {

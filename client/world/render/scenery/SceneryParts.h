@@ -75,7 +75,7 @@ struct QuillwaveRenderSettings : engine::Component {
   engine::Vector4 CloudCookieParams{0};  // its scale and offset on the ground
   float CookieScrollSpeed = 0, CookieWindMultiplier = 0;
   bool EnableCookie = false;  // there are clouds
-  bool EnableVerticalBoost = true;
+  bool EnableVerticalBoost = true;  // what looks up gets more of the sun
 
   void PushSettingsToDevice() const;
 
@@ -88,6 +88,10 @@ struct QuillwaveRenderSettings : engine::Component {
 
  protected:
   void OnEnable() override { PushSettingsToDevice(); }
+  void OnDisable() override { SwitchShaders(false, false, false, false); }
+
+ private:
+  static void SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isEven);
 };
 
 // Mist in the distance, for such scenes too.
