@@ -100,8 +100,7 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
       const Material* material = materials[static_cast<std::size_t>(i)].Get();
       const int submesh = std::min(i, mesh->SubmeshCount() - 1);
-      Add({mesh, submesh, material, renderer->BlockFor(i), &owner.LocalToWorld(), part, -1,
-           renderer->receiveShadows},
+      Add({mesh, submesh, material, renderer->BlockFor(i), &owner.LocalToWorld(), part, -1, renderer->receiveShadows},
           distance);
       if (paintsShadow && material && material->RenderQueue() <= kLastOpaqueQueue) {
         Add({mesh, submesh, PaintedShadow(), nullptr, &owner.LocalToWorld()}, distance);
@@ -118,7 +117,8 @@ void DrawList::AddCalls(const Camera& camera, const View& view) {
     const Bounds bounds = call.mesh->GetBounds().Transformed(call.place);
     if (!view.Sees(bounds)) continue;
     const PropertyBlock* block = values.IsEmpty() ? nullptr : &values;
-    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, Moving, call.queue, call.receivesShadows},
+    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, Moving, call.queue,
+         call.receivesShadows},
         view.Distance(bounds.center));
   }
 }
@@ -156,7 +156,8 @@ int DrawList::Count(unsigned parts) const {
 }
 
 bool DrawList::AreCopies(const Item& a, const Item& b) {
-  return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh && a.receivesShadows == b.receivesShadows &&
+  return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh &&
+         a.receivesShadows == b.receivesShadows &&
          (a.block == b.block || a.material->IsKeywordEnabled(kWearsHouseColor)) &&
          render::IsMirrored(*a.place) == render::IsMirrored(*b.place);
 }

@@ -71,7 +71,8 @@ void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std:
 
 void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,
                        const PropertyBlock* block) {
-  const bool isReady = program_ && material_ == &material && block_ == block && pass_ == pass && receivedShadows_ == receivesShadows;
+  const bool isReady =
+      program_ && material_ == &material && block_ == block && pass_ == pass && receivedShadows_ == receivesShadows;
   if ((!isReady && !Prepare(material, pass, block)) || !mesh.Bind()) return;
   program_->SetPlace(place);
   gl::ShowBacks(IsMirrored(place));
@@ -87,7 +88,8 @@ bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* b
   block_ = block;
   pass_ = pass;
   receivedShadows_ = receivesShadows;
-  program_->Use({receivesShadows ? nullptr : &NoShadows(), block, &material.Properties(), &shader->Defaults(), &ViewValues(), &Globals()});
+  program_->Use({receivesShadows ? nullptr : &NoShadows(), block, &material.Properties(), &shader->Defaults(),
+                 &ViewValues(), &Globals()});
   PassState::Apply(shader->State(pass).For([&](Property property) {
     return block && block->Has(property) ? block->GetInt(property) : material.GetInt(property);
   }));

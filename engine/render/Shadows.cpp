@@ -164,7 +164,8 @@ void DrawShadows(const Camera& camera) {
     if (hasMovers) maps.DrawMoving(view, partOf(view), movesIn(view));
   }
 
-  const bool areSoft = sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
+  const bool areSoft =
+      sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   GlobalKeywords().Set("SOFT_SHADOWS", areSoft);
   const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
   ViewValues().SetTexture(map, hasMovers ? maps.whole : maps.still);

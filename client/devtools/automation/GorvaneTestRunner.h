@@ -47,7 +47,8 @@ class GorvaneTestRunner {
 };
 
 struct AutomationRunner {
-  static inline std::vector<std::shared_ptr<ITestResultsPublisher>> Publishers{std::make_shared<SessionSummaryPublisher>()};
+  static inline std::vector<std::shared_ptr<ITestResultsPublisher>> Publishers{
+      std::make_shared<SessionSummaryPublisher>()};
   // All of the folder, by name. Returns the program's exit code.
   static int Run(engine::App& app, const std::string& folder);
 };

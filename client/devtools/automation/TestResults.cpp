@@ -30,10 +30,12 @@ static bool MayWrite() { return TestResultsPublisher::ForceWrite || !engine::pla
 std::string TestResultsPublisher::FileFor(const std::string& outputFileName) const {
   return std::filesystem::path(outputFileName).replace_extension(FileExtension()).string();
 }
-void TestResultsPublisher::PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) {
+void TestResultsPublisher::PublishSuccess(const TestResultSummary& test, float seconds,
+                                          const std::string& outputFileName) {
   if (MayWrite()) WriteSuccess(test, seconds, FileFor(outputFileName));
 }
-void TestResultsPublisher::PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) {
+void TestResultsPublisher::PublishError(const TestResultSummary& test, float seconds,
+                                        const std::string& outputFileName) {
   if (MayWrite()) WriteError(test, seconds, FileFor(outputFileName));
 }
 

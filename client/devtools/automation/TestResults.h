@@ -28,7 +28,8 @@ class ITestResultsPublisher {
   virtual void Finish(const std::vector<TestResultSummary>& summaries) = 0;  // of all, parts of others included
 };
 
-// The base of those that write files. In a program that is started with -runTests they leave that to who has started it.
+// The base of those that write files. In a program that is started with -runTests they leave that to who has started
+// it.
 class TestResultsPublisher : public ITestResultsPublisher {
  public:
   static inline bool ForceWrite = false;

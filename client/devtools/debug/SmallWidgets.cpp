@@ -72,7 +72,8 @@ void MapMesh::GetDimensions(float& edgeLengthX, float& edgeLengthZ) const {
 void LocateUtilsTester::Test() {
   for (const std::string& id : ItemsToTest) {
     const LocateUtils::Source source = LocateUtils::GetBestSourceForItem(id);
-    engine::log::Info("{}: {} {}", id, source ? engine::EnumName(source->sourceType) : "nowhere", source ? source->item : "");
+    engine::log::Info("{}: {} {}", id, source ? engine::EnumName(source->sourceType) : "nowhere",
+                      source ? source->item : "");
   }
 }
 

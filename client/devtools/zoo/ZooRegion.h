@@ -10,8 +10,8 @@
 
 class GroundCameraDirector;
 
-// For a scene in which developers look at the town: both sides' grounds, buildings and land, its light by day and night.
-// ZooSwitches has the buttons.
+// For a scene in which developers look at the town: both sides' grounds, buildings and land, its light by day and
+// night. ZooSwitches has the buttons.
 
 // Sets the game's camera up for the town as soon as there is one.
 class ZooRegionCameraInitializer : public engine::Component {

@@ -22,8 +22,8 @@ class ClutterRenderer2 : public engine::Component {
 
     static void describe(auto& type) {
       using Self = ClutterInfo;
-      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density,
-             &Self::CastShadows, &Self::ReceiveShadows>(type);
+      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density, &Self::CastShadows,
+             &Self::ReceiveShadows>(type);
     }
   };
   ClutterInfo Clutter;

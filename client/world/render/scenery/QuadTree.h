@@ -43,8 +43,8 @@ class QuadTree {
               bool bTestChildren);
   static engine::Frustum SeenBy(const engine::Camera& camera, float farClip);
 
-  // For developers, while DevGui draws: the edges of nodes in red where the camera sees nothing of them, in green where it
-  // sees all, else in blue; and a mark for each leaf.
+  // For developers, while DevGui draws: the edges of nodes in red where the camera sees nothing of them, in green where
+  // it sees all, else in blue; and a mark for each leaf.
   void DrawDebug(const engine::Frustum& seen, bool drawQuad) const;
   std::string DebugReport() const;
 

@@ -93,7 +93,9 @@ void QuillwaveRenderSettings::PushSettingsToDevice() const {
 }
 
 void QuillwaveRenderSettings::SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isEven) {
-  for (const auto& [word, isOn] : {std::pair("STAGE_LIGHTING", hasStage), {"CANOPY", hasCanopy}, {"COOKIE_ON", hasClouds},
+  for (const auto& [word, isOn] : {std::pair("STAGE_LIGHTING", hasStage),
+                                   {"CANOPY", hasCanopy},
+                                   {"COOKIE_ON", hasClouds},
                                    {"VERTICAL_BOOST_OFF", isEven}}) {
     engine::render::GlobalKeywords().Set(word, isOn);
   }
