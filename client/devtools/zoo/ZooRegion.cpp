@@ -214,7 +214,9 @@ engine::Routine ZooRegionVendorViewTester::SetUp() {
 
 void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
   auto* main = MainGameCamera::Instance();
-  const auto hit = main ? engine::CastRay(main->Camera()->ScreenToRay(pos)) : std::nullopt;
+  const auto* camera = main ? main->Camera() : nullptr;  // widgets lie where it does not look
+  const auto hit =
+      camera ? engine::CastRay(camera->ScreenToRay(pos), engine::kEndless, camera->cullingMask) : std::nullopt;
   if (!hit) {
     Info("No object hit");
     return Info("No object tapped");

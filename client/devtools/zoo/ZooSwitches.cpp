@@ -11,6 +11,10 @@ void ZooCombatSwitchCameras::OnStart() {
   if (myCamera) myCamera->SetActive(false);
 }
 
+void ZooCombatSwitchCameras::OnDestroy() {
+  if (auto* main = MainGameCamera::Instance()) main->Owner().SetActive(true);
+}
+
 void ZooCombatSwitchCameras::SwitchCameras() {
   if (auto* main = MainGameCamera::Instance()) main->Owner().SetActive(!main->Owner().IsActive());
   if (myCamera) myCamera->SetActive(!myCamera->IsActive());

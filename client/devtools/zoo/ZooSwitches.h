@@ -5,7 +5,7 @@
 
 // For scenes that developers look at.
 
-// Either the game's camera, or another one.
+// Either the game's camera, or another one as long as the scene is there.
 class ZooCombatSwitchCameras : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> myCamera;
@@ -18,6 +18,7 @@ class ZooCombatSwitchCameras : public engine::Component {
 
  protected:
   void OnStart() override;
+  void OnDestroy() override;
 };
 
 // Turns something to show its other side.
