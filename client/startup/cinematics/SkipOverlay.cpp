@@ -18,10 +18,17 @@ ElementPtr SkipOverlay::Render() {
 }
 
 void SkipOverlay::ComponentDidMount() {
+  constexpr int kFirstMS = 1000;
   if (!gameObject) return;
   if (engine::SceneObject* trap = gameObject->Find("BackgroundTrap")) {
-    auto& touches = toolkit::Listener::Get(*trap);
-    touches.onClick = touches.onDragStart = {this, &SkipOverlay::OnFirstTouch};
+    Hux::Coroutines::SetTimeout(
+        [self = engine::Ref<SkipOverlay>(this), trap = engine::Ref(trap)] {
+          if (!self || !trap) return;
+          auto& touches = toolkit::Listener::Get(*trap);
+          touches.onClick = touches.onDragStart = {self.Get(), &SkipOverlay::ShowButton};
+          self->ShowButton();
+        },
+        kFirstMS);
   } else {
     engine::log::Error("SkipCinematic lacks its BackgroundTrap");
   }
@@ -37,7 +44,7 @@ void SkipOverlay::ComponentDidMount() {
   }
 }
 
-void SkipOverlay::OnFirstTouch(engine::SceneObject*) {
+void SkipOverlay::ShowButton(engine::SceneObject*) {
   constexpr int kShownForMS = 3500;
   if (!button) return;
   button->SetVisible(true);

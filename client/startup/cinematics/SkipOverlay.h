@@ -6,13 +6,14 @@ class CTAButton;
 
 namespace WylApp {
 
-// Lets the player end the film that plays: a touch brings the button for it, for a while.
+// Lets the player end the film that plays. The button for it comes after a second, and again with each touch, for a while:
+// the second of two quick taps is meant for what has begun the film.
 struct SkipOverlay : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
  private:
-  void OnFirstTouch(engine::SceneObject*);
+  void ShowButton(engine::SceneObject* = nullptr);
   void OnSkip();
 
   ReactiveViewLayer::Child<engine::SceneObject> gameObject{this, "SkipCinematic"};
