@@ -29,6 +29,7 @@ class BT_PointToUnlock : public BTBehavior {
 }  // namespace
 
 BT_UnlockTour::BT_UnlockTour(const std::shared_ptr<BuildingData>& building) {
+  Add<BT_AutoGoToRegion>();
   Add<BT_PointToUnlock>(building);
   Add<BT_PointToButton>();
   Add<BTAbort>();

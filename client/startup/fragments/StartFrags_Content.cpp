@@ -1,6 +1,7 @@
 #include "client/startup/fragments/StartFrags_Content.h"
 
 #include "client/assets/BundleManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/sdk/odr/ODRManager.h"
 #include "client/session/NoxCriticalError.h"
@@ -63,8 +64,14 @@ void StartFrag_BundlesDownloadRemote::StartFrag_Init(StartupSequencer& cogStartS
   cogStartSeq.AddDependency<StartFrag_PrepareContinentContext, StartFrag_BundlesDownloadManifest>(*this);
 }
 
+bool NeedsRemoteAssets() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  const bool isOnFirstIsland = context && !NUEUtils::IsNUEIslandComplete(context.get());
+  return BundleManager::ShouldWaitForRemoteAssets() && !isOnFirstIsland;
+}
+
 bool StartFrag_BundlesDownloadRemote::IsDone(BundleManager& bundles) const {
-  return !BundleManager::ShouldWaitForRemoteAssets() || bundles.GetState() == BundleState::Done;
+  return !NeedsRemoteAssets() || bundles.GetState() == BundleState::Done;
 }
 
 void StartFrag_BundlesMountRemote::StartFrag_Init(StartupSequencer& cogStartSeq) {
@@ -72,7 +79,7 @@ void StartFrag_BundlesMountRemote::StartFrag_Init(StartupSequencer& cogStartSeq)
 }
 
 bool StartFrag_BundlesMountRemote::IsDone(BundleManager& bundles) const {
-  return !BundleManager::ShouldWaitForRemoteAssets() ||
+  return !NeedsRemoteAssets() ||
          bundles.GetDownloadQueue(QueueType::Remote).GetState() == DownloadQueue::State::Done;
 }
 

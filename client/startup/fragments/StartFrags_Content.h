@@ -8,6 +8,8 @@ namespace WylApp {
 
 // The player hears of bundles that fail for good. While the start waits for them, it tells him itself.
 void TellPlayerOfBundles();
+// Who has not left his first island yet plays with what came with the game.
+bool NeedsRemoteAssets();
 
 // A step that waits for bundles. Should these fail for good, the player is asked to begin anew.
 class BundlesStartFrag : public IStartFrag {

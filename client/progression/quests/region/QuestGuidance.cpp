@@ -11,8 +11,8 @@
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/tours/BT_UnlockTour.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 #include "client/region/perches/SkyreaverRoostController.h"
@@ -65,9 +65,9 @@ void GoToBuilding(const Want& want) {
   const auto nextOne = want.item == QuestUtils::BUILDING_ANY ? Buildings::GetLowestLevelBuilding()
                                                              : Buildings::GetHighestLevelBuildingOfClass(want.item);
   if (nextOne) type = std::string_view(nextOne->Config()->BuildingType);
-  const bool isThere = Buildings::GetLowestLevelBuildingOfType(type) != nullptr;
-  if (isThere && WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type)) {
-    return UnlockPopup::Open(type);
+  const auto lowest = Buildings::GetLowestLevelBuildingOfType(type);
+  if (lowest && WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type)) {
+    return TourManager::Instance().StartTour(std::make_unique<BT_UnlockTour>(lowest));
   }
   const bool isType = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction()) != nullptr;
   Pan(isType ? "RequiredBuildingType" : "RequiredBuildingClass", type, 1, want.count);
