@@ -21,6 +21,7 @@ bool IsTold(float value) { return value > 0 && value < kTooMuch; }
 bool IsToldWhole(float value) { return value >= 1 && value < kTooMuch; }
 std::string Whole(float value) { return StyleGuide::FormatInt(static_cast<std::int32_t>(value)); }
 std::string Exact(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
+std::string Hit(float damage) { return CombatViewUtils::FormatDamage(damage, 0); }
 std::string Seconds(float value) {
   return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(value * 1000), false, true, false, true);
 }
@@ -61,7 +62,7 @@ class CardList {
     const UnitAttribute secondary = AttributeOf(unit_.secondaryDamageType);
     if (secondary != NONE && IsTold(unit_.secondaryDamage)) {
       Put(secondary, OwnTitle(secondary, secondary == DAMAGE ? "_SECONDARY_DAMAGE_DIRECT" : "_SECONDARY_DAMAGE_AOE"),
-          CombatViewUtils::FormatDamage(unit_, unit_.secondaryDamage), next_ ? Exact(next_->secondaryDamage) : "");
+          CombatViewUtils::FormatDamage(unit_, unit_.secondaryDamage), next_ ? Hit(next_->secondaryDamage) : "");
     }
     AddHit(TOWER_DAMAGE, &Sheet::towerDamage);
     AddHit(SPAWN_DAMAGE, &Sheet::spawnDamage, unit_.titleOverride);
@@ -113,7 +114,7 @@ class CardList {
 
   void AddHit(UnitAttribute attribute, float Sheet::*damage, const std::string& title = {}) {
     if (!IsTold(unit_.*damage)) return;
-    Add(attribute, CombatViewUtils::FormatDamage(unit_, unit_.*damage), next_ ? Exact(next_->*damage) : "", title);
+    Add(attribute, CombatViewUtils::FormatDamage(unit_, unit_.*damage), next_ ? Hit(next_->*damage) : "", title);
   }
 
   void AddGrowing(UnitAttribute attribute, float Sheet::*value) {

@@ -10,11 +10,13 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
@@ -24,16 +26,23 @@ namespace {
 
 constexpr float kToastSeconds = 5;
 
-// The player hears of a battle, unless he watches that place already.
+// The player hears of a battle, and a tap leads him there, unless he watches that place already.
 void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
-  if (!combat.WorldData || combat.WorldData->pos == watched) return;
+  ToasterManager* toaster = ToasterManager::Instance();
+  if (!toaster || !combat.WorldData || combat.WorldData->pos == watched) return;
   const auto* opponent = combat.GetOpponent(LocalPlayerUtils::uid());
   if (!opponent) return;
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat.CombatStateConfigId);
-  ToasterManager::Toast(
-      Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName",
-                            PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent))),
-      AlertStyle::Alert, phases ? static_cast<float>(phases->PreviewSeconds) : kToastSeconds, 0);
+  const auto join = [id = combat.BattleKnobId] {
+    CombatUIWindow::AskToLeave([id] {
+      auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
+      if (battles) battles->JoinCombat(id, false, WorldViewUtils::GetLookAtPositionHash());
+    });
+  };
+  toaster->QueueToaster(Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName",
+                                              PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent))),
+                        {}, join, AlertStyle::Alert, phases ? static_cast<float>(phases->PreviewSeconds) : kToastSeconds,
+                        0);
 }
 
 void TellOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {

@@ -54,7 +54,8 @@ TEST_F(CombatViewUtilsTest, NumbersGrowWithTheLevel) {
   EXPECT_EQ(Utils::GetDamageForLevel(9.43f, 1), 10.25f) << "10.373, in quarters";
   EXPECT_EQ(Utils::GetDPS(The("gun"), 0), 10 / 4.5f);
   EXPECT_EQ(Utils::GetDPS(The("egg"), 0), 0) << "it has no rate of its own";
-  EXPECT_EQ(Utils::FormatDamage(12.5f, 0), "12.5");
+  EXPECT_EQ(Utils::FormatDamage(2.5f, 0), "2.5");
+  EXPECT_EQ(Utils::FormatDamage(30.75f, 0), "31");
 }
 
 TEST_F(CombatViewUtilsTest, WhatAnEntityLacksIsThatOfWhatItBringsAlong) {
