@@ -27,6 +27,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/GoodPurpose.h"
 #include "client/ui/items/ItemModalDataProviders.h"
 #include "client/ui/items/ItemPackUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -233,7 +234,9 @@ void ItemModal::FillUnknown() {
 }
 
 void ItemModal::ShowGood(const DisplayableGood& good, const CostButton::InitData& card, SuperSizeStyle style) {
-  InfoText->SetText(good.FlavorInfo());
+  const auto* ware = dynamic_cast<const Item*>(&good);
+  const std::string purpose = ware ? DescribePurpose(*ware) : std::string();
+  InfoText->SetText(purpose.empty() ? good.FlavorInfo() : good.FlavorInfo() + "\n" + purpose);
   const bool isForSale = !m_initInfo.costVal.empty();
   if (isForSale) {
     const std::string wares =
