@@ -143,12 +143,11 @@ void DailyObjectivesWindow::RefreshFinalGoalCard(const LocalClaimableData* goal)
   ObjectiveProgress->Owner().SetActive(isOpen);
 }
 
-// How many of those that he has to reach he has reached.
+// How many of those that he has to claim first he has claimed.
 void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
   const auto counts = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
   const auto total = std::ranges::count_if(goals, counts);
-  const auto completed = std::ranges::count_if(
-      goals, [&](const auto& goal) { return counts(goal) && (goal.claimed || goal.canClaim); });
+  const auto completed = std::ranges::count_if(goals, [&](const auto& goal) { return counts(goal) && goal.claimed; });
   ObjectiveProgress->SetText(Localizer::Substitute(
       "ID_GOALS_COMPLETE", {{"number1", std::to_string(completed)}, {"number2", std::to_string(total)}}));
   ProgressBar->SetValue(total > 0 ? static_cast<float>(completed) / static_cast<float>(total) : 0);

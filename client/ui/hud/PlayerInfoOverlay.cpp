@@ -111,8 +111,11 @@ void PlayerInfoOverlay::ComponentDidMount() {
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
 }
 
+// A rise that nobody celebrates is counted after a while, too.
 void PlayerInfoOverlay::ComponentDidUpdate() {
+  constexpr float kUncelebrated = 5;
   m_currentChaseScore = LocalPlayerUtils::GetStat(kRenown);
+  if (m_currentChaseScore > m_oldChaseScore && m_chaseFeedbackDelay <= 0) m_chaseFeedbackDelay = kUncelebrated;
   isPlaced = false;
 }
 

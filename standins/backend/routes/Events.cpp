@@ -240,7 +240,8 @@ const char* StateOf(const Run& run, std::int64_t now) {
 
 Json Describe(Call& call, const Run& run) {
   const std::vector<Standing> all = StandingsOf(call, run);
-  const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(run.planName);
+  const bool isWelcome = run.end < RecordOf(call, Uid(call.player))["since"]["at"].Integer();  // he came later
+  const std::string texts = "ID_CHALLENGE_" + (isWelcome ? "WELCOME" : engine::ToUpper(run.planName));
   Json milestones = Json::List(), ranks = Json::List(), top = Json::List();
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     milestones.Append(Json::Table({{"pgrid", fmt::format("m{}", points)},
