@@ -12,6 +12,8 @@
 #include "client/fx/CurveManager.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
@@ -129,11 +131,14 @@ void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& f
 
 // ---- What would help to win it the next time
 
-static void AddUpgradeButton(toolkit::Widget& container, const char* text, bool can, const Hux::Action<>& onClick) {
+// The first time it is possible the tutorial leads there.
+static void AddUpgradeButton(toolkit::Widget& container, const char* text, bool can, std::string_view module,
+                             const Hux::Action<>& onClick) {
+  const bool isLedThere = can && NUEStore::Instance().StartNUEModule(module);
   CTAButton* button = StyleGuide::AddCtaButton(container);
   button->SetMode(CTAButton::Mode::OneLine);
   button->SetState(text, {}, {}, CTAButton::Style::Active,
-                   can ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+                   isLedThere ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   button->EnableNotificationBadge(can);
   button->SetOnClickCallback(onClick);
 }
@@ -142,10 +147,10 @@ void CombatResultsWidget::InitUpgradeCTAButtons() {
   const std::string& commander = m_initInfo->localCommanderId;
   AddUpgradeButton(*UpgradeUnitsCTAContainer, "ID_UI_UPGRADE_TROOPS",
                    LocalUnitUtils::CanUpgradeAnyUnit() || LocalUnitUtils::CanUnlockAnyUnit(),
-                   {this, &CombatResultsWidget::OpenCommanderDeck});
+                   NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_UNIT, {this, &CombatResultsWidget::OpenCommanderDeck});
   AddUpgradeButton(*UpgradeCommandersCTAContainer, "ID_UI_UPGRADE_COMMANDERS",
                    CommanderUtils::CanUpgradeCommander(commander, false),
-                   {this, &CombatResultsWidget::OpenCommanderUpgrade});
+                   NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_COMMANDER, {this, &CombatResultsWidget::OpenCommanderUpgrade});
 }
 
 void CombatResultsWidget::OpenCommanderDeck() {
