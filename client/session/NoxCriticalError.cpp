@@ -12,12 +12,14 @@
 #include "client/sdk/login/FacebookManager.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/critical/NoxCriticalWindow.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
+#include "toolkit/controls/Button.h"
 #include "toolkit/input/Listener.h"
 
 namespace WylApp {
@@ -229,14 +231,27 @@ void NoxCriticalError::OnStart() {
   instance = this;
 }
 
+static void SetUsual(SceneObject& button, toolkit::Label& label, bool isUsual) {
+  using enum toolkit::Feedback::State;
+  const std::string sprite = isUsual ? "ui_01_primaryButton" : "ui_01_secondaryButton";
+  auto& look = *button.Get<toolkit::Button>();
+  look.SetSprite(Normal, sprite + "Normal_01");
+  look.SetSprite(Hover, sprite + "Hover_01");
+  look.SetSprite(Pressed, sprite + "Pressed_01");
+  label.SetColor(isUsual ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());
+}
+
 void NoxCriticalError::Fill() {
   Title->SetText(info.title);
   MessageText->SetText(info.msg);
+  const bool canTurnAway = !info.rightButtonText.empty() && !info.rightButtonCb;  // which is the usual answer then
+  SetUsual(*leftButton, *LeftButtonLabel, !canTurnAway);
+  SetUsual(*rightButton, *RightButtonLabel, canTurnAway);
   ShowButton(leftButton, *LeftButtonLabel, info.leftButtonText);
   ShowButton(rightButton, *RightButtonLabel, info.rightButtonText);
   // Only where a button does nothing either may the player turn away.
   auto* window = Owner().GetInParents<Hux::NoxCriticalWindow>();
-  if (window) window->needsAnswer = info.rightButtonText.empty() || info.rightButtonCb;
+  if (window) window->needsAnswer = !canTurnAway;
 }
 
 void NoxCriticalError::SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb) {

@@ -92,8 +92,10 @@ class ScriptPlayer : public Driver {
   }
   void Touch(Vector2 at) {
     if (DriverHooks::beforeTouch) DriverHooks::beforeTouch(*this, at);
+    touched_ = at;
     Tap(at);
   }
+  void TouchAgain() { Touch(touched_); }
   // To the player's half of a battlefield, near the middle of the screen.
   void Carry(const std::string& name) { Drag(Reach(name), ScreenSize() * 0.45f, 24); }
   // Where a touch meets it. What lies beyond an edge, or under a widget there, is brought to the middle first.
@@ -157,7 +159,7 @@ class ScriptPlayer : public Driver {
     });
   }
 
-  Vector2 finger_{0};
+  Vector2 finger_{0}, touched_{0};
 
   std::mutex mutex_;  // guards the lines
   std::condition_variable wake_;
@@ -210,6 +212,11 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.Choose(l.text); }},
     {"touch", "", "NAME", "wait for the widget, building, camp or army of that name, and touch its middle",
      [](ScriptPlayer& p, const Line& l) { p.Touch(p.Reach(l.text)); }},
+    {"again", "FRAMES", "", "touch the same point once more after so many frames, whatever is there by then",
+     [](ScriptPlayer& p, const Line& l) {
+       p.Frames(l.Whole(0));
+       p.TouchAgain();
+     }},
     {"carry", "", "NAME", "the same, but drag it onto the player's half of a battle",
      [](ScriptPlayer& p, const Line& l) { p.Carry(l.text); }},
     {"rest", "", "NAME", "wait as touch does, until what bears that name has come to rest",

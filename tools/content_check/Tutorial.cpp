@@ -31,6 +31,18 @@ void CheckAction(std::string_view keyword, const std::string& value, const std::
   }
 }
 
+// The map's menu goes with the selection, and when its place leaves the screen. Nobody could bring it back below the cover
+// of a step that waits for one of its buttons.
+void CheckMapMenu(const NUEStepsConfig& step, const std::string& place, Report& report) {
+  if (!step.clickGO.starts_with("Button ") || !step.wantsClickBlocker) return;
+  const auto has = [](const std::vector<std::string>& features, std::string_view name) {
+    return std::ranges::find(features, name) != features.end();
+  };
+  const bool isKept = (has(step.disabledFeatures, "WM_TAP") || has(step.disabledFeatures, "ALL_GAME_ELEMENTS")) &&
+                      !has(step.enabledFeatures, "WM_TAP");
+  if (!isKept || !step.lockCamera) report.Fault("{}: it waits for the map's menu, and lets it go", place);
+}
+
 // What the game tells the tutorial of (NUEStore::HandleGameAction). A module that waits for anything else never begins.
 constexpr std::string_view kGameActions[] = {
     // Where the player is
@@ -88,6 +100,7 @@ void CheckTutorial(const RulesFacade& rules, Report& report) {
       CheckAction(step->enterActionType, step->enterActionValue, at + ".enterActionType", report);
       CheckAction(step->exitActionType, step->exitActionValue, at + ".exitActionType", report);
       CheckAction(step->clickActionType, step->clickActionValue, at + ".clickActionType", report);
+      CheckMapMenu(*step, at, report);
       stepId = step->nextStepId;
     }
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/HomeHUD.h"
 #include "client/region/RegionManager.h"
@@ -32,6 +33,7 @@ void RegionGameModeDefault::Activate() {
 void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
   const RegionMapLoader* map = m_regionManager.RegionMap.Get();
   if (!EnableObjectInteraction || m_longPressActive || !map || map->IsTapOnCooldown()) return;
+  if (NUECover::IsOn()) return;
   const engine::Ref<engine::SceneObject> hitObject = map->CheckRayCollisionWithGameObject(pos);
   if (!hitObject) return;
   m_regionManager.NotifyGroundObjectTapped(*hitObject);

@@ -8,6 +8,7 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
 #include "client/region/windows/BuildQueueDisplay.h"
+#include "client/progression/tutorial/overlays/NUEBox.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
@@ -94,9 +95,9 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   return bar;
 }
 
-// No window has the back button.
+// No window has the back button, or one that the tutorial needs.
 static void OnAppWantsClose() {
-  if (!BackKey::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
+  if (!NUEBox::ReadOn() && !BackKey::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
 }
 
 void SharedHUD::ComponentDidMount() {

@@ -8,6 +8,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -135,7 +136,7 @@ void SelectionStore::OnSacredSiteEnded(const SacredSiteEnded& action) {
 // ---- Taps
 
 void SelectionStore::OnTapped(const WorldTouchTapped& action) {
-  if (AreTapsIgnored()) return;
+  if (AreTapsIgnored() || NUECover::IsOn()) return;
   const WorldRaycastHit& hit = action.hitInfo;
   if (CameraMode() != WorldCameraMode::Local) {
     if (auto* director = WorldCameraStore::Instance().CameraDirector()) {
@@ -373,11 +374,13 @@ void SelectionStore::OnLogSelectedHexData(const LogSelectedHexData&) {
   CopyAndLog(text, text);
 }
 
+// What no tap could bring back stays: somebody is about to use its menu.
 static const BackKey selectionBackKey([] {
   const auto selected = SelectionStore::Instance().GetState();
   const bool isAny = selected->IsHexSelected() || selected->IsEntitySelected();
-  if (isAny) Dispatcher::Dispatch(ClearSelectionAction());
-  return isAny;
+  if (!isAny || IsBlocked(GameElement::WM_TAP)) return false;
+  Dispatcher::Dispatch(ClearSelectionAction());
+  return true;
 });
 
 // ---- What the tutorial and quests ask

@@ -8,6 +8,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -16,7 +17,9 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/HintOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewRoot.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Text.h"
@@ -24,7 +27,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
+#include "toolkit/input/HitTest.h"
 #include "toolkit/input/Listener.h"
+#include "toolkit/input/Touch.h"
 
 using engine::SceneObject;
 using engine::Vector2;
@@ -122,28 +127,37 @@ static bool IsSomethingLoading() {
   return views && views->IsInstantiating();
 }
 
-// What has been there may go, as when its window closes, and come again: only what never comes is an error.
+// What has been there may go, as when another window covers it, and come again: only what never comes is an error.
 void NUEBaseViewComponent::OnUpdate() {
   if (!button_.IsMissing() && !click_.IsMissing() && !anchor_.IsMissing()) return;
   findDelay_ -= engine::time::FrameTime();
   if (findDelay_ > 0) return;
   findDelay_ = s_FindDelay;
-  if (FindMissing()) UpdateFromProps();
-  if (IsSomethingLoading()) return;
-  if (++findTries_ == s_MaxFindTries) GiveUp();
+  if (FindMissing()) {
+    findTries_ = 0;
+    UpdateFromProps();
+  }
+  if (IsSomethingLoading() || ++findTries_ < s_MaxFindTries) return;
+  findTries_ = 0;
+  GiveUp();
 }
 
 void NUEBaseViewComponent::GiveUp() {
   if (HasWord(Step().continueType, "Anywhere")) return;  // the player goes on without it
-  bool isFatal = false;
+  bool isFatal = false, isLost = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
-    if (!target->IsMissing() || target->wasFound) continue;
+    if (!target->IsMissing()) continue;
+    if (target->wasFound) {
+      isLost |= target != &anchor_;
+      continue;
+    }
     engine::log::Error("Error: NUEBaseViewComponent failed to Find {} on step {}",
                        target == &click_ ? Step().clickGO : NameOf(*target), stepId_);
     target->isWanted = false;
     isFatal = true;
   }
-  if (isFatal) WylApp::NoxCriticalError::ShowError();
+  if (isFatal) return WylApp::NoxCriticalError::ShowError();
+  if (isLost && !UIUtils::AreWindowsOpen()) NUECover::LeadToButtonAgain();
 }
 
 void NUEBaseViewComponent::SetUIReady() {
@@ -223,8 +237,22 @@ void NUEBaseViewComponent::HearTheButton(bool hears) {
 
 void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
 
-void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
+// What explains the thing below the cover on which the finger lies; null: nothing does.
+static HintOverlay* FindHintBelow(const SceneObject& cover) {
+  auto* collider = cover.Get<engine::Collider>();
+  if (!collider) return nullptr;
+  collider->SetEnabled(false);
+  const SceneObject* touched = toolkit::HitTest(toolkit::LastEventPosition()).object;
+  collider->SetEnabled(true);
+  const SceneObject* holder = touched ? touched->Find("HintOverlay") : nullptr;
+  return holder ? holder->Get<HintOverlay>() : nullptr;
+}
+
+// The player may read at any time.
+void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
   if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
+  HintOverlay* hint = cover ? FindHintBelow(*cover) : nullptr;
+  if (hint) return hint->OpenModal();
   FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 

@@ -39,6 +39,8 @@ static bool IsTapAnywhere(const NUEStepsConfig& step) {
   return HasWord(step.continueType, "Anywhere");
 }
 
+static engine::Ref<NUEBox> present;
+
 // ---- Its life
 
 ReactiveViewLayer::ElementPtr NUEBox::Render() {
@@ -47,6 +49,7 @@ ReactiveViewLayer::ElementPtr NUEBox::Render() {
 }
 
 void NUEBox::ComponentDidMount() {
+  present = this;
   TakeParts();
   Box().SetAlpha(0);
   toolkit::AlphaTween::Begin(Box().Owner(), kBoxFade, 1);
@@ -65,6 +68,7 @@ void NUEBox::ComponentDidUpdate() {
 }
 
 void NUEBox::ComponentWillUnmount() {
+  if (present.Get() == this) present = nullptr;
   if (auto* typing = typingComplete ? nullptr : Typing()) typing->onFinished -= {this, &NUEBox::OnTypingFinished};
   NUEBaseViewComponent::ComponentWillUnmount();
 }
@@ -330,4 +334,10 @@ void NUEBox::HandleBoxTap(SceneObject* touched) {
   }
   typing->Finish();
   OnTypingFinished();
+}
+
+bool NUEBox::ReadOn() {
+  if (!present || !IsTapAnywhere(present->Step())) return false;
+  present->HandleBoxTap(nullptr);
+  return true;
 }

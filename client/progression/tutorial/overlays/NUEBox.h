@@ -17,6 +17,8 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
+  static bool ReadOn();  // as a tap does; false when nobody speaks, or a tap anywhere is not enough
+
  protected:
   std::string GetUIPrefab() const override;
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticBox"); }

@@ -8,6 +8,7 @@
 #include "client/progression/tutorial/overlays/NUEScrimManager.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/RulesFacade.h"
@@ -60,10 +61,9 @@ void NUEHUD::UpdateState() {
   if (isShowing_ || CinematicStore::IsPlaying() || PresentStep()) MarkDirty();
 }
 
-// Some steps look different while a popup is open.
+// Steps look different while something else is open.
 void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
-  const NUEStepsConfig* step = PresentStep();
-  if (step && (step->wantsScrim || HasWord(step->type, "Box") || HasWord(step->type, "FirstQuestHack"))) MarkDirty();
+  if (PresentStep()) MarkDirty();
 }
 
 void NUEHUD::OnShowScrim(const NUEStepsConfig& step) {
@@ -105,6 +105,7 @@ static bool LeavesHimAlone(const NUEStepsConfig& step) {
 static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};
+  if (NUECover::IsInterrupted()) return false;
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
   if (LeavesHimAlone(step) && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen())) return false;

@@ -37,15 +37,18 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
       combats.AddCombat(std::move(quiet));
     }
     combats.JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
+    // Nobody sets out while the mode changes: OnUpdate tries again. On the way out windows close, which counts as well.
+    if (combats.ActiveBattleKnobId().empty() || CurrentStep() != step) return;
   }
   AdvanceNUE();
 }
 
+// The step stays until the player is on his way, wherever he is meanwhile.
 void NUEStore::JoinWaitingCombat() {
-  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  if (!combats || !combats->ActiveBattleKnobId().empty()) return;  // he is on his way
-  if (!step || step->continueType != "AutoJoinCombat") return;
+  if (!combats || !step || step->continueType != "AutoJoinCombat") return;
+  if (!combats->ActiveBattleKnobId().empty()) return AdvanceNUE();
   const auto own = combats->GetCombatByUid(LocalPlayerUtils::uid());
   if (own && CombatManager::ValidateCombat(*own)) HandleOnCombatAdded(own);
 }
@@ -93,7 +96,18 @@ void NUEStore::HandleCombatEntityDestroyed(const CombatEntityDestroyed& action) 
   if (action.Config && action.Config->HasAttribute("PrimaryDefensive")) AdvanceForContinueType("CombatEntityDestroyed");
 }
 
+// What they lead to was not wanted this time.
+static void EndHintsOfResults(NUEStore& tutorial) {
+  const auto state = tutorial.GetState();
+  if (!state->NUEActive()) return;
+  for (const auto refId :
+       {NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_UNIT, NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_COMMANDER}) {
+    if (NUEUtils::IsRunning(*state->nueData, refId)) return tutorial.CancelCurrentModule();
+  }
+}
+
 void NUEStore::HandleCombatResultsClosed(const CombatResultsClosed& action) {
+  EndHintsOfResults(*this);
   if (action.victoryState != SimBridge::kVS_None) return;
   if (action.combatType == CombatType::Campaign) HandleGameAction("CampaignCombatLoss");
   if (action.combatType == CombatType::AvE) HandleGameAction("AVECombatLoss");

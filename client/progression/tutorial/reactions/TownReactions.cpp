@@ -33,6 +33,7 @@
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/world/finder/LocateUtils.h"
 
 void NUEStore::RegisterReactions() {
@@ -183,7 +184,7 @@ void NUEStore::HandleOnHarvest(const Building& building) {
 void NUEStore::HandleOnHarvestStopped(const OnHarvestStopped&) {
   const auto state = GetState();
   if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, false)) return;
-  if (state->OnLastStepInModule()) return;
+  if (state->OnLastStepInModule() || UIUtils::AreWindowsOpen()) return;  // he is told when he has done with these
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
   OnNUEUpdated();
   StartNUEStep();

@@ -313,6 +313,7 @@ void NUEStore::OnUpdate() {
   if (Record().entityTimer > 0 && now - Record().entityTimerStart > Record().entityTimer) {
     SetState(GetState()->WithEntity(nullptr, 0));
   }
+  JoinWaitingCombat();
   const NUEModulesConfig* module = ModuleOf(*Record().nueData);
   if (!module || module->refId != NUEUtils::NUE_MODULE_HEALING_SPEEDUP) return;
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {

@@ -7,6 +7,7 @@
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/harvest/HarvestingManager.h"
@@ -188,12 +189,10 @@ void NUEStore::CheckForAllWindowsClosed() {
   constexpr float kDelay = 0.5f;  // in seconds: another one may be about to open
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
   JoinWaitingCombat();
+  HandleOnHarvestStopped({});
   if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
   Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
 }
 
-// It closes no window of a step, but the message that lies above all of them, such as the question whether to leave.
-bool NUEStore::AllowBackButtonPress() const {
-  const auto state = GetState();
-  return !state->NUEIsValid() || !state->NUEActive() || WylApp::NoxCriticalError::Instance();
-}
+// It closes no window that a step needs, but the message that lies above all of them, such as the question whether to leave.
+bool NUEStore::AllowBackButtonPress() const { return !NUECover::IsOn() || WylApp::NoxCriticalError::Instance(); }

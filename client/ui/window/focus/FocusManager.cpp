@@ -44,9 +44,11 @@ void FocusManager::ReadKeys() {
     if (activeWindowInfo_ && activeWindowInfo_->controlGraph) activeWindowInfo_->controlGraph->SetFocus(false);
   }
   if (!engine::input::WentDown(engine::Key::Escape) || toolkit::TextInput::Focused() || !windowManager_) return;
+  const auto& mayClose = WindowManager::Config.AllowBackButtonPress;
+  const bool isFree = !windowManager_->HasBackButtonHandler() || (mayClose && !mayClose());
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
-  } else if (!windowManager_->HasBackButtonHandler() && !windowManager_->InputBlocker()->IsBusy()) {
+  } else if (isFree && !windowManager_->InputBlocker()->IsBusy()) {
     windowManager_->NotifyAppWantsClose();  // not for who presses the key again while a window goes
   }
 }

@@ -1,0 +1,46 @@
+#include "client/progression/tutorial/store/NUECover.h"
+
+#include <algorithm>
+
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+
+bool NUECover::IsInterrupted() {
+  constexpr std::string_view kAbove[] = {"ItemModal", "GenericModal", "GenericTriButtonModal"};
+  const auto* windows = Hux::WindowManager::Instance();
+  const auto top = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
+  return top && std::ranges::find(kAbove, top->name) != std::end(kAbove);
+}
+
+bool NUECover::IsOn() {
+  const NUEStore& tutorial = NUEStore::Instance();
+  const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
+  return step && step->wantsClickBlocker && !IsInterrupted();
+}
+
+// The last step before that one in which the player could go on by himself.
+static std::string FindWayTo(std::string_view stepId) {
+  for (std::string at(stepId);;) {
+    std::string before = NUEUtils::GetAPreviousStepId(at, 1);
+    const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(before);
+    const bool isCovered = step && step->wantsClickBlocker && step->continueType != "TapAnywhere";
+    if (before == at || !isCovered) return before;
+    at = std::move(before);
+  }
+}
+
+// As after a start in the middle of the module, or from where he can find the button.
+void NUECover::LeadToButtonAgain() {
+  NUEStore& tutorial = NUEStore::Instance();
+  NUEData& progress = *tutorial.GetState()->nueData;
+  const std::string stepId = progress.currentStep;
+  engine::log::Info("The tutorial has lost the button of {}", stepId);
+  NUEUtils::FixupModules(progress, true);
+  if (progress.currentStep == stepId) progress.currentStep = FindWayTo(stepId);
+  tutorial.Record().UpdateNUEValid();
+  tutorial.StartupNUE();
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+// What the player can touch while a step of the tutorial leads him.
+struct NUECover {
+  // He can touch nothing but what the step shows him, also while its cover is on its way: the second of two quick taps is
+  // not for what lies behind it.
+  static bool IsOn();
+  static bool IsInterrupted();  // by a question or an explanation: the step rests until he has closed it
+  static void LeadToButtonAgain();  // the one that the step waits for has gone
+};
