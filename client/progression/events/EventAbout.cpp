@@ -14,11 +14,16 @@
 
 REGISTER_CLASS(EventAbout, engine::Component);
 
-void EventAbout::Show(const ChallengesConfig& config) { ShowConfig(config); }
-void EventAbout::Show(const AchievementBundleConfig& config) { ShowConfig(config); }
+void EventAbout::Show(const ChallengesConfig& config, const std::string& description) {
+  EventDescLabel->SetText(description);
+  ShowConfig(config);
+}
+void EventAbout::Show(const AchievementBundleConfig& config) {
+  EventDescLabel->SetText(config.Description());
+  ShowConfig(config);
+}
 
 void EventAbout::ShowConfig(const auto& config) {
-  EventDescLabel->SetText(config.Description());
   KeyArtTexture::ShowEither(*KeyArt, BySide(config.keyArtTehlani, config.keyArtKovant), {});
   giverId = config.GetSpecificGiverId();
   if (config.faction == PlayerFaction::ALL) giverId += BySide("", "_Kovant");

@@ -14,7 +14,7 @@ struct ChallengesConfig;
 // and what the player has made of it so far.
 class EventAbout : public engine::Component {
  public:
-  void Show(const ChallengesConfig& config);
+  void Show(const ChallengesConfig& config, const std::string& description);
   void Show(const AchievementBundleConfig& config);
   void ShowTime(std::string_view captionId, std::int64_t moment);  // until then; 0: there is none
   void ShowCount(std::string_view what, const std::string& count);

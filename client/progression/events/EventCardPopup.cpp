@@ -59,9 +59,9 @@ void EventCardPopup::SetupWindow() {
 void EventCardPopup::InitChallenge() {
   const ChallengesConfig& config = *ChallengeManager::ConfigOf(*evt);
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, config.Name(),
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, evt->Description.Name,
               isOfAlliances ? "ID_ALLIANCE_EVENT" : "");
-  About->Show(config);
+  About->Show(config, evt->Description.LongDescription);
 }
 
 void EventCardPopup::InitTabs() {

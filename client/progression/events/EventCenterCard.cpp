@@ -39,7 +39,7 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
                               : evt->IsPersonal ? "ID_CHALLENGE_TYPE_PERSONAL"
                                                 : "ID_CHALLENGE_TYPE_EVENT");
   card->SetBackgroundS3(BySide(config.keyArtTehlani, config.keyArtKovant));
-  card->SetTitle(config.Name());
+  card->SetTitle(evt->Description.Name);
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto member = alliance ? alliance->GetLocalMember() : nullptr;
   card->SetAlliance(isOfAlliances, member && evt->IsIneligible(member->earliestAllianceEvent));

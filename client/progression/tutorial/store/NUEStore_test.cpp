@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionActions.h"
@@ -79,6 +80,9 @@ struct NUEStoreTest : PlayerTest {
         "h1": {"id": "h1", "nextStepId": "h2", "continueType": "TapAnywhere"},
         "h2": {"id": "h2", "nextStepId": "h3", "continueType": "TapAnywhere"},
         "h3": {"id": "h3"},
+        "m1": {"id": "m1", "nextStepId": "m2", "continueType": "WMSelection"},
+        "m2": {"id": "m2", "nextStepId": "m3", "continueType": "TapGO", "wantsClickBlocker": true},
+        "m3": {"id": "m3", "continueType": "TapGO", "wantsClickBlocker": true},
         "s1": {"id": "s1", "nextStepId": "h3", "continueType": "SacredSiteStands"}})"}};
 };
 
@@ -152,7 +156,6 @@ TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
   Dispatcher::Dispatch(BlockNUE{false});
   EXPECT_TRUE(tutorial.HandleGameAction("EnterRegion"));
   EXPECT_FALSE(tutorial.HandleGameAction("EnterRegion"));
-  EXPECT_FALSE(Hux::WindowManager::Config.AllowBackButtonPress());
   tutorial.SetModuleComplete();
   EXPECT_EQ(At(), "204 b0");
 }
@@ -193,6 +196,17 @@ TEST_F(NUEStoreTest, WhoseArmyComesHomeEmptyIsLedOutAgain) {
   Enter(true);  // where it is no more
   look();
   EXPECT_EQ(At(), "215 h2");
+}
+
+TEST_F(NUEStoreTest, WhoLosesTheOnlyButtonIsLedToItAgain) {
+  const auto mayClose = [] { return Hux::WindowManager::Config.AllowBackButtonPress(); };
+  Progress().currentModule = "253";
+  Progress().currentStep = "m3";
+  tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
+  EXPECT_FALSE(mayClose()) << "he needs what is open";
+  NUECover::LeadToButtonAgain();
+  EXPECT_EQ(At(), "253 m1");
+  EXPECT_TRUE(mayClose());
 }
 
 TEST_F(NUEStoreTest, NobodyWaitsForASiteToGrowThatComesLate) {
