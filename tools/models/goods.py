@@ -554,7 +554,22 @@ GOODS = {
     "packWood": lambda: chest_of(logs), "packMetal": lambda: chest_of(plates), "packCoins": lambda: chest_of(coins),
     "tubers": tubers, "tins": tins, "cord": cord, "rivets": rivets, "whistle": whistle, "charm": charm}
 
+
+
+def empty_post():
+    """Nobody defends the place: a guard's stool, his lantern, and his hat."""
+    m = Model("", "", seed=4)
+    for a in (40, 160, 280):
+        x, z = .42 * math.cos(math.radians(a)), .42 * math.sin(math.radians(a))
+        m.bar((x * 1.25, 0, z * 1.25), (x * .8, .78, z * .8), .13, BEAM)
+    m.turned(0, .74, 0, [(0, 1.15), (.16, 1.2)], PLANK, sides=9)
+    m.turned(0, .9, 0, [(0, 1.25, shade(THATCH, .9)), (.16, .8, THATCH), (.5, 0)], THATCH, sides=9, low=True)
+    m.lantern(.95, 0, -.35, 1.1)
+    return m
+
+
 if __name__ == "__main__":
     for name, make in GOODS.items():
         model, turn, tilt = make()
         draw(f"icn_{name}_01", [model], size=48, turn=turn, tilt=tilt)
+    draw("sql_undefended_01", [empty_post()], size=96, turn=20, tilt=18)

@@ -32,6 +32,8 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "toolkit/input/Touch.h"
 
@@ -62,6 +64,7 @@ void HealItemWidget::Set(const std::string& id, std::int32_t amount) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
   if (!item) return;
   UpdateLabel();
+  Hux::UIUtils::SetLabelContents(&Owner(), "NameLabel", item->FlavorName());
   IconTexture->SetBaseTexturePath(item->IconPath(LocalPlayerUtils::Faction()));
   ItemHintOverlay::Add(*IconTexture, *item, amount).OnSwipe = onGoTo;
 }
@@ -125,6 +128,10 @@ void HealCommanderPopup::Initialize() {
 void HealCommanderPopup::AddCards(std::int32_t level) {
   options = RulesFacade::Instance().GetCommanderHealingConfigOptions(level, LocalPlayerUtils::Faction());
   if (NUEStore::Instance().GetState()->NUEActive() && options.size() > 1) options.resize(1);
+  constexpr int kBeside = 290, kPerCard = 244;  // the commander, and the edges
+  auto* panel = Hux::Util::FindComponent<toolkit::Widget>(&Owner(), "Panel");
+  panel->SetWidth(kBeside + kPerCard * static_cast<int>(options.size()));
+  UIUtils::ResetAndUpdateAnchorsInChildren(*panel);
   for (std::int32_t i = 0; i < std::ssize(options); ++i) {
     RedeemerObject& option = options[static_cast<std::size_t>(i)];
     option.quantity = static_cast<std::int64_t>(std::ceil((1 - m_health) * static_cast<float>(option.quantity)));

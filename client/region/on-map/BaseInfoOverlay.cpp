@@ -17,10 +17,11 @@ ElementPtr BaseInfoOverlay::CreateElement(const HexOverlayProperties& props) {
 }
 
 ElementPtr BaseInfoOverlay::Render() {
-  constexpr int kMostCentred = 4;
+  constexpr int kMostCentred = 4, kHeight = 196, kWithoutGoods = 84;
   auto root = GetComponentRoot();
   const auto panel =
-      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
+      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre",
+                       GOP().SetWidgetHeight(lootList.empty() ? kWithoutGoods : kHeight), Flags::PooledUI));
   const bool isOffIsland = NUEUtils::IsNUEIslandComplete();
   const char* loot = lootList.empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
   const std::int64_t uid = props->entity->uid;

@@ -24,6 +24,7 @@
 #include "client/social/chat/views/RequestItemPopup.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/GoodName.h"
 #include "client/ui/items/ItemPackUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -192,6 +193,7 @@ void CraftDeficitPopup::SetTexts() {
 CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
   CostButton* button = CostItemFactory::AddCostItem(m_grid->Owner(), std::move(good), true);
   button->OnGotoButton += m_initInfo.findCallback;
+  ShowGoodName(*button);
   return *button;
 }
 
@@ -278,6 +280,7 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
 void CraftDeficitPopup::AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required) {
   if (currentLevel >= required.Level) return;
   findTarget = CostItemFactory::AddRequirement(m_grid->Owner(), required, currentLevel);
+  ShowGoodName(*findTarget);
   findTarget->OnGotoButton += m_initInfo.findCallback;
 }
 
@@ -314,6 +317,7 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
                                                                   "CTA2ButtonContainer_R", "CTA3ButtonContainer_L",
                                                                   "CTA3ButtonContainer_M", "CTA3ButtonContainer_R"};
   const int count = canBuy + canFind + hasPack;
+  if (constexpr int kWide = 950; count == 3) m_contentFrame->SetWidth(kWide);
   auto container = kContainers.begin() + count * (count - 1) / 2;  // the first one of so many
 
   if (hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());

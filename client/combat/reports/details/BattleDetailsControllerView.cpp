@@ -61,5 +61,9 @@ ElementPtr BattleDetailsControllerView::Render() {
     if (i > 0) place.y -= GetEntryHeight(entry);
     list->Add(Element<BattleDetailsEntryView>(std::to_string(i), {.entry = entry}, GOP().SetLocalPosition(place)));
   }
+  if (battles->entries.size() == 1) {  // room for more
+    place.y -= GetEntryHeight(battles->entries.front());
+    list->Add(Prefab("More", "UI/SharedComponents/BattleDetails/MoreBattles", GOP().SetLocalPosition(place)));
+  }
   return root;
 }

@@ -48,9 +48,9 @@ ElementPtr AvELeaderboardPanelView::Render() {
 
 ElementPtr AvELeaderboardEntryView::Render() {
   const AvE::AvEParticipantData& member = props->participant;
-  auto& profiles = UserProfileStore::Instance();
-  std::string picture = AvEUtils::GetSquarePlayerProfilePicture(profiles.GetUserPicture(member.uid));
-  if (picture.empty()) picture = profiles.GetUserPicturePath(member.uid);  // that of no commander
+  auto& known = UserProfileStore::Instance();
+  std::string picture = AvEUtils::GetSquarePlayerProfilePicture(known.GetUserPicture(member.uid));
+  if (picture.empty()) picture = known.GetUserPicturePath(member.uid);  // that of no commander
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvELeaderboardEntryWidget", "UI/SharedComponents/AvE/AvELeaderboardEntryWidget",
                               GOP().SetOnClick(this, &AvELeaderboardEntryView::OnTapped), Flags::PooledUI));
@@ -58,7 +58,7 @@ ElementPtr AvELeaderboardEntryView::Render() {
   row->Add(Bind("PlayerIcon", GOP().SetIsRendering(!picture.empty()).SetTexturePath(picture)));
   row->Add(Bind(props->showActionsSpent ? "TwoLines" : "ThreeLines", GOP().SetActive(false)));
   auto lines = row->Add(Bind(props->showActionsSpent ? "ThreeLines" : "TwoLines", GOP().SetActive(true)));
-  lines->Add(Bind("PlayerNameLabel", GOP().SetLabelText(profiles.GetUserName(member.uid))));
+  lines->Add(Bind("PlayerNameLabel", GOP().SetLabelText(known.GetUserName(member.uid))));
   lines->Add(Bind("ScoreLabel",
                   GOP().SetLabelText(Localizer::Substitute("ID_AVE_SCORE_NUM", "points", member.score))));
   if (!props->showActionsSpent) return root;

@@ -30,9 +30,6 @@ class AvELeaderboardPanelView : public ReactiveViewLayer::View<AvELeaderboardPan
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
 
   ReactiveViewLayer::ElementPtr Render() override;
-
- private:
-  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names and pictures come later
 };
 
 struct AvELeaderboardEntryProperties : ReactiveViewLayer::GameObjectProperties {
@@ -48,4 +45,6 @@ class AvELeaderboardEntryView : public ReactiveViewLayer::View<AvELeaderboardEnt
 
  private:
   void OnTapped();
+
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // his name and picture come later
 };

@@ -181,6 +181,7 @@ void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& r
   const auto* results = AvEUtils::GetLocalUserResults(run);
   const bool hasRewards = results && !results->rewards.empty();
   content.Add(Bind("RewardsBack", GOP().SetActive(hasRewards)));
+  content.Add(Bind("Nothing", GOP().SetActive(!hasRewards)));
   auto scroll = content.Add(Bind("RewardsContainer"))
                     ->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent",
                                                              {.contentID = std::to_string(currentIndex),
