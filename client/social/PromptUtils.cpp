@@ -109,16 +109,18 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
                                             const Properties& props) {
   auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
   if (!profiles) return;
-  profiles->GetProfile(uid, false, [uid, props, item = message.chatItem](
-                                       const std::string& error, const UserProfileManager::Profile& player) {
+  const auto& item = message.chatItem;  // null for who asks to join
+  const std::string name = item ? item->name : message.invite->senderName;
+  profiles->GetProfile(uid, false, [uid, props, item, name](const std::string& error,
+                                                            const UserProfileManager::Profile& player) {
     if (!error.empty() || !player) return;
     Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
     if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
     if (AllianceUtils::IsAlly(uid)) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
     if (BlockUserView::CanBlock(uid)) {
-      buttons.push_back({"ID_BLOCK", [uid, name = item->name] { BlockUserView::Open(uid, name); }});
+      buttons.push_back({"ID_BLOCK", [uid, name] { BlockUserView::Open(uid, name); }});
     }
-    buttons.push_back({"ID_REPORT", [item] { Report(item); }});
+    if (item) buttons.push_back({"ID_REPORT", [item] { Report(item); }});
     if (AllianceUtils::CanLocalPlayerInvite(*player)) {
       buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
     }

@@ -9,8 +9,6 @@
 #include "client/army/loot/RewardInfoViews.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/army/select/ArmySelectUtils.h"
-#include "client/combat/view/CombatViewUtils.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
 #include "client/rules/data/AllianceRows.h"
@@ -40,7 +38,6 @@
 
 using ArmySelect::TargetInfo;
 using ArmySelect::TargetType;
-using Hux::Localizer;
 using MarchBuilder::RewardsMode;
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::CombatUtils;
@@ -79,16 +76,6 @@ const char* ModeName(RewardsMode mode) { return mode == RewardsMode::Loot ? "Loo
 std::string HarvestHeader(const TargetInfo& target, std::string_view suffix) {
   const std::string type = HarvestUtils::GetHarvestableType(target.obj.get(), LocalPlayerUtils::EntityFaction());
   return fmt::format("ID_UI_HARVESTTYPE_{}{}", engine::ToUpper(type), suffix);
-}
-
-std::string BattleRewardsHeader(std::string_view title, const TargetInfo& target) {
-  std::string_view battle;
-  if (target.entity) {
-    battle = CombatViewUtils::GetBattleTextForButton(*target.entity);
-  } else if (target.obj) {
-    battle = CombatViewUtils::GetBattleTextForButton(*target.obj);
-  }
-  return Localizer::Substitute(title, "battle", Localizer::GetString(battle));
 }
 
 }  // namespace
@@ -278,9 +265,9 @@ std::string MarchBuilderRewardsView::GetRewardsHeaderLabel() const {
     case TargetType::ViewHarvestRally: return "ID_UI_HARVEST_RALLY_REWARDS_HEADER";
     case TargetType::JoinAttackRally:
     case TargetType::StartAttackRally:
-    case TargetType::ViewAttackRally: return BattleRewardsHeader("ID_UI_RALLY_ATTACK_REWARDS_HEADER", target);
+    case TargetType::ViewAttackRally: return "ID_UI_RALLY_ATTACK_REWARDS_HEADER";
     case TargetType::Harvest: return "ID_UI_HARVEST_REWARDS_HEADER";
-    case TargetType::Attack: return BattleRewardsHeader("ID_UI_ATTACK_REWARDS_HEADER", target);
+    case TargetType::Attack: return "ID_UI_ATTACK_REWARDS_HEADER";
     default: return {};
   }
 }

@@ -270,15 +270,6 @@ bool ArmyLeaveSoloISDP::IsConsumableFor(const ConsumableConfigData& config, std:
   return config.Contains("army_leave_solo") && (static_cast<std::uint32_t>(config.dataValue) >> (tier & 31) & 1) != 0;
 }
 
-std::string ArmyLeaveSoloISDP::GetLeaveEarlyString(const WorldShared::ContinentContext& context,
-                                                   const EntityData& army) {
-  using Hux::Localizer;
-  const std::string type =
-      HarvestUtils::GetHarvestableTypeAtPos(context, army.pos.next, LocalPlayerUtils::EntityFaction());
-  const std::string done = Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Localizer::ToUpper(type));
-  return Localizer::Substitute("ID_UI_HARVEST_WARN_LEAVE_EARLY", "harvestPP", Localizer::ToLower(done));
-}
-
 void ArmyLeaveSoloISDP::InitUI(engine::SceneObject& parent) {
   ItemSelectorUtils::AddHeader<ItemSelectorLeaveSolo>(parent)->init(*context, eid_);
 }

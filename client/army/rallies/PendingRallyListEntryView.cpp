@@ -195,7 +195,7 @@ static std::string GetActionButtonText(ActiveRallyUtils::ActionButtonState state
     case State::SpeedUp: return "";  // the time is there
     case State::Leave: return "ID_UI_LEAVE_PENDING_RALLY";
     case State::Launch: return "ID_UI_LAUNCH_PENDING_RALLY";
-    case State::Members: return "ID_MEMBERS";
+    case State::Members: return "ID_RALLY_MEMBERS";
     case State::Watch: return "ID_WATCH";
     case State::Reinforce: return "ID_BUTTON_REINFORCE";
   }

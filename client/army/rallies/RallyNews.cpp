@@ -108,8 +108,7 @@ static void OnSiteEnded(const Properties&, const Json& message) {
 
 static void OnSiteChangedOwners(const Properties&, const Json& message) {
   const auto site = FindEntity(Dot::String("eid", message));
-  const auto number = site ? engine::TextToInteger<std::int32_t>(site->configId) : std::nullopt;
-  if (number) TellOfSite("ID_UI_SS_CHANGED_OWNERS", Dot::Long("aid", message), std::to_string(*number + 1));
+  if (site) TellOfSite("ID_UI_SS_CHANGED_OWNERS", Dot::Long("aid", message), std::to_string(site->ssIndex + 1));
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {

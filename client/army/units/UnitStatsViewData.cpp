@@ -226,8 +226,8 @@ std::string UnitStatsViewData::GetTargetAttributesLocalized(const std::vector<st
   std::string text;
   if (!attributes) return text;
   for (const std::string& attribute : *attributes) {
-    if (!text.empty()) text += ", ";
-    text += Localizer::GetString("ID_ATTR_" + attribute);
+    const std::string name = Localizer::GetString("ID_ATTR_" + attribute);
+    text = text.empty() ? name : Localizer::Substitute("ID_LIST", {{"first", text}, {"next", name}});
   }
   return text;
 }

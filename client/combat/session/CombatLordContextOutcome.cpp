@@ -8,6 +8,7 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/combat/CombatMode.h"
 #include "client/progression/campaign/CampaignManager.h"
@@ -211,7 +212,9 @@ CommanderLook LookOf(const std::string& commanderId, std::string_view factionWit
           StyleGuide::GetRarityByInt(config->rarity)};
 }
 
-std::string NameOf(const CombatInstanceData::Player& player) { return player.Name.empty() ? "No Name" : player.Name; }
+std::string NameOf(const CombatInstanceData::Player& player) {
+  return player.Name.empty() ? Hux::Localizer::GetString("ID_UNKNOWN_PLAYER") : player.Name;
+}
 
 void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
   const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::Faction());

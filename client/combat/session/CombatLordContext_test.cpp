@@ -9,6 +9,7 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/RuntimeForTest.h"
+#include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/TestData.h"
@@ -147,7 +148,7 @@ TEST_F(CombatLordContextTest, ATieIsTheDefendersVictory) {
   EXPECT_EQ(results.victoryStateOriginal, SimBridge::kVS_PlayersTied);
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
   EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the towers of the other side have changed places";
-  EXPECT_EQ(results.rightPlayerName, "No Name");
+  EXPECT_EQ(results.rightPlayerName, Hux::Localizer::GetString("ID_UNKNOWN_PLAYER"));
 }
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "client/combat/sim/PlayerManagerRelay.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/combat/view/CombatViewUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
@@ -199,10 +200,7 @@ std::string PlayerManager::GetPlayerName(const Knob& knob, std::int32_t index, b
   isLocal = player && player->m_userId == LocalPlayerUtils::uid();
   if (isLocal) return LocalPlayerUtils::Name();
   if (!player) return {};
-  if (!player->m_name.empty()) return player->m_name;
-  if (player->m_type == PLAYER_TYPE_HUMAN) return "Human Player";
-  if (player->m_type == PLAYER_TYPE_AI) return "Computer Player";
-  return "Type=" + std::to_string(player->m_type);
+  return player->m_name.empty() ? Hux::Localizer::GetString("ID_UNKNOWN_PLAYER") : player->m_name;
 }
 
 std::string PlayerManager::GetPlayerNameOverride(const Knob& knob, std::int32_t index) const {

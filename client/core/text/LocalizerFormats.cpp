@@ -24,6 +24,8 @@ void FillPlace(std::string& text, std::string_view key, std::string_view value) 
     room += place.size() - value.size();
     filled.append(text, done, at - done).append(value);
     done = at + place.size();
+    // "in 5 Min." ends a sentence as it is.
+    if (value.ends_with('.') && text[done] == '.' && text[done + 1] != '.') ++done;
   }
   if (done > 0) text = filled.append(text, done);
 }

@@ -21,7 +21,7 @@ void AchievementCenterCard::Initialize(const AchievementBundleConfig& bundle) {
   card->SetTitle(ota->Name());
   card->SetAlliance(false, false);
   card->SetComingUp(false);
-  card->SetRank("", 0);
+  card->SetRank("");
   card->SetTopPrize(ota->prizes.empty() ? std::optional<RedeemerObject>() : ota->prizes.front());
   toolkit::Listener::Get(Owner()).onClick += {this, &AchievementCenterCard::OnCardClicked};
   NoxTimeManager::Instance().OnHuxTick += {this, &AchievementCenterCard::ShowTime};

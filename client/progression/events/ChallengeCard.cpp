@@ -29,17 +29,16 @@ void ChallengeCard::SetTopPrize(const std::optional<RedeemerObject>& prize) {
   PrizeSlot::Show(TopPrizeContainer->Owner(), prize);
 }
 
-void ChallengeCard::ShowTime(std::string_view caption, std::int64_t moment) {
+void ChallengeCard::ShowTime(std::string_view textId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);
-  if (moment > 0) ShowTime(*TimerContextLabel, *TimeRemainingLabel, caption, moment);
+  if (moment > 0) TimeRemainingLabel->SetText(TextOfTime(textId, moment));
 }
 
-void ChallengeCard::ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
-                             std::int64_t moment) {
+std::string ChallengeCard::TextOfTime(std::string_view textId, std::int64_t moment) {
   const std::int64_t left = moment - Hux::Time::Now();
-  caption.SetText(left > 0 ? captionId : "ID_CHALLENGE_ENDED");
-  time.SetText(left > 0 ? TimeUtils::ShortFormatDuration(left)
-                        : Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
+  return left > 0 ? Localizer::Substitute(textId, "time", TimeUtils::ShortFormatDuration(left))
+                  : Localizer::Substitute("ID_CHALLENGE_ENDED", "time",
+                                          Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
 }
 
 void ChallengeCard::ShowProgress(int reached, int total, float ratio, int percent) {
@@ -68,9 +67,7 @@ void ChallengeCard::SetAlliance(bool isOfAlliances, bool isIneligible) {
 
 void ChallengeCard::SetComingUp(bool isComingUp) { ComingUpLabel->SetRendering(isComingUp); }
 
-void ChallengeCard::SetRank(const std::string& caption, std::int32_t rank) {
-  RankContainer->SetRendering(!caption.empty());
-  CurrentRankLabel->SetText(caption);
-  RankPercentLabel->Owner().SetActive(rank > 0);
-  RankPercentLabel->SetText(std::to_string(rank));
+void ChallengeCard::SetRank(const std::string& text) {
+  RankContainer->SetRendering(!text.empty());
+  CurrentRankLabel->SetText(text);
 }

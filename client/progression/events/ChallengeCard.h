@@ -19,9 +19,9 @@ class ChallengeCard : public engine::Component {
   void SetHighlight(bool isHighlighted);  // there is something new, or to be claimed
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
 
-  void ShowTime(std::string_view caption, std::int64_t moment);  // 0: there is none
-  // "Ends in", "2h 5m" until that moment, and then how long ago it was.
-  static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId, std::int64_t moment);
+  void ShowTime(std::string_view textId, std::int64_t moment);  // 0: there is none
+  // "Ends in 2h 5m" until that moment, and then how long ago it was.
+  static std::string TextOfTime(std::string_view textId, std::int64_t moment);
   // How many of all rewards he has reached, how far he is on the way to the next one, from 0 to 1, and in words.
   void ShowProgress(int reached, int total, float ratio, int percent);
   void HideProgress();
@@ -29,15 +29,14 @@ class ChallengeCard : public engine::Component {
   // ---- Of challenges
   void SetAlliance(bool isOfAlliances, bool isIneligible);  // ineligible: he joined his too late
   void SetComingUp(bool isComingUp);
-  void SetRank(const std::string& caption, std::int32_t rank);  // 0: the caption says it all, if there is one
+  void SetRank(const std::string& text);
 
   static void describe(auto& type) {
     using Card = ChallengeCard;
     Fields<&Card::NotificationJewel, &Card::TitleLabel, &Card::AllianceIndicator, &Card::TimerArea,
-           &Card::TimerContextLabel, &Card::TimeRemainingLabel, &Card::RankContainer, &Card::CurrentRankLabel,
-           &Card::RankPercentLabel, &Card::MilestonePercentLabel, &Card::ProgressLabel, &Card::ChallengeTypeLabel,
-           &Card::ComingUpLabel, &Card::KeyArt, &Card::ProgressBar, &Card::ProgressCompleteWidget, &Card::Glow,
-           &Card::TopPrizeContainer, &Card::Ineligible>(type);
+           &Card::TimeRemainingLabel, &Card::RankContainer, &Card::CurrentRankLabel, &Card::MilestonePercentLabel,
+           &Card::ProgressLabel, &Card::ChallengeTypeLabel, &Card::ComingUpLabel, &Card::KeyArt, &Card::ProgressBar,
+           &Card::ProgressCompleteWidget, &Card::Glow, &Card::TopPrizeContainer, &Card::Ineligible>(type);
   }
 
  private:
@@ -45,8 +44,8 @@ class ChallengeCard : public engine::Component {
   using Ref = engine::Ref<T>;
 
   Ref<engine::SceneObject> NotificationJewel, AllianceIndicator, TimerArea;
-  Ref<toolkit::Label> TitleLabel, TimerContextLabel, TimeRemainingLabel, CurrentRankLabel, RankPercentLabel,
-      MilestonePercentLabel, ProgressLabel, ChallengeTypeLabel, ComingUpLabel;
+  Ref<toolkit::Label> TitleLabel, TimeRemainingLabel, CurrentRankLabel, MilestonePercentLabel, ProgressLabel,
+      ChallengeTypeLabel, ComingUpLabel;
   Ref<toolkit::Widget> RankContainer, ProgressCompleteWidget, Glow, TopPrizeContainer, Ineligible;
   Ref<toolkit::TextureWidget> KeyArt;
   Ref<toolkit::ProgressBar> ProgressBar;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/text/Localizer.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -57,7 +58,7 @@ void EventCenterScoringWidget::Initialize(const std::string& tag, const std::str
 void EventCenterScoringWidget::OnGoto() { AchievementUtils::Follow(gotoToken); }
 
 static std::string WithPoints(const std::string& what, const std::string& points) {
-  return points.empty() ? what : what + " [c][ffe571](" + points + ")[-][/c]";
+  return points.empty() ? what : Hux::Localizer::Substitute("ID_CHALLENGE_TAG_POINTS", {{"points", points}, {"task", what}});
 }
 
 void EventCenterScoringDetailedWidget::Initialize(const ChallengesConfig& config, std::int32_t tagIndex) {

@@ -68,9 +68,9 @@ void EventAbout::OnDestroy() {
 
 // ---- How long, and how much
 
-void EventAbout::ShowTime(std::string_view captionId, std::int64_t moment) {
+void EventAbout::ShowTime(std::string_view textId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);
-  if (moment > 0) ChallengeCard::ShowTime(*TimerContextLabel, *EndTimerLabel, captionId, moment);
+  if (moment > 0) EndTimerLabel->SetText(ChallengeCard::TextOfTime(textId, moment));
 }
 
 void EventAbout::ShowCount(std::string_view what, const std::string& count) {

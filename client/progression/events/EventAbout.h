@@ -16,14 +16,13 @@ class EventAbout : public engine::Component {
  public:
   void Show(const ChallengesConfig& config, const std::string& description);
   void Show(const AchievementBundleConfig& config);
-  void ShowTime(std::string_view captionId, std::int64_t moment);  // until then; 0: there is none
+  void ShowTime(std::string_view textId, std::int64_t moment);  // until then; 0: there is none
   void ShowCount(std::string_view what, const std::string& count);
 
   static void describe(auto& type) {
     using About = EventAbout;
     Fields<&About::KeyArt, &About::QuestGiverContainer, &About::QuestGiverNameLabel, &About::EventDescLabel,
-           &About::TimerArea, &About::TimerContextLabel, &About::EndTimerLabel, &About::CountTitleLabel,
-           &About::CountLabel>(type);
+           &About::TimerArea, &About::EndTimerLabel, &About::CountTitleLabel, &About::CountLabel>(type);
   }
 
  protected:
@@ -39,8 +38,7 @@ class EventAbout : public engine::Component {
   void OnQuestGiver(engine::SceneObject* model);
 
   Ref<toolkit::TextureWidget> KeyArt;
-  Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, TimerContextLabel, EndTimerLabel, CountTitleLabel,
-      CountLabel;
+  Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, EndTimerLabel, CountTitleLabel, CountLabel;
   Ref<engine::SceneObject> TimerArea, QuestGiverContainer;
   std::string giverId;
   Ref<engine::SceneObject> questGiver;  // borrowed; another card may have him now

@@ -59,7 +59,8 @@ void EventCenterCard::OnPage(const EventsEvent& event) {
   if (const auto* own = event.OwnOnPage()) rank = own->Rank;
   const auto& page = event.PageContenders;
   if (event.ShowNamedLeaderboards && !page.empty()) {
-    leader = "1. " + PlayerNameUtils::BuildName(page.front().Tag, page.front().Name);
+    leader = Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",
+                                   PlayerNameUtils::BuildName(page.front().Tag, page.front().Name));
   }
   ShowRank();
 }
@@ -76,8 +77,7 @@ void EventCenterCard::Refresh() {
 }
 
 void EventCenterCard::ShowRank() {
-  leader.empty() ? card->SetRank(rank > 0 ? Localizer::GetString("ID_CURRENT_RANK_COLON") : "", rank)
-                 : card->SetRank(leader, 0);
+  card->SetRank(!leader.empty() ? leader : rank > 0 ? Localizer::Substitute("ID_YOUR_RANK", "number", rank) : "");
 }
 
 void EventCenterCard::ShowMilestones() {

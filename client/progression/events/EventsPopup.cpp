@@ -62,7 +62,7 @@ void EventsPopup::RefreshEvents() {
 }
 
 static std::string TextOfRank(std::int32_t rank) {
-  return Localizer::Substitute("ID_RANK_LABEL", "number", rank < 1 ? "NR" : Localizer::FormatInteger(rank));
+  return rank < 1 ? Localizer::GetString("ID_UNRANKED") : Localizer::Substitute("ID_RANK_LABEL", "number", rank);
 }
 
 static void ShowRank(toolkit::Label& label, const EventsEvent& event) {
@@ -80,11 +80,11 @@ void EventsPopup::InitEventItem(const Event& event) {
   const auto label = [&row](const char* name) -> toolkit::Label& { return *row.Find(name)->Get<toolkit::Label>(); };
   label("EventName").SetText(event->Description.Name);
   label("ScoreLbl").SetText(Localizer::Substitute("ID_SCORE_LABEL", "number", event->Report.Score));
-  label("Status").SetText(engine::EnumName(event->State));
   row.Find("RankLbl")->SetActive(event->IsMainEvent());
   if (event->IsMainEvent()) ShowRank(label("RankLbl"), *event);
 
   const bool isRunning = event->State == EventsEvent::EventState::Running;
+  label("Status").SetText(isRunning ? "ID_EVENTS_RUNNING" : "ID_COMING_UP");
   label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
   const double left = (isRunning ? event->End : event->Start) - Hux::Time::Now();
   row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(left, left, false);

@@ -38,7 +38,7 @@ MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const R
 
 MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const Milestone& milestone) {
   MilestoneHintOverlay& overlay = Add(target, milestone.Prizes.front());
-  overlay.m_points = fmt::format("{}: {}", Localizer::GetString("ID_POINTS"), milestone.Points);
+  overlay.m_points = Localizer::Substitute("ID_SCORE_LABEL", "number", milestone.Points);
   return overlay;
 }
 

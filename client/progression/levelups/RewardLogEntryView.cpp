@@ -4,6 +4,8 @@
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/ui/items/RewardIcon.h"
@@ -34,6 +36,9 @@ ElementPtr RewardLogEntryView::Render() {
     row->Add(Bind("ResultLbl", GOP().SetLabelText("ID_UI_LOG_ALLIANCE_REWARDS")));
     row->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute("ID_UI_LOG_LEVEL_REWARDS_TITLE", "lvl", level))));
   }
+  const std::int64_t giver = entry->aid == 0 ? AllianceUtils::LocalAID() : entry->aid;
+  auto badge = row->Add(Bind("Icon1Texture"));
+  if (giver != 0) badge->Add(AllianceBadgeView::Element({.aid = giver}));
   row->Add(Bind("TopLabel"));
   row->Add(Bind("RewardGrid"));
   row->Add(Bind("ClaimButton", GOP().SetOnClick(this, &RewardLogEntryView::OnClaim)));

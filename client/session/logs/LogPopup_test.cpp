@@ -8,6 +8,7 @@
 #include "client/progression/levelups/RewardLogEntryView.h"
 #include "client/rules/data/TestData.h"
 #include "client/session/logs/LogManager.h"
+#include "client/social/PlayerNameUtils.h"
 #include "client/store/GachaModal.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/items/RewardIcon.h"
@@ -110,18 +111,21 @@ TEST_F(LogPopupTest, WhoOpensADialogOverWhatHeGetsCanCollectItAfterwards) {
 }
 
 TEST_F(LogPopupTest, TagsSayWhatABattleWas) {
-  const auto kind = [](const char* combat) {
-    const auto data = Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}}}}})", combat));
-    std::string ids = CombatLogEntryView::GetCombatTypeFromTags(CombatLogData(data));
-    return ids;
-  };
-  const auto text = [](const char* id) { return Hux::Localizer::GetString(id); };
-  EXPECT_EQ(kind(R"("tags": "npc,attacking")"), text("ID_LOG_PATROL"));
-  EXPECT_EQ(kind(R"("tags": "rally,npc")"), text("ID_LOG_RALLY_OUTPOST"));
-  EXPECT_EQ(kind(R"("tags": "attacking", "nid": "n1")"), text("ID_LOG_TRIAL"));
-  EXPECT_EQ(kind(R"("tags": "rally,base,defending")"),
-            text("ID_LOG_RALLY") + text("ID_LOG_BASE") + " " + text("ID_LOG_DEFENSE"));
-  EXPECT_EQ(kind(R"("tags": "attacking")"), text("ID_LOG_ATTACK"));
+  const struct {
+    const char *combat, *text;
+  } cases[] = {{R"("tags": "npc,attacking")", "ID_LOG_PATROL"},
+               {R"("tags": "rally,npc")", "ID_LOG_RALLY_OUTPOST"},
+               {R"("tags": "attacking", "nid": "n1")", "ID_LOG_TRIAL"},
+               {R"("tags": "rally,base,defending")", "ID_LOG_RALLY_DEFENSE"},
+               {R"("tags": "base,defending")", "ID_LOG_BASE_DEFENSE"},
+               {R"("tags": "harvest,attacking")", "ID_LOG_RESOURCE_ATTACK"},
+               {R"("tags": "attacking")", "ID_LOG_ATTACK"}};
+  for (const auto& each : cases) {
+    const auto data = Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}, "theirDisplayName": "Wren"}}}})", each.combat));
+    EXPECT_EQ(CombatLogEntryView::GetCombatTypeFromTags(CombatLogData(data)),
+              Hux::Localizer::Substitute(each.text, "name", PlayerNameUtils::UIFormat("Wren")))
+        << each.combat;
+  }
   const CombatLogData lost(Hux::JSON::Parse(R"({"combatData": {"combatWon": true}})"));
   EXPECT_EQ(lost.result, 1);
   EXPECT_FALSE(lost.WasVictorious()) << "the player defended";

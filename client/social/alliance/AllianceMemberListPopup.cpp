@@ -6,12 +6,15 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/campaign/map/CampaignAllianceMembers.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
+#include "client/social/leaderboards/LeaderboardUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactPopup.h"
@@ -47,6 +50,10 @@ void AllianceMemberListPopup::ComponentDidMount() {
 AllianceMemberListPopup::Scores AllianceMemberListPopup::GetSortedList(const Alliance& alliance,
                                                                        const std::string& stat) {
   const auto score = [&](const Hux::Zentro::AllianceMember& member) {
+    if (stat == CAMPAIGN_STAT) {
+      const std::string node = CampaignAllianceMembers::GetNid(member);
+      return node.empty() ? -1 : CampaignManager::Instance()->GetDataIndexForNid(node);
+    }
     if (stat != RANK_STAT) return member.stats[stat].intValue();
     const auto* rank = AlliancesManager::Instance()->DB.GetRank(member.rank);
     return rank ? rank->value : 0;
@@ -56,6 +63,13 @@ AllianceMemberListPopup::Scores AllianceMemberListPopup::GetSortedList(const All
   for (const Alliance::Member& member : alliance.members()) sorted.emplace_back(score(*member), member.get());
   std::ranges::stable_sort(sorted, std::greater(), &Scores::value_type::first);
   return sorted;
+}
+
+static std::string GetScoreForDisplay(const Hux::Zentro::AllianceMember& member, const std::string& stat,
+                                      std::int32_t score) {
+  if (stat == AllianceMemberListPopup::RANK_STAT) return AllianceUtils::GetAllianceRank(&member);
+  if (stat != AllianceMemberListPopup::CAMPAIGN_STAT) return Localizer::FormatInteger(score);
+  return CampaignManager::Instance()->getTitle(CampaignAllianceMembers::GetNid(member));
 }
 
 static std::string GetStatLoca(std::string_view stat) {
@@ -110,13 +124,13 @@ ElementPtr AllianceMemberListPopup::Render() {
   const AlliancesManager* manager = AlliancesManager::Instance();
   if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = known;
   if (!alliance) return root;
-  const bool isByRank = currentStat == RANK_STAT;
   AllianceMemberEntryProps row;
+  row.rankLabels = currentStat != RANK_STAT;
+  row.icon = LeaderboardUtils::SpriteOf(currentStat);
   for (const auto& [score, member] : GetSortedList(*alliance, currentStat)) {
     ++row.rank;
-    row.rankLabels = !isByRank;
     row.name = member->name;
-    row.score = isByRank ? AllianceUtils::GetAllianceRank(member) : Localizer::FormatInteger(score);
+    row.score = GetScoreForDisplay(*member, currentStat, score);
     row.uid = member->uid.Value();
     row.lastActive = std::min(member->lastActive, Hux::Time::Now());  // the server's clock may be ahead
     list->Add(Element<AllianceMemberEntryView>(member->uid.ToString(), row));
@@ -145,7 +159,7 @@ ElementPtr AllianceMemberEntryView::Render() {
   auto right = row->Add(Bind("ContainerR", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
   right->Add(Bind("LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
-  row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(false)));
+  row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(!props->icon.empty()).SetSpriteName(props->icon)));
   return root;
 }
 

@@ -16,7 +16,7 @@ struct AllianceMemberListProps : ReactiveViewLayer::GameObjectProperties {
 // The members of an alliance, the best first: by their rank, or by something that is counted of them.
 class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberListProps> {
  public:
-  static constexpr const char* RANK_STAT = "rank";
+  static constexpr const char *RANK_STAT = "rank", *CAMPAIGN_STAT = "camp";
 
   static void Open(const Hux::Zentro::Alliance& alliance, const std::string& defaultStat = RANK_STAT);
 
@@ -43,7 +43,7 @@ class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberLis
 struct AllianceMemberEntryProps : ReactiveViewLayer::GameObjectProperties {
   std::int32_t rank = 0;    // his place in the list, from 1
   bool rankLabels = false;  // the first three wear gold, silver and bronze
-  std::string name, score;
+  std::string name, score, icon;  // the sprite beside the score, if any
   std::int64_t uid = 0;
   std::int32_t lastActive = 0;  // in seconds of the server's clock
 };

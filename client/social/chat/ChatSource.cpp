@@ -7,6 +7,7 @@
 #include "client/army/rallies/RallyStore.h"
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/world/RallyUtils.h"
@@ -56,7 +57,7 @@ void TellIfShout(const ChatItem& item) {
   constexpr int kFresh = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
-  std::string text = item.name + ": " + item.filtered;
+  std::string text = Hux::Localizer::Substitute("ID_CAPTION", {{"caption", item.name}, {"text", item.filtered}});
   std::ranges::replace(text, '\n', ' ');  // the bar has room for one line
   tickers->CreateChatTicker(text, item.id);
 }

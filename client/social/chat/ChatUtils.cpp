@@ -145,7 +145,7 @@ std::string ChatUtils::GetEventText(const ChatItem& item) {
 std::string ChatUtils::GetChatTickerTextFromChatItem(const ChatItem& item) {
   if (IsAllianceEvent(item)) return GetEventText(item);
   const std::string name = item.name.empty() ? Localizer::GetString("ID_UNKNOWN_USER") : item.name;
-  return name + ": " + GetChatTextFromChatItem(item, "");
+  return Localizer::Substitute("ID_CAPTION", {{"caption", name}, {"text", GetChatTextFromChatItem(item, "")}});
 }
 
 // ---- Places that somebody has shown
@@ -170,20 +170,21 @@ std::string ChatUtils::ShareHexText(const Json& attributes, const char* posKey, 
     return Localizer::GetString("ID_ERROR");
   }
   const std::string place = fmt::format("{},{}", Dot::String("q", pos), Dot::String("r", pos));
-  const std::string sentence = Localizer::Substitute(
-      locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)}, {"coordinates", place}});
   const std::string sender = Dot::String("senderName", attributes);
-  return sender.empty() ? sentence : PlayerNameUtils::BuildName(Dot::String("tag", data), sender) + " " + sentence;
+  return Localizer::Substitute(locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)},
+                                        {"coordinates", place},
+                                        {"name", sender.empty() ? Localizer::GetString("ID_UNKNOWN_USER")
+                                                                : PlayerNameUtils::BuildName(Dot::String("tag", data), sender)}});
 }
 
 std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (!data.IsTable()) return "";
   const auto island = AvEUtils::nodeLabelLookup.find(Dot::String("nt", data));
   if (island != AvEUtils::nodeLabelLookup.end()) return Localizer::GetString(island->second);
-  const std::string type = Dot::String("type", data), owner = Dot::String("ownerName", data);
-  if (type.empty()) return owner.empty() ? Localizer::GetString("ID_CHAT_EMPTY_HEX") : owner;
-  if (type == "Harvestable" || type == "Attackable") return owner.empty() ? type : owner;
-  return owner + " " + type;
+  const std::string owner = Dot::String("ownerName", data);
+  if (owner.empty()) return Localizer::GetString("ID_CHAT_EMPTY_HEX");
+  const std::string whose = "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // what has no text has a name of its own
+  return Localizer::HasString(whose) ? Localizer::Substitute(whose, "name", owner) : owner;
 }
 
 // ---- Times, colours, languages

@@ -12,6 +12,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/leaderboards/LeaderboardUtils.h"
 #include "client/social/leaderboards/LeaderboardView.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericModal.h"
@@ -139,7 +140,8 @@ ElementPtr LBCardView::Render() {
   if (leader && !showsBadge) {
     picture = UserProfileStore::Instance().GetUserPicturePath(leader->uid.Value());
   } else if (!leader && state->fetchComplete) {
-    picture = UIUtils::GetUITexturePath("icn_trophy_01");
+    const std::string sprite = LeaderboardUtils::SpriteOf(board.stat);
+    picture = UIUtils::GetUITexturePath(sprite.empty() ? "icn_trophy_01" : sprite);
   }
   auto icon = card->Add(Bind("IconRef", GOP().SetTexturePath(picture)));
   if (showsBadge) icon->Add(AllianceBadgeView::Element({.aid = leader->uid.Value()}));

@@ -3,6 +3,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/leaderboards/LeaderboardUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/ReactPopup.h"
@@ -29,11 +30,13 @@ void LeaderboardView::OnPage(const std::string& error, const LeaderboardS3::Entr
   SetState(entries);
 }
 
-static LBEntryProperties RowOf(const LeaderboardS3Entry& entry, bool isAlliance) {
+static LBEntryProperties RowOf(const LeaderboardS3Entry& entry, const LeaderboardS3& board) {
+  const bool isAlliance = board.IsAllianceLeaderboard();
   const std::string name = isAlliance ? PlayerNameUtils::BuildName(entry.tag, entry.name) : entry.name;
   return {.rank = entry.rank,
           .score = entry.score,
           .name = name,
+          .icon = LeaderboardUtils::SpriteOf(board.stat),
           .uid = entry.uid.Value(),
           .aid = isAlliance ? entry.uid.Value() : entry.aid,
           .isAlliance = isAlliance};
@@ -49,7 +52,7 @@ ElementPtr LeaderboardView::Render() {
   header->Add(Bind("LabelL", GOP().SetLabelText(isOfAlliances ? "ID_ALLIANCE" : "ID_PLAYER")));
   header->Add(Bind("LabelR", GOP().SetActive(!isOfAlliances)));
   if (props->localEntry) {
-    LBEntryProperties own = RowOf(*props->localEntry, isOfAlliances);
+    LBEntryProperties own = RowOf(*props->localEntry, *props->leaderboard);
     own.showRibbon = true;
     header->Add(Bind("PlayerEntryContainer"))->Add(LBEntryView::Element("LBEntryWidget", std::move(own)));
   }
@@ -57,7 +60,7 @@ ElementPtr LeaderboardView::Render() {
                   ->Add(Element<ScrollViewComponent>("NavListScroller",
                                                      {.elementSize = kRowHeight, .width = kWidth, .height = kHeight}));
   for (const LeaderboardS3Entry& entry : **state) {
-    rows->Add(LBEntryView::Element(std::to_string(entry.rank), RowOf(entry, isOfAlliances)));
+    rows->Add(LBEntryView::Element(std::to_string(entry.rank), RowOf(entry, *props->leaderboard)));
   }
   return root;
 }
@@ -82,6 +85,7 @@ ElementPtr LBEntryView::Render() {
   root->Add(Bind("Rank/Bg", GOP().SetIsRendering(props->rank <= 3).SetWidgetColor(ColorOfPlace(props->rank))));
   root->Add(Bind("RibbonBg", GOP().SetIsRendering(props->showRibbon)));
   root->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(std::to_string(props->score))));
+  root->Add(Bind("ScoreContainer/Icon", GOP().SetActive(!props->icon.empty()).SetSpriteName(props->icon)));
 
   const auto showAlliance = [aid] {
     AudioClick::Play();

@@ -227,8 +227,8 @@ void ItemModal::FillCampaign(const CampaignConfig&) {
 }
 
 void ItemModal::FillUnknown() {
-  Title->SetText("Unknown Item");
-  InfoText->SetText("Item Object Type: ");
+  Title->SetText("ID_UNKNOWN_ITEM");
+  InfoText->SetText("ID_UNKNOWN_ITEM_INFO");
   Say(*OneButton, "ID_DISMISS");
   m_oneButtonCallback = {this, &ItemModal::OnClickButton};
 }

@@ -1,6 +1,5 @@
 #include "client/ui/items/ItemSelectorLeaveSolo.h"
 
-#include "client/army/map/ArmyItems.h"
 #include "client/assets/BundleManager.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -17,7 +16,7 @@ engine::SceneObject* ItemSelectorLeaveSolo::GetPrefab() {
 
 void ItemSelectorLeaveSolo::init(const ClientContinentContext& context, std::string_view entityId) {
   const auto army = context.continent().GetEntityData(entityId);
-  Title->SetText(ArmyLeaveSoloISDP::GetLeaveEarlyString(context, *army));
+  Title->SetText("ID_UI_HARVEST_WARN_LEAVE_EARLY");
   toolkit::Listener::Get(*Info).onClick += [](engine::SceneObject*) {
     AudioClick::Play();
     GenericModal::Open({.title = "ID_LEAVESOLO_INFO_TITLE", .msg = "ID_LEAVESOLO_INFO"});

@@ -66,7 +66,7 @@ DetailsControllerView::Button DetailsControllerView::GetBattleJoinOrWatchButtonD
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (combats && combats->ActiveBattleKnobId() == combatId) return {};
   CTAButtonView::Properties button;
-  button.label1 = canJoin ? "ID_JOIN" : "ID_WATCH";
+  button.label1 = canJoin ? "ID_UI_JOIN_RALLIES" : "ID_WATCH";
   button.height = kButtonHeight;
   if (combatId.empty()) button.style = CTAButton::Style::Disabled;
   button.onClick = [combatId, canJoin] {

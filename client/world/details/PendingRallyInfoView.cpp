@@ -110,7 +110,7 @@ std::optional<CTAButtonView::Properties> PendingRallyInfoView::GetButton() {
     return button;
   }
   if (RallyUtils::IsUserInvolvedOrEnrouteTo(context, leader, LocalPlayerUtils::uid())) return {};
-  button.label1 = "ID_JOIN";
+  button.label1 = "ID_UI_JOIN_RALLIES";
   const bool mayJoin =
       LocalPlayerUtils::ShouldAllowJoinGroup(context, leader) == WorldShared::RallyJoinOutcome::Success;
   if (!mayJoin) button.style = CTAButton::Style::Disabled;

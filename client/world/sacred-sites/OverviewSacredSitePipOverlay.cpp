@@ -13,10 +13,10 @@ using WorldShared::SacredSiteState;
 
 OverviewSacredSitePipOverlay::Status OverviewSacredSitePipOverlay::StatusOf(const WorldShared::EntityData& site) {
   switch (site.ssState) {
-    case SacredSiteState::Inactive: return {"ic_lock", site.expireTS < 1 ? "ID_CLOSED" : nullptr};
-    case SacredSiteState::Contested: return site.aid == 0 ? Status{nullptr, "ID_OPEN"} : Status{"ic_timer", nullptr};
+    case SacredSiteState::Inactive: return {"ic_lock", site.expireTS < 1 ? "ID_SS_STATE_INACTIVE" : nullptr};
+    case SacredSiteState::Contested: return site.aid == 0 ? Status{nullptr, "ID_SS_STATE_OPEN"} : Status{"ic_timer", nullptr};
     case SacredSiteState::Overtime: return {nullptr, "ID_SS_STATE_OVERTIME"};
-    case SacredSiteState::Claimed: return {nullptr, "ID_CLAIMED"};
+    case SacredSiteState::Claimed: return {nullptr, "ID_SS_STATE_CLAIMED"};
   }
   return {nullptr, ""};
 }
@@ -50,7 +50,7 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
     widget->Add(Bind(part));
   }
   const std::string shelves =
-      config ? fmt::format("+{} {}", config->shelvesUnlocked, Hux::Localizer::GetString("ID_SS_SHELVES")) : "";
+      config ? Hux::Localizer::Substitute("ID_SS_SHELVES", "number", config->shelvesUnlocked) : "";
   widget->Add(Bind("ShelvesLabel", GOP().SetActive(config).SetLabelText(shelves)));
   return root;
 }

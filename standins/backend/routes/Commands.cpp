@@ -10,7 +10,9 @@
 #include "client/rules/goods/FactionSwap.h"
 #include "client/rules/goods/Prices.h"
 #include "engine/core/Class.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -93,7 +95,7 @@ void CountPurchase(Call& call, std::string_view itemId) {
 
 bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
 
-// Each level that his experience has reached brings its prizes.
+// Each level that his experience has reached brings its prizes, and his alliance hears of it.
 void RaiseLevel(Call& call) {
   const Json levels = call.Get<BuffBook>().rules["levelData"]["xp"];
   const std::int64_t xp = CountOf(call, {"res", "xp", 0, {}, {}});
@@ -112,6 +114,10 @@ void RaiseLevel(Call& call) {
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
     TellStats(call, Uid(call.player));
+    for (const std::int64_t mate : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+      call.Tell(mate, "allianceMessage",
+                Json::Table({{"uid", std::to_string(Uid(call.player))}, {"level", level + 1}}));
+    }
   }
 }
 

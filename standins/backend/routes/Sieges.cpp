@@ -22,6 +22,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Instances.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Plunder.h"
@@ -192,8 +193,29 @@ void Conquer(Call& call, const EntityData& place, const EntityData& winner) {
   }
 }
 
+// Whose building stands or has fallen, both sides hear; of fights elsewhere the winner's alliance does, and who was away
+// reads that his village held.
+void Announce(Call& call, const Siege& siege, bool isWon) {
+  const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
+  const EntityData &winner = isWon ? attacker : defender, &loser = isWon ? defender : attacker;
+  if (EntityUtils::IsSite(defender)) {
+    if (isWon && defender.type == EntityType::SacredSite) return;  // everybody hears whose it is now
+    return Tell(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
+                Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
+  }
+  const Json deed =
+      Json::Table({{"uid", std::to_string(winner.uid)}, {isWon ? "defeated" : "defended", loser.playerName}});
+  for (const std::int64_t uid : AlliesOf(call, winner)) call.Tell(uid, "allianceMessage", deed);
+  if (isWon || !CombatUtils::IsPlayerBase(defender)) return;
+  SendMail(call, defender.uid,
+           Json::Table({{"mtype", "combat_defended"},
+                        {"isnpc", CombatUtils::IsNPC(attacker)},
+                        {"attackername", attacker.playerName}}));
+}
+
 void End(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
+  Announce(call, siege, isWon);
   WorldShared::RallyEndedMessage message;
   message.winnerEid = isWon ? attacker.eid : defender.eid;
   message.attackerEntityBlob = engine::WriteRecord(attacker).ToText();
@@ -286,7 +308,8 @@ void Decide(Call& call, const Siege& siege, CombatOutcome outcome, Shape first, 
                     {"defenderUid", siege.second->uid},
                     {"defenderEid", siege.second->eid},
                     {"defenderCommanderId", siege.second->configId},
-                    {"sacredSiteVictoryPoints", 0}}));
+                    {"sacredSiteVictoryPoints",
+                     outcome == CombatOutcome::Defeat ? HonourDefense(call, siege.defender->eid) : 0}}));
   const Siege now(call, siege.attacker->eid, siege.defender->eid);
   const bool hasFallen = isWon && siege.second->eid == siege.defender->eid && siege.defender->type == EntityType::Base;
   if (hasFallen || !now.first || !now.second) return End(call, now, hasFallen || now.first);

@@ -349,6 +349,10 @@ void TakeSite(Call& call, const World::Entity& place, std::int64_t aid) {
     EntityAttributeUtils::RemoveByType(taken, EntityAttribute::SACRED_SITE_XP);
   }
   World::Of(call).Put(call, taken);
+  if (!isPost && aid != 0 && aid != before) {
+    call.Tell(Call::kEverybody, "sacredSiteChangedOwners",
+              Json::Table({{"eid", taken.eid}, {"aid", std::to_string(aid)}}));
+  }
   ShowStrength(call, isPost ? taken.configId : taken.eid);
   const auto later = [&](double seconds, Call::Handler event, std::int64_t whose) {
     call.Later(seconds, event, Json::Table({{"eid", taken.eid}, {"aid", whose}}));
@@ -368,6 +372,13 @@ std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
     if (row) shelves += row->shelvesUnlocked;
   }
   return shelves;
+}
+
+std::int32_t HonourDefense(Call& call, std::string_view place) {
+  const World::Entity post = World::Of(call).FindEntity(place);
+  if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // it is not built yet
+  Strengthen(call, *post, Rules().CombatVictoryPoints);
+  return Rules().CombatVictoryPoints;
 }
 
 double StrengthOf(const World& world, const EntityData& place) {

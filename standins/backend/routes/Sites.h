@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "standins/backend/World.h"
 
@@ -15,6 +16,7 @@ void BeginSites(Call& call);  // their time runs from when the first player come
 // An alliance holds the site or post from now on, with 0 nobody. Those who defend it are there already, or come next.
 void TakeSite(Call& call, const World::Entity& place, std::int64_t aid);
 std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);  // more than others its members have in the store
+std::int32_t HonourDefense(Call& call, std::string_view place);  // a post that was held is worth so much more
 double StrengthOf(const World& world, const WorldShared::EntityData& place);  // of who defends it; usually 1
 
 // What the people do while a site is open. Each sends out one of the alliance.

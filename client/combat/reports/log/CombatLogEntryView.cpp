@@ -35,33 +35,20 @@ std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry
   const auto has = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
   if (has("npc")) return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
-  std::string text;
-  const auto add = [&text](const char* id) {
-    if (!text.empty() && !text.ends_with(' ')) text += ' ';
-    text += Localizer::GetString(id);
-  };
-  if (has("rally")) add("ID_LOG_RALLY");
-  if (has("base")) add("ID_LOG_BASE");
-  if (has("harvest")) add("ID_LOG_RESOURCE");
-  if (has("attacking")) {
-    add("ID_LOG_ATTACK");
-  } else if (has("defending")) {
-    add("ID_LOG_DEFENSE");
-  }
-  return text;
+  const char* what = has("rally") ? "RALLY_" : has("base") ? "BASE_" : has("harvest") ? "RESOURCE_" : "";
+  const std::string name = CombatViewUtils::GetPlayerName(entry.enemyName);
+  return Localizer::Substitute(fmt::format("ID_LOG_{}{}", what, has("defending") ? "DEFENSE" : "ATTACK"), "name",
+                               name.empty() ? Localizer::GetString("ID_UNKNOWN_PLAYER") : PlayerNameUtils::UIFormat(name));
 }
 
 static std::string TypeText(const CombatLogData& entry) {
-  std::string text = CombatLogEntryView::GetCombatTypeFromTags(entry);
-  if (entry.enemyUID != 0) {
-    text += " " + Localizer::GetString("ID_VS") + " " +
-            PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(entry.enemyName));
-  }
+  const std::string type = CombatLogEntryView::GetCombatTypeFromTags(entry);
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
-  if (!config) return text;
+  if (!config) return type;
   const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // two unknown ones too
   const float ratio = isEven ? 1 : WorldShared::CombatUtils::GetArmyPowerRatio(entry.myArmyPower, entry.enemyArmyPower);
-  return text + " (" + Localizer::GetString(config->GetCombatInfo(ratio).locKey) + ")";
+  return Localizer::Substitute("ID_LOG_TYPE", {{"difficulty", Localizer::GetString(config->GetCombatInfo(ratio).locKey)},
+                                               {"battle", type}});
 }
 
 // ---- What is seen
@@ -76,7 +63,8 @@ ElementPtr CombatLogEntryView::Render() {
   const bool hasPlace = entry.location.q > 0 || entry.location.r > 0;
   root->Add(
       Bind("TopLabel",
-           GOP().SetLabelText(hasPlace ? Localizer::GetString("ID_UI_LOG_LOCATION") + entry.location.ToString() : "")));
+           GOP().SetLabelText(hasPlace ? Localizer::Substitute("ID_UI_LOG_LOCATION", "location", entry.location.ToString())
+                                       : "")));
   AddSide(*root, "Icon1", entry.myCommanderId, entry.myArmyPower);
   AddSide(*root, "Icon2", entry.theirCommanderId, entry.enemyArmyPower);
   AddHealth(*root);

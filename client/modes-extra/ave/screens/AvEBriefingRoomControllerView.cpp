@@ -95,6 +95,6 @@ void AvEBriefingRoomControllerView::UpdateHeader() const {
   }
   const auto* difficulty = AvEUtils::GetDifficultyConfig(run->aveConfigId);
   popup->UpdateTitleAndSubtitle(difficulty ? difficulty->displayName : "",
-                                Localizer::GetString("ID_TIMEREMAINING") + " " +
-                                    TimeUtils::GameFormatSeconds(std::int64_t{run->endTS} - Hux::Time::Now()));
+                                Localizer::Substitute("ID_LOG_TIMEOUT", "time", TimeUtils::GameFormatSeconds(
+                                                          std::int64_t{run->endTS} - Hux::Time::Now())));
 }

@@ -205,12 +205,9 @@ void AvEStore::OnShowBuffs(const AvE::ShowBuffs& action) {
   const InstancePtr instance = GetState()->InstanceData;
   const std::int64_t uid = action.uid > 0 ? action.uid : LocalPlayerUtils::uid();
   if (const auto* player = instance ? AvEUtils::GetParticipant(*instance, uid) : nullptr) {
-    std::string text = fmt::format("Towers: +{}\n", instance->commanderBuffLevel);
-    for (const auto& [key, amount] : player->buffs) {
-      const std::string unit = NameOfUnit(key);
-      text += fmt::format("{} +{}\n", unit.empty() ? Localizer::GetString("ID_STAT_OBJECT_FILTER_" + key) : unit, amount);
-    }
-    GenericModal::Open({.title = "Buffs", .msg = text});
+    std::string text = GetMessage("towers", instance->commanderBuffLevel);
+    for (const auto& [key, amount] : player->buffs) text += "\n" + GetMessage(key, amount);
+    GenericModal::Open({.title = "ID_BOOSTS_TAB", .msg = text});
   }
   ClearSelectionAndTooltip();
 }

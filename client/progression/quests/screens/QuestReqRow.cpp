@@ -156,15 +156,19 @@ void QuestReqRow::OfferFind(bool canFind) {
   itemHintOverlay->OnSwipe = canFind ? Hux::Action<const engine::Value&>(this, &QuestReqRow::OnHintSwipe) : nullptr;
 }
 
+static std::string Captioned(std::string_view captionId, std::string_view text = {}) {
+  if (captionId.empty()) return std::string(text);
+  return Hux::Localizer::Substitute("ID_CAPTION", {{"caption", Hux::Localizer::GetString(captionId)}, {"text", std::string(text)}});
+}
+
 void QuestReqRow::InitDetails(std::string_view typeStr, std::int32_t have, std::int32_t need, std::string_view lbl) {
-  const std::string_view labelId = QuestUtils::QuestFindLocDict(type);
-  const std::string caption = labelId.empty() ? "" : Hux::Localizer::GetString(std::string(labelId)) + ": ";
+  const std::string_view caption = QuestUtils::QuestFindLocDict(type);
   const bool hasCounts = lbl.empty() && (need > 0 || have > 0);
   countAligner->Owner().SetActive(hasCounts);
-  questFindLabel->SetText(hasCounts ? caption : "");
+  questFindLabel->SetText(hasCounts ? Captioned(caption) : "");
   if (lbl.empty()) questTypeLabel->SetText({});
   SetIconSize(lbl.empty() && !hasCounts && typeStr.empty() ? IconSize::Large : IconSize::Normal);
-  if (!hasCounts) return bottomLabel->SetText(lbl.empty() ? std::string(typeStr) : caption + std::string(lbl));
+  if (!hasCounts) return bottomLabel->SetText(lbl.empty() ? std::string(typeStr) : Captioned(caption, lbl));
   const bool isEnough = have >= need;
   questFindAmount->SetText(std::to_string(have));
   questFindAmount->SetColor(isEnough ? StyleGuide::green() : StyleGuide::red());
@@ -297,7 +301,7 @@ void QuestReqRow::ShowDeeds() {
   OfferFind(true);
   ShowCounts(std::min(countHave, itemCount), itemCount);
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
-  if (!label.empty()) questFindLabel->SetText(Hux::Localizer::GetString(std::string(label)) + ": ");
+  if (!label.empty()) questFindLabel->SetText(Captioned(label));
   const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
   const auto* kind = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
   if (kind && overrideItemIcon.empty()) return SetIconImage(kind->icon);

@@ -154,7 +154,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
   void OnRejectClick() {
     Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
   }
-  void OnClicked() { PromptUtils::ShowPlayerContextMenu(Invite().sender.Value()); }
+  void OnClicked() { PromptUtils::ShowPlayerChatContextMenu(Invite().sender.Value(), *props->message, {}); }
 };
 const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
                         AllianceJoinRequestReceivedMessageView::kHeight);
@@ -203,10 +203,10 @@ class AllianceSearchResultView : public MessageRow {
   std::string GetMembersLabel() const {
     constexpr std::int32_t kLatelySeconds = 24 * 60 * 60;
     const AllianceConfig* level = AllianceUtils::GetAllianceConfig(Alliance());
-    return fmt::format("{}/{} [{}][{} {}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
+    return fmt::format("{}/{} [{}][{}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
                        StyleGuide::ColorToHex(StyleGuide::green()),
-                       Alliance().GetMembersThatLoggedInWithin(kLatelySeconds),
-                       Localizer::GetString("ID_ALLIANCE_ACTIVE"));
+                       Localizer::Substitute("ID_ALLIANCE_ACTIVE", "number",
+                                             Alliance().GetMembersThatLoggedInWithin(kLatelySeconds)));
   }
   void AddJoinButton(const Row& row) {
     const Hux::Zentro::Alliance& alliance = Alliance();

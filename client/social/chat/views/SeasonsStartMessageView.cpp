@@ -19,8 +19,8 @@ const Hux::Zentro::SeasonsMessage& SeasonsStartMessageView::Message() const {
 }
 
 static std::string TextOfEnd(const Hux::Zentro::SeasonsMessage& message) {
-  const std::string left = TimeUtils::GameFormatSeconds(message.Expiration - Hux::Time::Now());
-  return Localizer::Substitute("ID_EXPIRES", "time", left) + " " + left;
+  return Localizer::Substitute("ID_EXPIRES", "time",
+                               TimeUtils::GameFormatSeconds(message.Expiration - Hux::Time::Now()));
 }
 
 ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {

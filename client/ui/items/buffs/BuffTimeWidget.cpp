@@ -47,7 +47,7 @@ void BuffTimeWidget::Refresh() {
   currentTimer = GetCurrentTimerType();
   if (currentTimer == BuffTimerType::None) return;
   const bool isItem = currentTimer == BuffTimerType::Consumable;
-  TextLabel->SetText(isItem ? Hux::Localizer::GetString("ID_" + m_buffData.id) : "Active");
+  TextLabel->SetText(isItem ? "ID_" + m_buffData.id : "ID_ACTIVE");
   const auto* item = isItem ? WorldRulesFacade::Instance().GetConsumableConfigData(m_buffData.id) : nullptr;
   BuffTexture->Owner().SetActive(item != nullptr);
   if (item) BuffTexture->SetBaseTexturePath(LocalItemUtils::GetConsumableTypeIconPath(*item));
