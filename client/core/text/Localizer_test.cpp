@@ -126,6 +126,7 @@ TEST_F(LocalizerTest, PlacesAreFilled) {
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", std::string(1234, ' ').size()), "1,234 {b} 1,234 {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}") << "one after the other";
   EXPECT_EQ(Localizer::Substitute("ID_T", engine::Json::Table({{"a", 1.5}, {"b", nullptr}})), "1.5  1.5 {c}");
+  EXPECT_EQ(Localizer::Substitute("^Ends in {t}.", "t", "5 Min."), "Ends in 5 Min.") << "one full stop";
   const std::string nested = Localizer::Substitute("ID_T")
                                  .Param("a", "1")
                                  .Param("b", Localizer::Substitute("ID_T").Param("a", "2").Build())
