@@ -166,8 +166,9 @@ std::string RallyDonateView::GetTravelTime() const {
   const float speed = WorldRulesFacade::Instance().GetCommanderStat(*commander, 1, CommanderStatID::MoveSpeed);
   const float distance = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, props->pos, {});
   const float seconds = WorldShared::MovementUtils::GetTravelTimeSeconds(speed * kMinutesPerSecond, distance);
-  return Localizer::Substitute("ID_CAPTION", {{"caption", Localizer::GetString("ID_UI_TRAVEL_TIME")},
-                                              {"text", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds))}});
+  return Localizer::Substitute("ID_CAPTION",
+                               {{"caption", Localizer::GetString("ID_UI_TRAVEL_TIME")},
+                                {"text", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds))}});
 }
 
 // ---- Sending one

@@ -64,9 +64,10 @@ void EventCenterPopup::SetupWindow() {
                  (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
              ? ECMode::Complete
              : ECMode::Active;
-  tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
-                                      StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
-                                      TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
+  tabsWidget =
+      TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
+                             StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
+                             TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
   tabsWidget->SetSelected(static_cast<int>(mode), false);
   tabsWidget->OnClickTab += {this, &EventCenterPopup::OnTabClicked};
   NoxPopup::SetupWindow();

@@ -121,7 +121,8 @@ TEST_F(LogPopupTest, TagsSayWhatABattleWas) {
                {R"("tags": "harvest,attacking")", "ID_LOG_RESOURCE_ATTACK"},
                {R"("tags": "attacking")", "ID_LOG_ATTACK"}};
   for (const auto& each : cases) {
-    const auto data = Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}, "theirDisplayName": "Wren"}}}})", each.combat));
+    const auto data =
+        Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}, "theirDisplayName": "Wren"}}}})", each.combat));
     EXPECT_EQ(CombatLogEntryView::GetCombatTypeFromTags(CombatLogData(data)),
               Hux::Localizer::Substitute(each.text, "name", PlayerNameUtils::UIFormat("Wren")))
         << each.combat;

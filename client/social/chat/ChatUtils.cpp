@@ -171,10 +171,11 @@ std::string ChatUtils::ShareHexText(const Json& attributes, const char* posKey, 
   }
   const std::string place = fmt::format("{},{}", Dot::String("q", pos), Dot::String("r", pos));
   const std::string sender = Dot::String("senderName", attributes);
-  return Localizer::Substitute(locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)},
-                                        {"coordinates", place},
-                                        {"name", sender.empty() ? Localizer::GetString("ID_UNKNOWN_USER")
-                                                                : PlayerNameUtils::BuildName(Dot::String("tag", data), sender)}});
+  return Localizer::Substitute(
+      locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)},
+               {"coordinates", place},
+               {"name", sender.empty() ? Localizer::GetString("ID_UNKNOWN_USER")
+                                       : PlayerNameUtils::BuildName(Dot::String("tag", data), sender)}});
 }
 
 std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
@@ -183,7 +184,8 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (island != AvEUtils::nodeLabelLookup.end()) return Localizer::GetString(island->second);
   const std::string owner = Dot::String("ownerName", data);
   if (owner.empty()) return Localizer::GetString("ID_CHAT_EMPTY_HEX");
-  const std::string whose = "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // what has no text has a name of its own
+  const std::string whose =
+      "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // what has no text has a name of its own
   return Localizer::HasString(whose) ? Localizer::Substitute(whose, "name", owner) : owner;
 }
 

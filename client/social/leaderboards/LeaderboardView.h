@@ -21,7 +21,7 @@ class LeaderboardView
 
 struct LBEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t rank = 0, score = 0;
-  std::string name, icon;  // the sprite beside the score, if any
+  std::string name, icon;         // the sprite beside the score, if any
   std::int64_t uid = 0, aid = 0;  // a row of alliances has the latter only
   bool isAlliance = false;
   bool showRibbon = false;  // it is the player's own

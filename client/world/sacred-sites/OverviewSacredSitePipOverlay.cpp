@@ -14,7 +14,8 @@ using WorldShared::SacredSiteState;
 OverviewSacredSitePipOverlay::Status OverviewSacredSitePipOverlay::StatusOf(const WorldShared::EntityData& site) {
   switch (site.ssState) {
     case SacredSiteState::Inactive: return {"ic_lock", site.expireTS < 1 ? "ID_SS_STATE_INACTIVE" : nullptr};
-    case SacredSiteState::Contested: return site.aid == 0 ? Status{nullptr, "ID_SS_STATE_OPEN"} : Status{"ic_timer", nullptr};
+    case SacredSiteState::Contested:
+      return site.aid == 0 ? Status{nullptr, "ID_SS_STATE_OPEN"} : Status{"ic_timer", nullptr};
     case SacredSiteState::Overtime: return {nullptr, "ID_SS_STATE_OVERTIME"};
     case SacredSiteState::Claimed: return {nullptr, "ID_SS_STATE_CLAIMED"};
   }

@@ -193,8 +193,8 @@ void Conquer(Call& call, const EntityData& place, const EntityData& winner) {
   }
 }
 
-// Whose building stands or has fallen, both sides hear; of fights elsewhere the winner's alliance does, and who was away
-// reads that his village held.
+// Whose building stands or has fallen, both sides hear; of fights elsewhere the winner's alliance does, and who was
+// away reads that his village held.
 void Announce(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
   const EntityData &winner = isWon ? attacker : defender, &loser = isWon ? defender : attacker;

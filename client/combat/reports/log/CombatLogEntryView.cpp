@@ -37,8 +37,9 @@ std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
   const char* what = has("rally") ? "RALLY_" : has("base") ? "BASE_" : has("harvest") ? "RESOURCE_" : "";
   const std::string name = CombatViewUtils::GetPlayerName(entry.enemyName);
-  return Localizer::Substitute(fmt::format("ID_LOG_{}{}", what, has("defending") ? "DEFENSE" : "ATTACK"), "name",
-                               name.empty() ? Localizer::GetString("ID_UNKNOWN_PLAYER") : PlayerNameUtils::UIFormat(name));
+  return Localizer::Substitute(
+      fmt::format("ID_LOG_{}{}", what, has("defending") ? "DEFENSE" : "ATTACK"), "name",
+      name.empty() ? Localizer::GetString("ID_UNKNOWN_PLAYER") : PlayerNameUtils::UIFormat(name));
 }
 
 static std::string TypeText(const CombatLogData& entry) {
@@ -47,8 +48,8 @@ static std::string TypeText(const CombatLogData& entry) {
   if (!config) return type;
   const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // two unknown ones too
   const float ratio = isEven ? 1 : WorldShared::CombatUtils::GetArmyPowerRatio(entry.myArmyPower, entry.enemyArmyPower);
-  return Localizer::Substitute("ID_LOG_TYPE", {{"difficulty", Localizer::GetString(config->GetCombatInfo(ratio).locKey)},
-                                               {"battle", type}});
+  return Localizer::Substitute(
+      "ID_LOG_TYPE", {{"difficulty", Localizer::GetString(config->GetCombatInfo(ratio).locKey)}, {"battle", type}});
 }
 
 // ---- What is seen
@@ -61,10 +62,9 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("Title", GOP().SetActive(false)));
   root->Add(Bind("TypeLbl", GOP().SetLabelText(TypeText(entry))));
   const bool hasPlace = entry.location.q > 0 || entry.location.r > 0;
-  root->Add(
-      Bind("TopLabel",
-           GOP().SetLabelText(hasPlace ? Localizer::Substitute("ID_UI_LOG_LOCATION", "location", entry.location.ToString())
-                                       : "")));
+  root->Add(Bind("TopLabel", GOP().SetLabelText(hasPlace ? Localizer::Substitute("ID_UI_LOG_LOCATION", "location",
+                                                                                 entry.location.ToString())
+                                                         : "")));
   AddSide(*root, "Icon1", entry.myCommanderId, entry.myArmyPower);
   AddSide(*root, "Icon2", entry.theirCommanderId, entry.enemyArmyPower);
   AddHealth(*root);

@@ -203,10 +203,10 @@ class AllianceSearchResultView : public MessageRow {
   std::string GetMembersLabel() const {
     constexpr std::int32_t kLatelySeconds = 24 * 60 * 60;
     const AllianceConfig* level = AllianceUtils::GetAllianceConfig(Alliance());
-    return fmt::format("{}/{} [{}][{}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
-                       StyleGuide::ColorToHex(StyleGuide::green()),
-                       Localizer::Substitute("ID_ALLIANCE_ACTIVE", "number",
-                                             Alliance().GetMembersThatLoggedInWithin(kLatelySeconds)));
+    return fmt::format(
+        "{}/{} [{}][{}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
+        StyleGuide::ColorToHex(StyleGuide::green()),
+        Localizer::Substitute("ID_ALLIANCE_ACTIVE", "number", Alliance().GetMembersThatLoggedInWithin(kLatelySeconds)));
   }
   void AddJoinButton(const Row& row) {
     const Hux::Zentro::Alliance& alliance = Alliance();

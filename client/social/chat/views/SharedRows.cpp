@@ -70,9 +70,9 @@ class SharedPlaceRow : public MessageRow {
     auto row = root->Add(Prefab(id, asset, GOP(), Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(headline)));
     row->Add(Bind("TargetLabel", GOP().SetLabelText(isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "")));
-    row->Add(Bind("CoordsLabel",
-                  GOP().SetLabelText(isKnown ? Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates", hexPos.ToString())
-                                             : "ID_CHAT_NO_SUCH_PLACE")));
+    row->Add(Bind("CoordsLabel", GOP().SetLabelText(isKnown ? Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates",
+                                                                                    hexPos.ToString())
+                                                            : "ID_CHAT_NO_SUCH_PLACE")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
     row->Add(Bind("GoButton", GOP().SetActive(isKnown).SetOnClick(this, &SharedPlaceRow::OnGo)));
     return root;

@@ -162,9 +162,9 @@ std::string WorldViewUtils::GetHarvestableTitle(std::string_view flavorName, std
                                 : quantity >= 6 ? "ID_UI_HARVEST_QUANTITY_LARGE"
                                 : quantity >= 3 ? "ID_UI_HARVEST_QUANTITY_MEDIUM"
                                                 : "ID_UI_HARVEST_QUANTITY_SMALL";
-  return Hux::Localizer::Substitute("ID_HARVESTABLE_TITLE", {{"size", Hux::Localizer::GetString(size)},
-                                                             {"tier", std::to_string(tier)},
-                                                             {"name", std::string(flavorName)}});
+  return Hux::Localizer::Substitute(
+      "ID_HARVESTABLE_TITLE",
+      {{"size", Hux::Localizer::GetString(size)}, {"tier", std::to_string(tier)}, {"name", std::string(flavorName)}});
 }
 
 const std::string& WorldViewUtils::GetNumberString(std::int32_t number) {
