@@ -169,7 +169,7 @@ void Battle::Impl::Publish(bool hasNewMap) {
     const std::int32_t room = capacity > 0 ? capacity - state.CountIn(entity.id) : 0;
     view.entities.push_back({entity.id, entity.kind, entity.player, entity.place, room});
   }
-  if (!hasNewMap && view.map && view.map->Version() == map.Version()) return;
+  if (!hasNewMap && view.map && view.map->Layout() == map.Layout()) return;
   view.map = std::make_shared<const Map>(map);
   view.grid =
       std::make_shared<const Grid>(Grid{map.Width(), map.Height(), VectorOf(map.Offset()).x, VectorOf(map.Offset()).z,

@@ -22,7 +22,9 @@ std::int32_t Turn::FramesToThink(const Player& player) {
 
 void Turn::PlayComputers() {
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
-  for (int index = 0; index < std::ssize(state_.players); ++index) {
+  const int count = static_cast<int>(state_.players.size());
+  for (int i = 0; i < count; ++i) {
+    const int index = (state_.frame + i) % count;  // another one thinks first in each frame
     Player& player = state_.players[static_cast<std::size_t>(index)];
     if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) continue;
     if (course_.foresight > 0) {

@@ -54,7 +54,7 @@ void Turn::Act(Entity& entity) {
   if (target && isFree && kind.speed > 0 && !isInRange && !entity.IsSheltered()) March(entity, *target);
   entity.Set(kEF_Attacking, entity.attackState != kEAS_None && !entity.Is(kEF_Moving));
   const bool isReady = isFree || entity.attackState == kEAS_PreFire;
-  entity.Set(kEF_Aiming, isInRange && isReady && kind.Has("Aim"));
+  entity.Set(kEF_Aiming, isInRange && isReady && kind.aims);
   const bool isFarOff = !target || DistanceSquared(entity.place, target->place) > SquareOf(kSeenFrom);
   entity.Set(kEF_Hidden, kind.sneaks && isFarOff && entity.attackState == kEAS_None);
 }

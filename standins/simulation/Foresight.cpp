@@ -1,6 +1,7 @@
 // How the computer finds its next card: it tries a few in a copy of the battle, and takes what leads furthest.
 
 #include <algorithm>
+#include <utility>
 
 #include "standins/simulation/Turn.h"
 
@@ -10,43 +11,62 @@ using namespace SimBridge;
 
 constexpr std::int32_t kMostIdeas = 24;
 
-// One idea in each frame before the decision, so that no frame takes long. All are followed to the same moment, and
+// One idea in a frame, whoever has it, so that no frame takes long. All of a card's are followed to the same moment, and
 // what comes of waiting counts until somebody plays a card.
 void Turn::PlayBestCard(int index) {
-  constexpr std::int32_t kHurry = 6;                        // times as fast, while enemies press a base
   constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
+  constexpr std::int32_t kSecondThought = 20;               // frames, where waiting was best
   Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = player.plan;
-  const bool hurries = plan.framesLeft > kMostIdeas + kHurry && FindThreat(index);
-  plan.framesLeft -= hurries ? kHurry : 1;
-  if (plan.framesLeft > kMostIdeas) return;
-  if (plan.framesLeft > 0) return Consider(index, static_cast<std::size_t>(kMostIdeas - plan.framesLeft));
+  if (plan.framesLeft > 0) {
+    plan.framesLeft = static_cast<std::int32_t>(std::max<std::int64_t>(plan.framesLeft - 1 - HasteOf(index), 0));
+    return;
+  }
+  if (std::exchange(hasThought_, true)) return;
+  if (plan.until == 0) plan.until = state_.frame + kMostIdeas + FramesToForesee();
+  if (plan.ideas < kMostIdeas && Consider(index)) return;
   const auto slot = std::ranges::find(player.hand, plan.card, &Card::id) - player.hand.begin();
   const std::int64_t before = player.energy;
   if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.place);
   const std::int64_t spent = before - player.energy;
   plan = {};
-  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMostIdeas + 1);
+  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kSecondThought);
 }
 
-void Turn::Consider(int index, std::size_t number) {
-  const std::vector<Idea> ideas = IdeasOf(index);
-  if (number >= ideas.size()) return;
-  const Idea& idea = ideas[number];
+// How many frames of its pause pass in one. Who comes one by one is met at leisure; a crowd before a base is met at once,
+// until the last minute, in which the first tower decides and nobody wins by defending.
+std::int64_t Turn::HasteOf(int index) const {
+  constexpr std::int64_t kFew = 200;  // points of health
+  const std::optional<Threat> threat = state_.phase == kCP_Overtime ? std::nullopt : FindThreat(index);
+  return threat ? SquareOf(threat->health / kHealthPoint) / SquareOf(kFew) : 0;
+}
+
+// In a crowd it sees less far, as that takes longer to follow.
+std::int32_t Turn::FramesToForesee() const {
+  constexpr std::size_t kMostWork = 7000;  // frames of a single entity
+  return std::min(course_.foresight, static_cast<std::int32_t>(kMostWork / (state_.entities.size() + 1)));
+}
+
+// False: there is no other idea.
+bool Turn::Consider(int index) {
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = state_.players[static_cast<std::size_t>(index)].plan;
-  const std::int32_t frames = plan.framesLeft + course_.foresight;
   std::int32_t dealt = 0;
   for (const Player& each : state_.players) dealt += each.cardsDealt;
   if (plan.cardsDealt != dealt) {
     plan.cardsDealt = dealt;
-    plan.waiting = Foresee(index, {}, frames);
+    plan.waiting = Foresee(index, {}, plan.until);
+    return true;
   }
-  const std::int64_t gain = Foresee(index, idea, frames) - plan.waiting;
-  if (gain <= plan.gain) return;
+  const std::vector<Idea> ideas = IdeasOf(index);
+  if (plan.ideas >= std::ssize(ideas)) return false;
+  const Idea& idea = ideas[static_cast<std::size_t>(plan.ideas++)];
+  const std::int64_t gain = Foresee(index, idea, plan.until) - plan.waiting;
+  if (gain <= plan.gain) return true;
   plan.gain = gain;
   plan.card = player.hand[static_cast<std::size_t>(idea.slot)].id;
   plan.place = idea.place;
+  return true;
 }
 
 // Each card that can be paid, in the way of those who come, behind those who go, and before each building. Powers fall
@@ -95,22 +115,22 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   return ideas;
 }
 
-// How he stands so many frames from now, if nobody else plays a card.
-std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frames) {
-  const int mapVersion = map_.Version();
+// How he stands in that frame, if nobody else plays a card.
+std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frame) {
+  const std::uint64_t layout = map_.Layout();
   State next = state_;
   for (Player& player : next.players) player.isPaused = 1;
   Happenings told;
   Turn turn(rules_, course_, map_, next, told);
   if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
-  for (std::int32_t i = 0; i < frames && next.victory == kVS_None; ++i) {
+  while (next.frame < frame && next.victory == kVS_None) {
     turn.hits_.clear();
     turn.births_.clear();
     told.events.clear();
     told.destroyed.clear();
     turn.Play({});
   }
-  if (map_.Version() != mapVersion) MapBuildings();
+  if (map_.Layout() != layout) MapBuildings();
   return turn.Standing(index);
 }
 

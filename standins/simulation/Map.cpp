@@ -60,6 +60,13 @@ void ForEachNeighbour(int cell, int width, int height, const auto& visit) {
   }
 }
 
+// So that sums of such numbers differ, too.
+std::uint64_t Mix(std::uint64_t number) {
+  number = (number ^ number >> 30) * 0xbf58476d1ce4e5b9;
+  number = (number ^ number >> 27) * 0x94d049bb133111eb;
+  return number ^ number >> 31;
+}
+
 // Whether that step from `cell` leads past something that stands at its corner.
 bool CutsCorner(int cell, int width, const Neighbour& step, const auto& isFree) {
   return step.column && step.row && !(isFree(cell + step.column) && isFree(cell + step.row * width));
@@ -163,19 +170,26 @@ Point Map::Clamp(Point point) const {
 
 void Map::ClearBuildings() {
   std::ranges::fill(buildings_, std::uint8_t{0});
-  ways_.clear();
-  ++version_;
+  layout_ = 0;
 }
 
 void Map::Build(Point middle, std::int32_t radius, int change) {
-  for (int cell = 0; cell < width_ * height_; ++cell) {
-    if (DistanceSquared(MiddleOf(cell), middle) < SquareOf(radius)) {
+  const auto cellsTo = [this](std::int64_t length, int most) {
+    return static_cast<int>(std::clamp<std::int64_t>(length / precision_, 0, most));
+  };
+  const std::int64_t x = std::int64_t{middle.x} - offset_.x, z = std::int64_t{middle.z} - offset_.z;
+  const int lastColumn = cellsTo(x + radius, width_ - 1), lastRow = cellsTo(z + radius, height_ - 1);
+  for (int row = cellsTo(z - radius, height_ - 1); row <= lastRow; ++row) {
+    for (int column = cellsTo(x - radius, width_ - 1); column <= lastColumn; ++column) {
+      const int cell = row * width_ + column;
+      if (DistanceSquared(MiddleOf(cell), middle) >= SquareOf(radius)) continue;
       auto& count = buildings_[static_cast<std::size_t>(cell)];
       count = static_cast<std::uint8_t>(count + change);
     }
   }
-  ways_.clear();
-  ++version_;
+  const std::uint64_t place = std::uint64_t{static_cast<std::uint32_t>(middle.x)} << 32 |
+                              static_cast<std::uint32_t>(middle.z ^ radius << 8);
+  layout_ += static_cast<std::uint64_t>(change) * Mix(place);
 }
 
 std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
@@ -205,20 +219,30 @@ bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
 bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const {
   const std::int64_t x = std::int64_t{to.x} - from.x, z = std::int64_t{to.z} - from.z;
   const std::int64_t steps = std::max(std::abs(x), std::abs(z)) / (precision_ / 2) + 1;
-  for (std::int64_t i = 1; i <= steps; ++i) {
-    const Point at = {static_cast<std::int32_t>(from.x + x * i / steps),
-                      static_cast<std::int32_t>(from.z + z * i / steps)};
-    if (!IsFree(CellAt(at), goal, reachSquared)) return false;
+  // In cells, each 2^32 long, so that no step has to divide.
+  constexpr int kBits = 32;
+  const auto inCells = [this](std::int64_t length) { return length * (std::int64_t{1} << kBits) / precision_; };
+  const std::int64_t columnStep = inCells(x) / steps, rowStep = inCells(z) / steps;
+  std::int64_t column = inCells(std::int64_t{from.x} - offset_.x + precision_ / 2);
+  std::int64_t row = inCells(std::int64_t{from.z} - offset_.z + precision_ / 2);
+  std::int64_t last = -1;
+  for (std::int64_t i = 0; i < steps; ++i) {
+    column += columnStep;
+    row += rowStep;
+    if (column < 0 || row < 0 || column >> kBits >= width_ || row >> kBits >= height_) return false;
+    const std::int64_t cell = (row >> kBits) * width_ + (column >> kBits);
+    if (cell != last && !IsFree(static_cast<int>(cell), goal, reachSquared)) return false;
+    last = cell;
   }
   return true;
 }
 
 const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
-  const auto known = ways_.find({goal, radius});
+  const auto known = ways_.find({layout_, goal, radius});
   if (known != ways_.end()) return known->second;
   if (ways_.size() >= kMostWays) ways_.clear();
-  Distances& distances = ways_[{goal, radius}];
+  Distances& distances = ways_[{layout_, goal, radius}];
   distances.assign(flags_.size(), kUnreachable);
   distances[static_cast<std::size_t>(goal)] = 0;
   const Point middle = MiddleOf(goal);
@@ -248,6 +272,13 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   return distances;
 }
 
+// Who is on the move is looked for in every second cell only, so that most ways are known already.
+const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
+  const int goal = CellAt(Clamp(to)), about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
+  const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
+  return isBuilt(goal) || isBuilt(about) || !IsGround(about) ? DistancesTo(to, radius) : DistancesTo(MiddleOf(about), 0);
+}
+
 int Map::NextCell(const Distances& distances, int cell) const {
   int best = cell, shortest = distances[static_cast<std::size_t>(cell)];
   ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
@@ -263,7 +294,7 @@ Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
   constexpr int kFarthest = 16;  // cells that are looked ahead
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   if (IsStraight(from, to, to, reachSquared)) return to;
-  const Distances& distances = DistancesTo(to, radius);
+  const Distances& distances = DistancesToAbout(to, radius);
   int cell = CellAt(Clamp(from));
   Point next = to;
   for (int i = 0; i < kFarthest; ++i) {

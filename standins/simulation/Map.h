@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "client/core/simulation/FrameRecord.h"
@@ -46,7 +47,7 @@ class Map {
   std::vector<std::int32_t> Cells() const;  // with the buildings on it
   const std::vector<Object>& Objects() const { return objects_; }
 
-  int Version() const { return version_; }  // another one whenever a building comes or goes
+  std::uint64_t Layout() const { return layout_; }  // the same number whenever the same buildings stand there
   void ClearBuildings();
   void AddBuilding(Point middle, std::int32_t radius) { Build(middle, radius, 1); }
   void RemoveBuilding(Point middle, std::int32_t radius) { Build(middle, radius, -1); }
@@ -77,6 +78,7 @@ class Map {
   bool IsFree(int cell, Point to, std::int64_t reachSquared) const;
   bool IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const;
   const Distances& DistancesTo(Point to, std::int32_t radius);
+  const Distances& DistancesToAbout(Point to, std::int32_t radius);
   int NextCell(const Distances& distances, int cell) const;
 
   int width_ = 0, height_ = 0;
@@ -85,14 +87,15 @@ class Map {
   std::vector<std::int32_t> flags_;      // bits of ePathFlags
   std::vector<std::uint8_t> buildings_;  // how many stand on each cell
   std::vector<Object> objects_;
-  // By the cell that they lead to, and the radius of what stands there. A copy finds its own.
-  struct Ways : std::map<std::pair<int, std::int32_t>, Distances> {
+  // By the buildings that stand there, the cell that they lead to, and the radius of what stands on it. A copy finds its
+  // own.
+  struct Ways : std::map<std::tuple<std::uint64_t, int, std::int32_t>, Distances> {
     Ways() = default;
     Ways(const Ways&) : map() {}
     Ways& operator=(const Ways&) { return clear(), *this; }
   };
   Ways ways_;
-  int version_ = 0;
+  std::uint64_t layout_ = 0;
 };
 
 }  // namespace Simulation

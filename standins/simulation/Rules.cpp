@@ -187,6 +187,7 @@ class RulesMaker {
     kind.scoresStar = kind.isBuilding && rules_->Passes(kind, settings_.DeathRewardsStarsObjectFilter);
     kind.sneaks = kind.Has("Sneaky");
     kind.glides = kind.Has("Glider");
+    kind.aims = kind.Has("Aim");
     kind.health = row.MaxHealth;
     kind.shield = row.ShieldHealth;
     kind.cost = EnergyOf(row.DeployCost);

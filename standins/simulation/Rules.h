@@ -45,6 +45,7 @@ struct Kind {
   bool isTarget = false;                                 // others may aim at it
   bool scoresStar = false;                               // when it falls
   bool sneaks = false, glides = false;                   // on its way
+  bool aims = false;                                     // is seen to do so
   // Grow with the level.
   float health = 0, shield = 0, damage = 0;
   std::int64_t cost = 0;  // in energy

@@ -12,7 +12,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::uint32_t kForm = 4;  // of the bytes
+constexpr std::uint32_t kForm = 5;  // of the bytes
 constexpr std::int32_t kLargest = 1 << 22;
 
 engine::Bytes Pack(const engine::Bytes& bytes) {

@@ -95,13 +95,17 @@ struct LevelBuff {
 
 // What the computer is about to play for somebody, as far as it has thought.
 struct Plan {
-  std::int32_t framesLeft = 0;  // until it plays
-  std::int32_t card = 0;        // its id; 0: none
+  std::int32_t framesLeft = 0;  // until it thinks of a card
+  std::int32_t ideas = 0;       // that it has followed
+  std::int32_t until = 0;       // to which frame it follows them; 0: it does not think yet
+  std::int32_t card = 0;        // the best one's id; 0: none
   Point place;
   std::int64_t gain = 0, waiting = 0;  // what the card is better by than what comes of waiting
   std::int32_t cardsDealt = 0;         // to all players, when it thought of waiting
 
-  void Describe(auto& archive) { archive(framesLeft, card, place.x, place.z, gain, waiting, cardsDealt); }
+  void Describe(auto& archive) {
+    archive(framesLeft, ideas, until, card, place.x, place.z, gain, waiting, cardsDealt);
+  }
 };
 
 struct Player {

@@ -14,8 +14,9 @@ using namespace SimBridge;
 // ---- The state
 
 Entity* State::Find(std::uint64_t id) {
+  if (id == 0) return nullptr;
   const auto found = std::ranges::lower_bound(entities, id, {}, &Entity::id);
-  return id != 0 && found != entities.end() && found->id == id ? &*found : nullptr;
+  return found != entities.end() && found->id == id ? &*found : nullptr;
 }
 
 std::int32_t State::CountIn(std::uint64_t cover) const {

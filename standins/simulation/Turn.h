@@ -135,9 +135,11 @@ class Turn {
     Point place;
   };
   void PlayBestCard(int player);
-  void Consider(int player, std::size_t idea);
+  std::int64_t HasteOf(int player) const;
+  std::int32_t FramesToForesee() const;
+  bool Consider(int player);
   std::vector<Idea> IdeasOf(int player) const;
-  std::int64_t Foresee(int player, const Idea& idea, std::int32_t frames);
+  std::int64_t Foresee(int player, const Idea& idea, std::int32_t frame);
   std::int64_t Standing(int player) const;
 
   const Rules& rules_;
@@ -147,6 +149,7 @@ class Turn {
   Happenings& told_;
   std::vector<Hit> hits_;
   std::vector<Birth> births_;  // after this frame's deaths
+  bool hasThought_ = false;    // one of the computer's players, in this frame
 };
 
 }  // namespace Simulation

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ctime>
 #include <limits>
 #include <random>
 #include <span>
@@ -12,13 +13,18 @@
 
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/progression/CampaignEnemy.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/CombatUtils.h"
 #include "engine/assets/FileSet.h"
 #include "engine/core/Text.h"
 #include "standins/backend/routes/Battles.h"
@@ -31,7 +37,8 @@ using Units = std::vector<std::string>;
 using Player = CombatInstanceData::Player;
 
 constexpr const char* kUsage =
-    "Usage: battles [COUNT] [SIDE] [SIDE] [LEVEL] [MAP]\n"
+    "Usage: battles [SWITCH...] [COUNT] [SIDE] [SIDE] [LEVEL] [MAP]\n"
+    "       battles --table [COUNT]\n"
     "       battles --troops [COUNT]\n\n"
     "  COUNT      of battles; 100 otherwise\n"
     "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1, or of\n"
@@ -46,8 +53,13 @@ constexpr const char* kUsage =
     "             enemies come, or else towards their weakest tower; rusher:town plays all that he can pay at once, on "
     "one spot\n"
     "             before their weakest tower; watcher:town only looks on\n"
-    "  LEVEL      of the troops of tl and kovant; 1 otherwise\n"
-    "  MAP        a file of content/rules/combat/maps; PlainsA otherwise\n"
+    "  LEVEL      of the troops and towers of tl, kovant and towns; 1 otherwise\n"
+    "  MAP        a file of content/rules/combat/maps; otherwise where the second side is met, or PlainsA\n"
+    "  --gate N   the second side fights from its base, behind a gate of that level\n"
+    "  --squads   three against three, as in lobbies: two of the computer's, with his army, help each side\n"
+    "  --other    battles that begin otherwise: measure by them what you have chosen by the usual ones\n"
+    "  --time     also how long the frames of the first few battles take\n"
+    "  --table    fights all battles of the table in tools/computer_battles/README.md again\n"
     "  --troops   how often an army wins in which three of eight cards are one troop, for each of them\n";
 
 constexpr const char* kRules = "content/rules";
@@ -57,16 +69,19 @@ struct Side {
   bool isMixed = true;                   // his cards come in any order
   std::string course = {};               // a row of CombatStateConfig that he fights by
   const CampaignConfig* node = nullptr;  // of the campaign, where he is met
+  std::vector<std::string> maps = {};    // on which he is met, in turn
   enum Mind { Computer, Beginner, Learner, Rusher, Watcher } mind = Computer;
 };
 
 struct Plan {
   Side sides[2];
-  std::string map = "PlainsA";
+  std::vector<std::string> maps = {"PlainsA"};
+  int gate = 0;  // of the second side; 0: it fights from a camp
+  bool isForSquads = false;
 };
 
 struct Outcome {
-  int winner = -1;  // none: a tie
+  int winner = -1;  // a side; none: a tie
   int seconds = 0;
   std::uint64_t hash = 0;
 };
@@ -108,7 +123,7 @@ class Person {
     Place closest{0, 0}, weakest{kFront, 0};
     float least = std::numeric_limits<float>::max();
     for (const auto& entity : std::span(seen.m_entityInfos).first(static_cast<std::size_t>(seen.m_numEntityInfos))) {
-      if (entity.playerIdx != 1 - player_ || entity.health <= 0) continue;
+      if (entity.playerIdx % 2 == player_ || entity.health <= 0) continue;
       const float x = player_ == 0 ? -entity.position.x : entity.position.x;
       if (entity.persistentId == 0 && x > closest.x) closest = {x, entity.position.z};
       if (entity.persistentId != 0 && entity.health < least) {
@@ -134,32 +149,50 @@ class Person {
   int next_ = 0;
 };
 
-Outcome Fight(const Plan& plan, const std::string& seed) {
+// How much of the processor's time this program has taken.
+double Milliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// `times` is told how long each frame took.
+Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector<double>* times = nullptr) {
   constexpr int kLongest = 30 * 60 * 10;  // frames; no battle lasts so long
   standins::BattleSetup setup{.battle = {}, .rules = kRules};
-  setup.battle.BattleKnobId = seed;
-  setup.battle.CombatStateConfigId = "default";
-  setup.battle.MapName = plan.map;
+  const std::string id = fmt::format("{} {}", seed, number);
+  setup.battle.BattleKnobId = id;
+  setup.battle.CombatStateConfigId = plan.isForSquads ? "fray" : "default";
+  setup.battle.MapName = plan.maps[static_cast<std::size_t>(number) % plan.maps.size()];
   std::vector<Person> people;
-  for (int i = 0; i < 2; ++i) {
-    const Side& side = plan.sides[i];
+  for (int i = 0; i < (plan.isForSquads ? 6 : 2); ++i) {
+    const Side& side = plan.sides[i % 2];
+    const Side::Mind mind = i < 2 ? side.mind : Side::Computer;
     Player& player = setup.battle.Players.emplace_back(side.army);
-    player.Side = i;
-    player.Type = static_cast<int>(side.mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
-                                                               : CombatPlayerType::PLAYER_TYPE_HUMAN);
-    if (side.mind != Side::Computer && side.mind != Side::Watcher) {
-      people.emplace_back(i, side.mind, WylCommon::HashUtils::sGenHash(seed));
+    player.Side = i % 2;
+    player.Type =
+        static_cast<int>(mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI : CombatPlayerType::PLAYER_TYPE_HUMAN);
+    if (i >= 2) player.Layout.clear();  // each side has one base
+    if (mind != Side::Computer && mind != Side::Watcher) {
+      people.emplace_back(i, mind, WylCommon::HashUtils::sGenHash(id));
     }
     if (!side.course.empty()) setup.battle.CombatStateConfigId = side.course;
     setup.isHandShuffled |= side.isMixed;
+  }
+  if (plan.gate > 0) {
+    Player& defender = setup.battle.Players[1];
+    defender.BaseLayout = defender.Layout == "lay_kovant_camp" ? "Kovant_Base_0" : "Tehlani_Base_0";
+    defender.GateLevel = plan.gate;
   }
   Simulation::Battle battle;
   if (!setup.Prepare(battle)) return {};
   while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kLongest) {
     for (Person& person : people) person.Play(battle);
+    const double before = times ? Milliseconds() : 0;
     battle.Step();
+    if (times) times->push_back(Milliseconds() - before);
   }
-  return {battle.Winner(), battle.Frame() / 30, battle.Hash()};
+  return {battle.Winner() < 0 ? -1 : battle.Winner() % 2, battle.Frame() / 30, battle.Hash()};
 }
 
 // ---- Their armies
@@ -201,19 +234,31 @@ Side ReadSide(std::string_view name, int level) {
     side.isMixed = false;
     side.course = camp->combatStateConfig;
     standins::TakePlace(side.army, *camp);
+    const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(camp->commanderId);
+    if (maps) side.maps = *maps;
   } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(who)) {
     side.isMixed = false;
     side.course = island->combatStateConfig;
     standins::TakePlace(side.army, *island);
+    side.maps = {island->mapOverride};
   } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(who)) {
     side.isMixed = false;
     side.node = node;
     side.course = CampaignEnemy::CourseOf(*node);
     side.army = CampaignEnemy::PlayerOf(*node);
+    side.maps = {CampaignEnemy::MapOf(*node)};
   } else {
     side.isMixed = false;
     const std::string file = fmt::format("text/standins/{}.json", who);
     standins::TakePlace(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
+    side.army.CommanderLevel += level - 1;
+    std::string troops;
+    for (std::string_view rest = side.army.Loadout; !rest.empty();) {
+      std::string_view troop = engine::TakeUntil(',', rest);
+      const std::string_view id = engine::TakeUntil('|', troop);
+      troops += fmt::format("{}|{},", id, engine::TextToInteger(troop).value_or(1) + level - 1);
+    }
+    side.army.Loadout = troops;
   }
   side.mind = mind;
   return side;
@@ -221,12 +266,19 @@ Side ReadSide(std::string_view name, int level) {
 
 Plan MakePlan(const std::string& first, const std::string& second, int level, std::string map) {
   Plan plan{{ReadSide(first, level), ReadSide(second, level)}};
-  if (const CampaignConfig* node = plan.sides[1].node) {
-    plan.map = CampaignEnemy::MapOf(*node);
-    if (!node->playerLoadout.empty()) plan.sides[0].army.Loadout = node->playerLoadout;
-  }
-  if (!map.empty()) plan.map = std::move(map);
+  const CampaignConfig* node = plan.sides[1].node;
+  if (node && !node->playerLoadout.empty()) plan.sides[0].army.Loadout = node->playerLoadout;
+  if (!plan.sides[1].maps.empty()) plan.maps = plan.sides[1].maps;
+  if (!map.empty()) plan.maps = {std::move(map)};
   return plan;
+}
+
+std::int32_t PowerOf(const Side& side) {
+  Units troops;
+  std::vector<std::int32_t> levels;
+  WorldShared::ArmyPowerUtils::GetTroops(side.army.Loadout, 8, troops, levels);
+  return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels,
+                                                         side.army.CommanderLevel, side.army.CommanderLevel, 0);
 }
 
 template <class Root>
@@ -241,21 +293,50 @@ std::shared_ptr<const Root> ReadSet(std::string_view set) {
 
 // ---- What is compared
 
-void CompareSides(const Plan& plan, int count, const std::string& first, const std::string& second) {
+// Of each frame of some battles, in order. Each is fought several times, and the least counts: the machine has other
+// things to do.
+std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string& seed) {
+  constexpr int kBattles = 5, kTimes = 5;
+  std::vector<double> all;
+  for (int i = 0; i < std::min(count, kBattles); ++i) {
+    std::vector<double> least;
+    for (int time = 0; time < kTimes; ++time) {
+      std::vector<double> times;
+      Fight(plan, seed, i, &times);
+      if (least.empty()) least = times;
+      std::ranges::transform(least, times, least.begin(), [](double a, double b) { return std::min(a, b); });
+    }
+    all.insert(all.end(), least.begin(), least.end());
+  }
+  std::ranges::sort(all);
+  return all;
+}
+
+void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, const std::string& first,
+                  const std::string& second) {
   int wins[2] = {}, ties = 0;
   std::vector<int> seconds;
   std::uint64_t hash = 0;
   for (int i = 0; i < count; ++i) {
-    const Outcome outcome = Fight(plan, fmt::format("battle {}", i));
+    const Outcome outcome = Fight(plan, seed, i);
     outcome.winner < 0 ? ++ties : ++wins[outcome.winner];
     seconds.push_back(outcome.seconds);
     hash = hash * 31 + outcome.hash;
   }
   std::ranges::sort(seconds);
   const auto part = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
+  const std::int32_t own = PowerOf(plan.sides[0]), theirs = PowerOf(plan.sides[1]);
+  const auto* difficulty =
+      WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(own) / static_cast<float>(theirs));
   fmt::print("{} wins {}, {} wins {}, ties {}\n", first, wins[0], second, wins[1], ties);
+  fmt::print("power {} against {}: {}\n", own, theirs, difficulty ? difficulty->Id : "");
   fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n", part(0),
              part(1), part(5), part(9), part(10));
+  if (isTimed) {
+    const std::vector<double> times = TimesOfFrames(plan, count, seed);
+    fmt::print("milliseconds of a frame: half below {:.3f}, 99 of 100 below {:.2f}, longest {:.2f}\n",
+               times[times.size() / 2], times[times.size() / 100 * 99], times.back());
+  }
   fmt::print("hash {:016x}\n", hash);
 }
 
@@ -272,7 +353,7 @@ void CompareTroops(int count) {
     int wins = 0, decided = 0;
     for (int i = 0; i < count; ++i) {
       const Plan plan = i % 2 ? Plan{{mixed, own}} : Plan{{own, mixed}};
-      const int winner = Fight(plan, fmt::format("{} {}", kind.id, i)).winner;
+      const int winner = Fight(plan, kind.id, i).winner;
       wins += winner == i % 2;
       decided += winner >= 0;
     }
@@ -284,8 +365,14 @@ void CompareTroops(int count) {
 
 int main(int argumentCount, char** arguments) {
   Units given(arguments + 1, arguments + argumentCount);
-  const bool isForTroops = !given.empty() && given[0] == "--troops";
-  if (isForTroops) given.erase(given.begin());
+  const auto take = [&given](std::string_view name) { return std::erase(given, name) > 0; };
+  const bool isForTroops = take("--troops"), isForSquads = take("--squads"), isOther = take("--other"),
+             isTimed = take("--time");
+  int gate = 0;
+  if (const auto at = std::ranges::find(given, "--gate"); at != given.end() && at + 1 != given.end()) {
+    gate = engine::TextToInteger(at[1]).value_or(0);
+    given.erase(at, at + 2);
+  }
   const auto text = [&given](std::size_t at, const char* usual) { return at < given.size() ? given[at] : usual; };
   const int count = engine::TextToInteger(text(0, "100")).value_or(0);
   const int level = engine::TextToInteger(text(3, "1")).value_or(0);
@@ -296,7 +383,10 @@ int main(int argumentCount, char** arguments) {
   try {
     const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));
     const GameData::Use use(data);
-    CompareSides(MakePlan(first, second, level, text(4, "")), count, first, second);
+    Plan plan = MakePlan(first, second, level, text(4, isForSquads ? "GroundFray" : gate > 0 ? "GroundBase_tl" : ""));
+    plan.isForSquads = isForSquads;
+    plan.gate = gate;
+    CompareSides(plan, count, isOther ? "other" : "battle", isTimed, first, second);
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());
     return 1;

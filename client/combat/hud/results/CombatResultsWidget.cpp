@@ -2,9 +2,14 @@
 
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/rules/army/MatchRules.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/social/AllianceBadge.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -139,8 +144,24 @@ void CombatResultsWidget::ShowTopLabel() {
 
 static bool IsOffTutorialIsland() { return !NUEDataManager::Tutorial() || NUEUtils::IsNUEIslandComplete(); }
 
+// Who has beaten him, and which of his own troops is good against that.
+static std::string AdviceAgainst(const std::string& enemy) {
+  const Rules& rules = *RulesFacade::Instance().rules;
+  const EntityConfig* beatenBy = rules.EntityConfigs.Find(enemy);
+  std::vector<std::string> own;
+  for (const UnitSlotInfo& unit : LocalUnitUtils::GetValidUnits()) {
+    if (unit.state == UnitSlotInfo::State::Enabled) own.push_back(unit.unitId);
+  }
+  const EntityConfig* remedy = beatenBy ? MatchRules::BestAgainst(*beatenBy, own) : nullptr;
+  if (!remedy) return {};
+  return Hux::Localizer::Substitute("ID_DEFEAT_TIP_MATCH")
+      .Param("enemy", beatenBy->FlavorName())
+      .Param("troop", remedy->FlavorName())
+      .Build();
+}
+
 // What would help the most after a defeat; empty after anything else, and for who has only watched.
-std::string_view CombatResultsWidget::Advice() const {
+std::string CombatResultsWidget::Advice() const {
   using namespace SimBridge;
   constexpr float kIsWounded = 0.5f;
   const CombatResultsWidgetInfo& info = *m_initInfo;
@@ -148,6 +169,7 @@ std::string_view CombatResultsWidget::Advice() const {
   if (!isLost || IsWatching() || IsCampaign()) return {};
   const bool costsHealth = info.combatType == CombatType::World && IsOffTutorialIsland();
   if (costsHealth && m_healthBackHealth < kIsWounded) return "ID_DEFEAT_TIP_HEAL";
+  if (std::string advice = AdviceAgainst(info.beatenBy); !advice.empty()) return advice;
   return LocalUnitUtils::CanUpgradeAnyUnit() ? "ID_DEFEAT_TIP_TRAIN" : "ID_DEFEAT_TIP_CARDS";
 }
 

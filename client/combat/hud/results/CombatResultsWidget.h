@@ -93,7 +93,7 @@ class CombatResultsWidget : public engine::Component {
   void ShowOpponent();
   void ShowTowers();
   void ShowTopLabel();
-  std::string_view Advice() const;
+  std::string Advice() const;
   void ShowColors();
   static void SetupPlayerIcon(Picture& texture, const std::string& path);
   bool IsWatching() const {

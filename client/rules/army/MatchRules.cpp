@@ -1,0 +1,35 @@
+#include "client/rules/army/MatchRules.h"
+
+#include <algorithm>
+
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/data/RulesFacade.h"
+
+static int SizeOf(const EntityConfig& troop) { return std::max(troop.SquadSize, 1); }
+
+// What a whole card takes from another in a second, as long as all of it stands. Who hits an area hits several.
+static float DamageTo(const EntityConfig& target, const EntityConfig& troop) {
+  constexpr int kMostInArea = 3;
+  if (!target.IntersectsAttribute(troop.TargetAttributesArray()) || troop.FireRate <= 0) return 0;
+  const AttackConfig* attack = RulesFacade::Instance().rules->AttackConfigs.Find(troop.AttackConfig);
+  const int hit = attack && attack->RadiusAoE > 0 ? std::min(SizeOf(target), kMostInArea) : 1;
+  return troop.Damage / troop.FireRate * static_cast<float>(SizeOf(troop) * hit);
+}
+
+const EntityConfig* MatchRules::BestAgainst(const EntityConfig& enemy, std::span<const std::string> troops) {
+  constexpr float kLeast = 1;  // of who cannot be hit at all
+  const EntityConfig* best = nullptr;
+  float most = 0;
+  for (const std::string& id : troops) {
+    const EntityConfig* troop = RulesFacade::Instance().rules->EntityConfigs.Find(id);
+    if (!troop || troop->DeployCost <= 0) continue;
+    const float health = troop->MaxHealth * static_cast<float>(SizeOf(*troop));
+    const float worth = DamageTo(enemy, *troop) * health / std::max(DamageTo(*troop, enemy), kLeast) /
+                        (troop->DeployCost * troop->DeployCost);
+    if (worth <= most) continue;
+    most = worth;
+    best = troop;
+  }
+  return best;
+}
