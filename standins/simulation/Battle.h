@@ -28,6 +28,9 @@ struct Snapshot {
 // never waits for a step. Nothing here throws: what is wrong with rules or arguments is logged, and left out.
 class Battle {
  public:
+  // Of snapshots and replays. Another one from the day on which the same commands lead elsewhere.
+  static constexpr std::int32_t kForm = 5;
+
   explicit Battle(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_Local);
   ~Battle();
 

@@ -12,7 +12,6 @@
 namespace Simulation {
 namespace {
 
-constexpr std::uint32_t kForm = 5;  // of the bytes
 constexpr std::int32_t kLargest = 1 << 22;
 
 engine::Bytes Pack(const engine::Bytes& bytes) {
@@ -98,9 +97,11 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
   try {
     const engine::Bytes bytes = Unpack(snapshot);
     Reader reader(*rules, bytes);
-    std::uint32_t form = 0;
-    reader(form, next, waiting);
-    if (form != kForm || reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, waiting, state)) {
+    std::int32_t form = 0;
+    reader(form);
+    if (form != kForm) throw std::runtime_error("another version of the game has kept it");
+    reader(next, waiting);
+    if (reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, waiting, state)) {
       throw std::runtime_error("it is no battle of this kind");
     }
   } catch (const std::exception& fault) {

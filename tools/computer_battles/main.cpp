@@ -58,6 +58,7 @@ constexpr const char* kUsage =
     "  --gate N   the second side fights from its base, behind a gate of that level\n"
     "  --squads   three against three, as in lobbies: two of the computer's, with his army, help each side\n"
     "  --other    battles that begin otherwise: measure by them what you have chosen by the usual ones\n"
+    "  --row      no more than a row of the table: wins of both sides, and after how long half of the battles are over\n"
     "  --time     also how long the frames of the first few battles take\n"
     "  --table    fights all battles of the table in tools/computer_battles/README.md again\n"
     "  --troops   how often an army wins in which three of eight cards are one troop, for each of them\n";
@@ -312,7 +313,7 @@ std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string
   return all;
 }
 
-void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, const std::string& first,
+void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, bool isRow, const std::string& first,
                   const std::string& second) {
   int wins[2] = {}, ties = 0;
   std::vector<int> seconds;
@@ -328,6 +329,7 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   const std::int32_t own = PowerOf(plan.sides[0]), theirs = PowerOf(plan.sides[1]);
   const auto* difficulty =
       WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(own) / static_cast<float>(theirs));
+  if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], part(5));
   fmt::print("{} wins {}, {} wins {}, ties {}\n", first, wins[0], second, wins[1], ties);
   fmt::print("power {} against {}: {}\n", own, theirs, difficulty ? difficulty->Id : "");
   fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n", part(0),
@@ -367,7 +369,7 @@ int main(int argumentCount, char** arguments) {
   Units given(arguments + 1, arguments + argumentCount);
   const auto take = [&given](std::string_view name) { return std::erase(given, name) > 0; };
   const bool isForTroops = take("--troops"), isForSquads = take("--squads"), isOther = take("--other"),
-             isTimed = take("--time");
+             isTimed = take("--time"), isRow = take("--row");
   int gate = 0;
   if (const auto at = std::ranges::find(given, "--gate"); at != given.end() && at + 1 != given.end()) {
     gate = engine::TextToInteger(at[1]).value_or(0);
@@ -386,7 +388,7 @@ int main(int argumentCount, char** arguments) {
     Plan plan = MakePlan(first, second, level, text(4, isForSquads ? "GroundFray" : gate > 0 ? "GroundBase_tl" : ""));
     plan.isForSquads = isForSquads;
     plan.gate = gate;
-    CompareSides(plan, count, isOther ? "other" : "battle", isTimed, first, second);
+    CompareSides(plan, count, isOther ? "other" : "battle", isTimed, isRow, first, second);
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());
     return 1;

@@ -264,9 +264,8 @@ void ShowResults(Call& call) {
 }
 
 void SendReplay(Call& call) {
-  const std::string name = NameOf(call.data["battleKnobId"].Text());
-  const Json replay = call.world.Has(name) ? call.world[name]["replay"] : Json();
-  replay.IsNull() ? call.Refuse() : void(call.result = replay);
+  const std::string_view id = call.data["battleKnobId"].Text();
+  IsRecorded(call, id) ? void(call.result = call.world[NameOf(id)]["replay"]) : call.Refuse();
 }
 
 // The phase that a battle must be in by now.
@@ -504,11 +503,13 @@ bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::strin
 
 void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
   call.world[NameOf(battleId)].Set("replay", replay);
+  call.world[NameOf(battleId)].Set("form", Simulation::Battle::kForm);
 }
 
 bool IsRecorded(const Call& call, std::string_view battleId) {
   const std::string name = NameOf(battleId);
-  return call.world.Has(name) && call.world[name].Has("replay");
+  if (!call.world.Has(name) || !call.world[name].Has("replay")) return false;
+  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // else it would show another battle
 }
 
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {
