@@ -199,7 +199,7 @@ ElementPtr MarchBuilderRewardsView::RenderSiteLoot() const {
   const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
   if (!config) return nullptr;
   auto grid = Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent",
-                                                            {.elementWidth = kGridElementWidth, .elementHeight = 100});
+                                                            {.elementWidth = 100, .elementHeight = 100});
   for (const Goods* goods : {&BySide(config->redeemsSeasonTehlani, config->redeemsSeasonKovant),
                              &BySide(config->redeemsTehlani, config->redeemsKovant)}) {
     for (const RedeemerObject& good : *goods) {

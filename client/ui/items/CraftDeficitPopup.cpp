@@ -223,9 +223,10 @@ void CraftDeficitPopup::SortSpends() {
 }
 
 static void AddAskButton(toolkit::Grid& grid, CostButton& card) {
-  constexpr float kRoomBelow = 34;
+  constexpr float kRoomBelow = 34, kBelowCard = -84;
   grid.Owner().SetLocalPosition({0, kRoomBelow, 0});
   engine::SceneObject* button = Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
+  button->SetLocalPosition({0, kBelowCard, 0});
   toolkit::Listener::Get(*button).onClick += AudioClick::Add({&card, &CostButton::OnAllianceHelpClick});
 }
 

@@ -5,6 +5,8 @@
 
 #include "client/army/map/ArmySidebarView.h"
 #include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/widgets/UIUtils.h"
@@ -55,6 +57,15 @@ Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
   return free != std::end(choices) ? *free : Vector2(x, onScreen(choices[1].y, screen.y + size.y, ceiling));
 }
 
+static constexpr float kIslandBar = 132;
+
+// At the lower edge the player chooses whom he takes along to the islands, or which squad he looks at.
+static bool HasIslandBar() {
+  if (!AvEUtils::IsModeActive()) return false;
+  const AvEViewState view = AvEStore::Instance().GetState()->ViewState();
+  return view == AvEViewState::CommanderSelect || view == AvEViewState::TeamSelect || view == AvEViewState::OtherSquad;
+}
+
 PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera& eye) {
   constexpr float kMargin = 8;
   const toolkit::Root* root = toolkit::Root::Of(part);
@@ -62,6 +73,11 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   const float margin = kMargin * room.unit;
   room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
                  room.screen.height - 2 * margin};
+  if (HasIslandBar()) {
+    const float bar = kIslandBar * room.unit;
+    room.screen.y += bar;
+    room.screen.height -= bar;
+  }
   std::vector<toolkit::Widget*> hud;
   const auto add = [&hud](const auto* view) {
     if (view) std::ranges::copy(view->ShownParts(), std::back_inserter(hud));
