@@ -64,7 +64,7 @@ struct LocateUtils {
   static LocationInfo GetBestSourceForBuilding(std::string_view buildingConfigId, std::int32_t count);
   static Source GetSourceForRegionObject(std::string_view unlockId);
   static Source GetSourceForCampaign(std::string_view nodeId);  // which the campaign then highlights
-  // The camera goes to what has news: the wounded, or something to unlock. Else it stays.
+  // The camera goes to what has news: the wounded, something to unlock, or events. Else it stays.
   static void CheckForRegionUpdatesAndPanTo();
 
   // ---- The continent. These hold a search, which the world server answers with the nearest place.
