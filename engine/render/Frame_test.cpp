@@ -82,9 +82,6 @@ TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
   sun->shadows = DirectionalLight::Shadows::Hard;
   EXPECT_LT(Middle().r, inTheSun / 2);
   EXPECT_EQ(At(26, 16).r, inTheSun);
-  wall->receiveShadows = false;
-  EXPECT_EQ(Middle().r, inTheSun);
-  wall->receiveShadows = true;
   post->castShadows = Renderer::Shadows::Off;
   EXPECT_EQ(Middle().r, inTheSun);
   post->castShadows = Renderer::Shadows::Only;
@@ -97,6 +94,10 @@ TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
   EXPECT_EQ(Middle().r, inTheSun) << "its shadow has gone with it";
   Middle();
   EXPECT_EQ(render::LastCounts().casters, 2) << "the post in both maps, without the wall";
+  post->Owner().SetLocalPosition({-1.7f, 0, -1.5f});
+  EXPECT_LT(Middle().r, inTheSun / 2);
+  wall->receiveShadows = false;
+  EXPECT_EQ(Middle().r, inTheSun);
 }
 
 TEST_F(FrameTest, WeakDevicesDrawWhatStandsStillOnce) {
