@@ -4,6 +4,7 @@
 
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -48,7 +49,9 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
       NUEUtils::IsNUEOnRails() && (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item));
   if (isNamed) {
     data.labelStyle = CostButton::LabelStyle::Custom;
-    data.customLabelOverride = good.FlavorName();
+    data.customLabelOverride = Hux::Localizer::Substitute(
+        "ID_UI_BUY_ITEM_AMOUNT",
+        {{"number", Hux::Localizer::FormatLong(redeemer.quantity)}, {"itemName", good.FlavorName()}});
   }
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
   if (isNamed) PutLabelBelow(*reveal);
