@@ -9,6 +9,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/GoodName.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "toolkit/motion/Tweens.h"
@@ -44,7 +45,7 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   CostButton::InitData data(redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward
                                                              : CostButton::LabelStyle::None);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
-  // Whoever is new here learns whom he gets. Later there are too many for names, and a tap tells them.
+  // Whoever is new here learns whom he gets, not how much of him.
   const bool isNamed =
       NUEUtils::IsNUEOnRails() && (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item));
   if (isNamed) {
@@ -54,7 +55,7 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
         {{"number", Hux::Localizer::FormatLong(redeemer.quantity)}, {"itemName", good.FlavorName()}});
   }
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
-  if (isNamed) PutLabelBelow(*reveal);
+  isNamed ? PutLabelBelow(*reveal) : ShowGoodName(*reveal);
   reveal->ShowGlare();
   reveal->DisableFinderButton();
   reveal->Owner().SetActive(false);
