@@ -45,7 +45,7 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   CostButton::InitData data(redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward
                                                              : CostButton::LabelStyle::None);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
-  // Whoever is new here learns whom he gets, not how much of him.
+  // Whoever is new here reads in one text whom he gets, and how much.
   const bool isNamed =
       NUEUtils::IsNUEOnRails() && (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item));
   if (isNamed) {
