@@ -146,6 +146,7 @@ static bool IsOffTutorialIsland() { return !NUEDataManager::Tutorial() || NUEUti
 
 // Who has beaten him, and which of his own troops is good against that.
 static std::string AdviceAgainst(const std::string& enemy) {
+  if (enemy.empty()) return {};
   const Rules& rules = *RulesFacade::Instance().rules;
   const EntityConfig* beatenBy = rules.EntityConfigs.Find(enemy);
   std::vector<std::string> own;
