@@ -24,6 +24,7 @@ std::string BuildConstants::GooglePublicKey() { return ServiceSetting("GooglePub
 std::string BuildConstants::GooglePlayGamesAppId() { return ServiceSetting("GooglePlayGamesAppId"); }
 std::string BuildConstants::GooglePlayGamesWebClientId() { return ServiceSetting("GooglePlayGamesWebClientId"); }
 std::string BuildConstants::NotificationSenderId() { return ServiceSetting("NotificationSenderId"); }
+std::string BuildConstants::LeaderboardStorageHost() { return ServiceSetting("LeaderboardStorageHost"); }
 
 std::string BuildConstants::PracticeShop() {
   const std::string shop = ServiceSetting("PracticeShop");

@@ -15,6 +15,7 @@ struct BuildConstants {
   static std::string GooglePlayGamesAppId();
   static std::string GooglePlayGamesWebClientId();
   static std::string NotificationSenderId();
+  static std::string LeaderboardStorageHost();  // where the buckets of rankings lie that the backend names without an address
   static std::string PracticeShop();  // the address of one in which nobody pays, for devices without a shop
 };
 

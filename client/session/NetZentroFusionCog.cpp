@@ -110,6 +110,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   };
   config.PerformanceConfig.GetPlatformHandler = PerformanceManager::GetPlatform;
   config.NotificationConfig.SenderID = BuildConstants::NotificationSenderId();
+  config.LeaderboardsS3Config.StorageHost = BuildConstants::LeaderboardStorageHost();
   config.AlliancesConfig.ActiveInterval = [] {
     const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
     return balance && balance->client_config ? balance->client_config->UpdatePlayerActiveIntervalSeconds : 0;

@@ -144,7 +144,7 @@ std::int32_t AllianceUtils::GetNumFreeEdits(const Alliance& alliance) {
 // ---- Names and badges
 
 std::string AllianceUtils::GetAllianceTagName(const Alliance& alliance) {
-  return "[" + alliance.tag + "] " + alliance.name;
+  return PlayerNameUtils::BuildName(alliance.tag, alliance.name);
 }
 
 std::string AllianceUtils::GetPlayerNameWithTag(const WorldShared::EntityData& entity) {

@@ -66,7 +66,7 @@ void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, Buttons buttons) {
     ContextMenuView::Properties menu;
     menu.buttonGroups.push_back({buttons});
     const Alliance* alliance = player->alliance.get();
-    ContextMenuView::Open(player->name, alliance ? AllianceUtils::GetAllianceTagName(*alliance) : "", menu);
+    ContextMenuView::Open(PlayerNameUtils::UIFormat(player->name), alliance ? AllianceUtils::GetAllianceTagName(*alliance) : "", menu);
   };
   profiles->GetProfile(uid, false, open);
 }

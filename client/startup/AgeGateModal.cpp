@@ -23,8 +23,8 @@ void AgeGateModal::SetupWindow() {
 }
 
 void AgeGateModal::OnSliderMoved() {
-  button->SetStyle(Style::Active, CTAButton::StyleColor::Primary);
-  button->SetButtonEnabled(true);
+  button->SetStyle(age->IsGiven() ? Style::Active : Style::Disabled, CTAButton::StyleColor::Primary);
+  button->SetButtonEnabled(age->IsGiven());
 }
 
 void AgeGateModal::OnConfirm() {

@@ -7,6 +7,7 @@
 
 #include "engine/core/CallStack.h"
 #include "engine/core/RecordReader.h"
+#include "engine/core/Text.h"
 #include "engine/core/TypeName.h"
 
 namespace engine::log {
@@ -32,6 +33,21 @@ Log& TheLog() {
 
 thread_local const Receiver* running = nullptr;
 
+// Texts from outside may hold what a terminal obeys.
+std::string Printable(const std::string& text) {
+  std::string printable;
+  for (std::size_t at = 0; at < text.size();) {
+    const std::size_t start = at;
+    const char32_t letter = TakeLetter(text, at);
+    if ((letter < ' ' && letter != '\n' && letter != '\t') || (letter >= 0x7F && letter < 0xA0)) {
+      printable += fmt::format("\\x{:02x}", static_cast<std::uint32_t>(letter));
+    } else {
+      printable.append(text, start, at - start);
+    }
+  }
+  return printable;
+}
+
 constexpr const char* kNames[] = {"", "warning: ", "error: ", "assertion: ", "exception: "};
 
 }  // namespace
@@ -41,7 +57,7 @@ void Write(Level level, std::string text, std::string stack) {
   Log& log = TheLog();
   std::lock_guard lock(log.mutex);
   if (log.console) {
-    std::fprintf(stderr, "%s%s\n%s", kNames[static_cast<int>(level)], line.text.c_str(), line.stack.c_str());
+    std::fprintf(stderr, "%s%s\n%s", kNames[static_cast<int>(level)], Printable(line.text).c_str(), line.stack.c_str());
   }
   const auto receivers = log.receivers;
   for (const auto& receiver : receivers) {

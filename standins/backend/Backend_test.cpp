@@ -146,6 +146,30 @@ TEST(BackendTest, PushesUntilAcknowledged) {
   Ping(*line);  // before the answer would come what is not acknowledged
 }
 
+// His next session begins with all that it tells of.
+TEST(BackendTest, KeepsNoPushesForWhoIsGoneForLong) {
+  Backend backend;
+  Client client(backend);
+  const auto kept = [&] {
+    std::size_t count = 0;
+    backend.Act([&](Call& call) { count = call.players.Pushes(Players::kFirstUid).size(); });
+    return count;
+  };
+  const auto push = [&] { backend.Push(Json::Table({{"component", "InventoryManager"}, {"message", "update"}})); };
+  push();
+  EXPECT_GT(kept(), 0u);
+  const auto line = OpenSocket(client);
+  while (!backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
+  backend.AddTime(7200);
+  push();
+  EXPECT_GT(kept(), 0u) << "he is there, and hears it";
+  line->Close();
+  while (backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
+  backend.AddTime(7200);
+  push();
+  EXPECT_EQ(kept(), 0u);
+}
+
 TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   Backend backend;
   const auto homeOf = [](Client& client) {

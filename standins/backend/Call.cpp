@@ -45,7 +45,7 @@ void Call::Send(std::int64_t uid, Json push) {
   if (!push.Has("id")) push.Set("id", std::to_string(world.NewNumber()));
   const bool isKept = !push["id"].Text().empty();
   for (const Json& to : uid == kEverybody ? players.All() : std::vector{players.Find(uid)}) {
-    if (isKept && !players.AddPush(to, push)) continue;
+    if (isKept && !players.AddPush(to, push, backend.IsConnected(Uid(to)))) continue;
     messages_.push_back({Uid(to), "push", Hux::JSON::Stringify(push)});
   }
 }

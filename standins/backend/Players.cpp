@@ -147,19 +147,20 @@ void Players::EndSession(Json player) const {
 
 std::vector<Json> Players::Pushes(std::int64_t uid) const {
   std::vector<Json> pushes;
-  for (const std::string& name : state_.Names(PushesOf(uid))) pushes.push_back(state_[name]);
+  for (const std::string& name : state_.Names(PushesOf(uid))) {
+    if (const Json& push = state_[name]["push"]; !push.IsNull()) pushes.push_back(push);
+  }
   return pushes;
 }
 
-bool Players::AddPush(Json player, const Json& push) const {
-  constexpr std::int64_t kPatience = 3'600'000'000;  // in microseconds, which numbers are
+bool Players::AddPush(Json player, const Json& push, bool isThere) const {
+  constexpr std::int64_t kPatienceMS = 3'600'000;
   if (!player.Has("session")) return false;
   const std::string start = PushesOf(Uid(player));
-  if (const std::vector<std::string> oldest = state_.Names(start, 1); !oldest.empty()) {
-    const auto sent = engine::TextToInteger<std::int64_t>(std::string_view(oldest[0]).substr(start.size()));
-    if (sent && *sent < state_.NewNumber() - kPatience) return EndSession(player), false;
-  }
-  state_[start + std::string(push["id"].Text())] = push;
+  const std::vector<std::string> oldest = state_.Names(start, 1);
+  const bool isGone = !isThere && !oldest.empty() && state_[oldest[0]]["ts"].Integer() < nowMS_ - kPatienceMS;
+  if (isGone) return EndSession(player), false;
+  state_[start + std::string(push["id"].Text())] = Json::Table({{"ts", nowMS_}, {"push", push}});
   return true;
 }
 

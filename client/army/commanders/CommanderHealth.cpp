@@ -114,7 +114,7 @@ std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& comm
 // ---- Where they recover
 
 std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
-  const std::int32_t slots = BuffUtils::GetBuffAmount(kRecoverySlots, 1);
+  const std::int32_t slots = GetMaxRecoverySlots();
   const std::int64_t now = Time::NowMS();
   for (std::int32_t slot = 1; slot <= slots; ++slot) {
     const bool isTaken = std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const Commander& commander) {
@@ -125,11 +125,7 @@ std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
   return 0;
 }
 
-std::int32_t ClientCommanderUtils::GetMaxRecoverySlots() {
-  std::int64_t slots = 0;
-  for (const auto& buff : BuffUtils::GetActiveBuff(kRecoverySlots)) slots += buff->quantity;
-  return engine::Saturate<std::int32_t>(static_cast<double>(slots));
-}
+std::int32_t ClientCommanderUtils::GetMaxRecoverySlots() { return BuffUtils::GetBuffAmount(kRecoverySlots, 1); }
 
 bool ClientCommanderUtils::RecoveryBuildingRequiresAttention() {
   const auto context = WorldManager::PrimaryContinentContext();

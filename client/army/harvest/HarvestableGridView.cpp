@@ -116,9 +116,9 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
   const auto collected = HarvestUtils::GetBonusLootCollected(context, target);
-  const std::vector<int>& levels = Numbers().minCommanderLevels;
-  const std::size_t qualities = std::min({bonus.size(), collected.size(), levels.size()});
-  for (std::size_t i = 0; i < qualities && levels[i] <= target.level; ++i) {
+  const auto found = static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(target) - 1);
+  const std::size_t qualities = std::min({bonus.size(), collected.size(), found});
+  for (std::size_t i = 0; i < qualities; ++i) {
     if (bonus[i].data.empty()) continue;
     const auto amount = static_cast<double>(collected[i] * harvesters);
     loot.push_back(WithAmount(bonus[i], WholePart(share * amount)));
@@ -187,11 +187,14 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
   const WorldHarvesting::Info& numbers = Numbers();
-  const std::size_t qualities = std::min({bonus.size(), numbers.minCommanderLevels.size(), numbers.skillReqs.size()});
+  EntityData leader;
+  leader.level = harvester.level;
+  const std::int32_t tier = harvester.level == 0 ? 1 : HarvestUtils::MaxHarvestTierForCommander(leader);
+  const std::size_t qualities = std::min(bonus.size(), numbers.skillReqs.size());
   for (std::size_t i = 0; i < qualities; ++i) {
     if (bonus[i].data.empty()) continue;
     RedeemerObject& line = loot.emplace_back(bonus[i]);
-    if (harvester.level == 0 || harvester.level < numbers.minCommanderLevels[i]) {
+    if (std::cmp_greater_equal(i + 1, tier)) {
       line.context.Set(kDisplayString, "-");
       continue;
     }

@@ -216,11 +216,9 @@ bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
   if (!place) return false;
   const auto army = Army();
   const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
-  int needed = 0;
-  for (int row = 0; row < place->tier - 1 && row < std::ssize(balance.skillReqs); ++row) {
-    if (army->level >= balance.minCommanderLevels.at(row)) needed = balance.skillReqs[row];
-  }
-  return static_cast<int>(army->harvestData->skill) < needed;
+  const int rows = std::min({place->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
+                             static_cast<int>(balance.skillReqs.size()) + 1}) - 1;
+  return rows > 0 && static_cast<int>(army->harvestData->skill) < balance.skillReqs[rows - 1];
 }
 
 void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {

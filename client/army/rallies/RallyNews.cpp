@@ -137,7 +137,7 @@ static void TellOfSiteRally(const std::string& text, bool hasLoserBuilt, const J
     if (!opponent) return;
     const std::string building = "ID_SS_BUILDING_" + engine::ToUpper(isOwn ? faction : opponent->faction);
     ToasterManager::Toast(Localizer::Substitute(text + (isWon ? "_WINNER" : "_LOSER"))
-                              .Param("alianceName", opponent->name)
+                              .Param("alianceName", PlayerNameUtils::UIFormat(opponent->name))
                               .Param("buildingName", Localizer::GetString(building))
                               .Build(),
                           isWon ? AlertStyle::Good : AlertStyle::Warning, 3, 0);

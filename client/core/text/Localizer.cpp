@@ -107,7 +107,8 @@ bool Localizer::GetString(std::string_view id, std::string& value) {
     if (!faction.empty()) found = Strings().Find(std::string(id) + "_" + engine::ToUpper(faction));
   }
   if (!found) {
-    engine::log::Warning("Missing String ({}) ", id);
+    const std::string quoted = fmt::format("{:?}", id);  // stays in its line, whoever has written it
+    engine::log::Warning("Missing String ({}) ", std::string_view(quoted).substr(1, quoted.size() - 2));
     value = id;
     return false;
   }

@@ -57,6 +57,8 @@ TEST_F(LocalizerTest, ATextIsFound) {
   EXPECT_EQ(Localizer::GetString(""), "MS_NULL");
   EXPECT_EQ(Localizer::GetString("ID_SIDE"), "ID_SIDE");
   EXPECT_EQ(TakeLog(), "empty or null string id\nMissing String (ID_SIDE) \n");
+  EXPECT_EQ(Localizer::GetString("ID_x\nexception: forged"), "ID_x\nexception: forged");
+  EXPECT_EQ(TakeLog(), "Missing String (ID_x\\nexception: forged) \n");
   HubLink::Install(&hub);
   EXPECT_EQ(Localizer::GetString("ID_SIDE"), "For the colony");
   EXPECT_FALSE(Localizer::HasString("ID_SIDE"));

@@ -8,11 +8,13 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/VFXManager.h"
+#include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/dailies/StatsStore.h"
 #include "client/progression/levelups/ClaimCountdown.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/TimeUtils.h"
@@ -62,8 +64,9 @@ REGISTER_CLASS(DailyGlow, engine::Component);
 static const JewelCount claimable(
     NotificationJewel::DisplayValue::DailyClaimable,
     [] {
+      const auto* bonuses = Hux::Zentro::Hub::Find<DailyBonusManager>();
       return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) +
-             StatUtils::GetNumClaimableDailies(StatUtils::GetDailyBonuses());
+             (bonuses ? bonuses->GetNumClaimableDailyBonuses() : 0);
     },
     [](NotificationJewel& jewel) {
       jewel.Owner().Add<DailyGlow>();

@@ -27,7 +27,7 @@ struct RegionHarvestUtils {
   static bool CanCollect(const BuildingData& building);                               // some of it fits
   static std::int64_t GetSecondsUntilFull(const BuildingData& building, const HarvesterConfig& config,
                                           std::int64_t now);
-  static bool CollectorIsFull(const BuildingData& building, const HarvesterConfig& config);  // without buffs
+  static bool CollectorIsFull(const BuildingData& building, const HarvesterConfig& config);
   static std::int64_t GetPickReadyTime(const BuildingData* building, const HarvesterConfig* config);
   static bool IsRegionHarvester(const BuildingData& building) { return building.pos == RegionPos(); }  // off the grid
 };

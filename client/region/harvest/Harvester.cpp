@@ -56,10 +56,9 @@ Harvester::FillState Harvester::FindFillState() const {
       building ? RulesFacade::Instance().GetHarvesterConfig(building->BuildingType, std::max(1, _building->level))
                : nullptr;
   if (!config) return FillState::Empty;
+  if (RegionHarvestUtils::CollectorIsFull(*_building, *config)) return FillState::Full;
   const float yield = RegionHarvestUtils::GetYield(*_building, *config, Hux::Time::NowMS());
-  const auto most = static_cast<float>(config->GetMaxYield());
-  if (yield >= most) return FillState::Full;
-  if (yield >= most / 2) return FillState::HalfFull;
+  if (2 * yield >= static_cast<float>(RegionHarvestUtils::GetMaxYield(*_building, *config))) return FillState::HalfFull;
   return yield >= 1 ? FillState::Low : FillState::Empty;
 }
 

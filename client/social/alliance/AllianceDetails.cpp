@@ -4,6 +4,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 
@@ -24,7 +25,9 @@ void AllianceDetails::StepMinChaseScore() {
 }
 
 std::vector<RedeemerObject> AllianceDetails::RenameCost() {
-  return RedeemerObject::FromRedeemerString(BalanceDataFacade::Instance().global_values().AllianceRenameCost);
+  const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
+  const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString(price, true);
+  return payload ? payload->spends : std::vector<RedeemerObject>();
 }
 
 Hux::Zentro::AllianceCreateData AllianceDetails::ToAllianceCreateData(const Hux::Zentro::Alliance* from) const {

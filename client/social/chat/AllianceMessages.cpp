@@ -35,8 +35,8 @@ AllianceInviteResultMessage::AllianceInviteResultMessage(std::int32_t index, con
       AllianceName(Dot::String("alliancename", data)) {}
 
 std::string AllianceInviteResultMessage::GetBody() const {
-  return Localizer::Substitute(Body,
-                               {{"sendername", PlayerNameUtils::UIFormat(SenderName)}, {"alliancename", AllianceName}});
+  return Localizer::Substitute(Body, {{"sendername", PlayerNameUtils::UIFormat(SenderName)},
+                                      {"alliancename", PlayerNameUtils::UIFormat(AllianceName)}});
 }
 
 std::string SacredSiteEndMessage::BodyWithSubstitution() const {
@@ -50,7 +50,7 @@ std::string SacredSiteEndMessage::BodyWithSubstitution() const {
     const std::string alliance = Dot::String("", holder);
     lines += "\n" +
              Localizer::Substitute(Body, {{"siteName", site->name.empty() ? nobody : Localizer::GetString(site->name)},
-                                          {"allianceName", alliance.empty() || alliance == "0" ? nobody : alliance}});
+                                          {"allianceName", alliance.empty() || alliance == "0" ? nobody : PlayerNameUtils::UIFormat(alliance)}});
   }
   return lines;
 }

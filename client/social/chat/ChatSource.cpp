@@ -57,7 +57,8 @@ void TellIfShout(const ChatItem& item) {
   constexpr int kFresh = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
-  std::string text = Hux::Localizer::Substitute("ID_CAPTION", {{"caption", item.name}, {"text", item.filtered}});
+  std::string text = Hux::Localizer::Substitute(
+      "ID_CAPTION", {{"caption", PlayerNameUtils::UIFormat(item.name)}, {"text", item.filtered}});
   std::ranges::replace(text, '\n', ' ');  // the bar has room for one line
   tickers->CreateChatTicker(text, item.id);
 }
@@ -182,7 +183,8 @@ std::string ChatSource::DraftKey(std::string_view place) {
 void ChatSource::TakeOverDraft() {
   const std::string before = DraftKey(channelId);
   if (!room || room->name == channelId || !engine::preferences::Has(before)) return;
-  if (SavedInput().empty()) SaveInput(engine::preferences::Text(before));
+  const std::string text = engine::preferences::Text(before);
+  if (!text.empty()) SaveInput(text);  // newer than what he had left in the room
   engine::preferences::Delete(before);
 }
 

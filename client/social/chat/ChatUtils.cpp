@@ -182,7 +182,7 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (!data.IsTable()) return "";
   const auto island = AvEUtils::nodeLabelLookup.find(Dot::String("nt", data));
   if (island != AvEUtils::nodeLabelLookup.end()) return Localizer::GetString(island->second);
-  const std::string owner = Dot::String("ownerName", data);
+  const std::string owner = Localizer::GetLocalization(data["ownerName"]);
   if (owner.empty()) return Localizer::GetString("ID_CHAT_EMPTY_HEX");
   const std::string whose =
       "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // what has no text has a name of its own

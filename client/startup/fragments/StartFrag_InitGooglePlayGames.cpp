@@ -29,10 +29,11 @@ bool StartFrag_InitGooglePlayGames::StartFrag_UpdateUntilDone(StartupSequencer& 
   m_invokeDelay -= dt;
   if (m_invokeDelay > 0) return false;
   State state = State::Missing;
-  TryService("Exception during Google Play Services check", [&] {
-    state = CheckServices();
-    if (state == State::Ready) state = CheckGames();
-  });
+  TryService("Exception during Google Play Services check", [&] { state = CheckServices(); });
+  if (state == State::Ready) {
+    state = State::Missing;
+    TryService("Exception during Play Games Services check", [&] { state = CheckGames(); });
+  }
   if (state == State::Outdated) return false;
   if (std::exchange(m_updating, false)) NoxCriticalError::Close();
   GoogleAuthenticator::Skip.Set(state == State::Missing);

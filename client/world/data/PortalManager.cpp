@@ -1,7 +1,9 @@
 #include "client/world/data/PortalManager.h"
 
+#include <deque>
 #include <map>
 #include <mutex>
+#include <set>
 #include <unordered_map>
 
 #include "client/core/data/GzipStream.h"
@@ -71,6 +73,8 @@ struct PortalManager::Takers {
   std::mutex pendingMutex, handlersMutex;  // held for a look into the table alone
   std::unordered_map<std::string, Taker> pendingRequestCallbacks;  // by request id
   std::map<std::string, Taker, std::less<>> messageHandlers;       // by type of message
+  std::set<std::string, std::less<>> heardTypes;                   // that have had a handler since the player signed in
+  std::deque<std::shared_ptr<const Message>> early;                // whose first one is yet to come
   bool isOpen = true;                                              // for the main thread
 
   std::optional<Taker> TakeRequest(const std::string& id) {
@@ -82,6 +86,16 @@ struct PortalManager::Takers {
     const std::lock_guard lock(handlersMutex);
     const auto found = messageHandlers.find(type);
     return found == messageHandlers.end() ? std::nullopt : std::optional(found->second);
+  }
+  // The world tells of itself as soon as it knows the player, who may still be loading it: then the message `waits`.
+  std::optional<Taker> FindHandler(const std::string& type, const std::shared_ptr<const Message>& message, bool& waits) {
+    constexpr std::size_t kMost = 100;
+    const std::lock_guard lock(handlersMutex);
+    const auto found = messageHandlers.find(type);
+    if (found != messageHandlers.end()) return found->second;
+    waits = !heardTypes.contains(type) && early.size() < kMost;
+    if (waits) early.push_back(message);
+    return {};
   }
 };
 
@@ -121,7 +135,9 @@ struct PortalManager::MessageParsingJob : ParsingJob {
 
   std::string Type() const { return message->GetProperty("messageType").value_or(""); }
   void Labor_Run() override {
-    taker = takers->FindHandler(Type());
+    bool waits = false;
+    taker = takers->FindHandler(Type(), message, waits);
+    if (waits) return;
     if (!taker) return portalLog().Error("No handler for msgType=" + Type());
     try {
       record = taker->read(*message);
@@ -153,6 +169,11 @@ void PortalManager::Dispose() { Hub().ProdderManager->DeregisterHandler(*this); 
 void PortalManager::Disconnect(bool) {
   registeredCID.clear();
   received_.Dispose();  // the next session has nothing to do with it
+  {
+    const std::lock_guard lock(takers_->handlersMutex);
+    takers_->heardTypes.clear();
+    takers_->early.clear();
+  }
   SetState(SubSystemState::Disconnected);
 }
 
@@ -199,8 +220,15 @@ void PortalManager::SendRequest(std::string_view type, Json table, Taker taker) 
 
 void PortalManager::Subscribe(const std::string& msgType, Taker taker) {
   const std::lock_guard lock(takers_->handlersMutex);
-  if (takers_->messageHandlers.emplace(msgType, std::move(taker)).second) return;
-  Hux::Debug::LogError("Duplicate message handler for type: {0}", msgType);
+  if (!takers_->messageHandlers.emplace(msgType, std::move(taker)).second) {
+    return Hux::Debug::LogError("Duplicate message handler for type: {0}", msgType);
+  }
+  if (!takers_->heardTypes.insert(msgType).second) return;
+  std::erase_if(takers_->early, [&](const std::shared_ptr<const Message>& message) {
+    const bool isOfType = message->GetProperty("messageType") == msgType;
+    if (isOfType) Queue(std::make_shared<MessageParsingJob>(takers_, message));
+    return isOfType;
+  });
 }
 
 void PortalManager::Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& isIt) {

@@ -52,6 +52,28 @@ TEST_F(PortalTest, NewsComesInAllItsForms) {
   EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
 }
 
+TEST_F(PortalTest, NewsThatComesBeforeItsFirstListenerWaitsForIt) {
+  LogIn();
+  std::vector<std::string> heard;
+  const PortalManager::MessageHandler<Json> hear = [&](const auto&, const Json& news) {
+    heard.emplace_back(news["says"].Text());
+  };
+  const auto say = [&](const char* text) {
+    Receive({{"messageType", "early"}}, {Bytes(Json::Table({{"says", text}}).ToText())});
+  };
+  say("before");
+  game.Frames(5);
+  portal().Subscribe<Json>("early", hear);
+  EXPECT_TRUE(Until([&] { return !heard.empty(); }));
+  portal().Unsubscribe<Json>("early", hear);
+  say("meanwhile");
+  game.Frames(5);
+  portal().Subscribe<Json>("early", hear);
+  say("after");
+  EXPECT_TRUE(Until([&] { return heard.size() > 1; }));
+  EXPECT_THAT(heard, ElementsAre("before", "after"));
+}
+
 TEST_F(PortalTest, NewsMaySayInItsTextWhatItIsAbout) {
   LogIn();
   std::string heard;

@@ -6,14 +6,19 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GameData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/Voices.h"
 #include "standins/backend/Outbox.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Wording.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -36,14 +41,21 @@ Json ItemsOf(Call& call, std::string_view room) {
   return part["items"];
 }
 
-// What a client may say beside the text. The rest would let it pass for the server.
-Json AllowedAttributes(const Json& given, const Json& roomAttributes) {
-  Json attributes = Json::Table();
-  for (const char* name : {"pp", "emoji", "friendlyBattles", "data", "iid", "ctrt"}) {
-    if (given.Has(name)) attributes.Set(name, given[name]);
+// The text of a picture that the game has; empty for anything else.
+std::string TextOfEmoji(Call& call, const Json& emoji) {
+  const GameData::Use rules(World::Of(call).Rules());
+  for (const auto& [faction, emojis] : BalanceDataFacade::Instance().balancedata->emojis) {
+    if (std::ranges::find(emojis, emoji.Text()) != emojis.end()) return "ID_EMOJI_" + engine::ToUpper(emoji.Text());
   }
-  for (const auto& [name, value] : roomAttributes.Members()) attributes.Set(name, value);
-  return attributes;
+  return "";
+}
+
+// The battle that the player offers his alliance. Null unless he waits for it himself.
+Json OfferedBattle(Call& call, std::string_view room, const Json& given) {
+  const std::string own = fmt::format("{}{}", Aid(AllianceOf(call, Uid(call.player))), ChatRooms::kPostfix);
+  const Json challenge = ChallengeOf(call, Uid(call.player));
+  const bool isOpen = !challenge.IsNull() && challenge["fbId"] == given["data"]["fbId"];
+  return given.Has("friendlyBattles") && room == own && isOpen ? challenge.DeepCopy() : Json();
 }
 
 // Stars in place of what nobody wants to read.
@@ -224,8 +236,10 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
 Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& args) {
   constexpr std::size_t kMostMessages = 30;
   constexpr std::int64_t kWithinMS = 10'000;
-  const std::string text(engine::Trim(args[1].Text()));
-  const std::string iid = Dot::String("iid", args[2]);
+  constexpr int kLongestId = 50;
+  const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(call, args[2]["emoji"]);
+  const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMostLines) : emoji;
+  if (!IsSound(iid, 0, kLongestId)) return call.Refuse(), Json();
   if (!iid.empty()) {
     for (const Json& item : SaidIn(call, room.name)) {
       const bool isHis = item["uid"].Integer() == client.uid;
@@ -238,22 +252,28 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   if (saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), Json();
   saidAt.push_back(call.NowMS());
   AnswerTo(call, client.uid, room.name);
-  return Say(call, client.uid, room.name, text, AllowedAttributes(args[2], room.attributes));
+  // Of what a client says beside the text no more is taken, or it could pass for the server.
+  Json attributes = room.attributes.DeepCopy();
+  if (!iid.empty()) attributes.Set("iid", iid);
+  if (!emoji.empty()) attributes.Set("emoji", args[2]["emoji"]);
+  if (const Json battle = OfferedBattle(call, room.name, args[2]); !battle.IsNull()) {
+    attributes.Set("friendlyBattles", "FBCreated");
+    attributes.Set("data", battle);
+  }
+  return Say(call, client.uid, room.name, text, attributes);
 }
 
 // Else it is refused.
 bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view text) {
-  const auto letters = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });
-  if (text.empty() || letters > kMostLetters) return call.Refuse("ID_CHAT_ERR_LONG"), false;
+  if (text.empty() || LengthOf(text) > kMostLetters) return call.Refuse("ID_CHAT_ERR_LONG"), false;
   if (IsBanned(call, Uid(call.player), roomType)) return call.Refuse("ID_CHAT_ERR_BANNED"), false;
   return true;
 }
 
-void ChatRooms::Shout(Call& call, std::string_view text, const Json& attributes) {
-  if (!MaySay(call, "global", text)) return;
-  Json allowed = AllowedAttributes(attributes, Json::Table());
-  allowed.Set("shout", true);
-  Say(call, Uid(call.player), fmt::format("general{}", kPostfix), text, allowed);
+void ChatRooms::Shout(Call& call, std::string_view text) {
+  const std::string shown = AsWritten(text);
+  if (!MaySay(call, "global", shown)) return;
+  Say(call, Uid(call.player), fmt::format("general{}", kPostfix), shown, Json::Table({{"shout", true}}));
 }
 
 // ---- What is said

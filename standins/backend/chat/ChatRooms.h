@@ -33,7 +33,7 @@ class ChatRooms : public Service {
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                   engine::Json attributes = engine::Json::Table());
   // The player has paid for it: everybody reads it.
-  void Shout(Call& call, std::string_view text, const engine::Json& attributes);
+  void Shout(Call& call, std::string_view text);
   // The members of an alliance read what one of them has done, such as "alliance-join".
   void Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event,
               const engine::Json& data = engine::Json::Table());

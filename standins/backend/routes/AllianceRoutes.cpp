@@ -18,6 +18,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Wording.h"
 #include "toolkit/text/Markup.h"
 
 namespace standins {
@@ -43,15 +44,17 @@ void Answer(Call& call) { call.result = AllianceReplyFor(call, Uid(call.player))
 // ---- What it is like
 
 bool Fits(Call& call, std::string_view what, std::string_view text) {
-  const auto limit = [&](const char* end) { return Dot::Long(fmt::format("{}_{}_len", what, end), Settings(call)); };
+  const std::int64_t min = Dot::Long(fmt::format("{}_min_len", what), Settings(call));
+  const std::int64_t max = Dot::Long(fmt::format("{}_max_len", what), Settings(call));
+  if (what == "msg") return LengthOf(text) <= max;
+  if (what == "name") return IsName(call, text, min, max);
   const std::string shown = fmt::format("[{}]", text);  // beside names, where "BE" or "sub" would be markup
-  return IsSound(text, limit("min"), limit("max"), what == "msg") &&
-         (what != "tag" || toolkit::StripTags(shown) == shown);
+  return IsSound(text, min, max) && toolkit::StripTags(shown) == shown;
 }
 
 bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
-  return std::ranges::any_of(call.world["alliances"].Members(), [&](const Json::Member& other) {
-    return other.name != std::to_string(Aid(own)) && engine::ToLower(other.value[what].Text()) == engine::ToLower(text);
+  return std::ranges::any_of(call.world["alliances"].Members(), [&, reading = ReadingOf(text)](const Json::Member& other) {
+    return other.name != std::to_string(Aid(own)) && ReadingOf(other.value[what].Text()) == reading;
   });
 }
 
@@ -65,7 +68,7 @@ std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
     alliance.Set(what, text);
     isRenamed = true;
   }
-  const std::string message(engine::Trim(Dot::String("msg", call.data))), lang = Dot::String("lang", call.player);
+  const std::string message = AsWritten(Dot::String("msg", call.data), kMostLines), lang = Dot::String("lang", call.player);
   if (!Fits(call, "msg", message)) return "bad_name";
   // What he has read in his language, and left as it was, others still read in theirs.
   const bool isNew = message != call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text());

@@ -1,22 +1,33 @@
 // Places on the map that players have marked, for themselves or for their alliance.
 
+#include "standins/backend/routes/Bookmarks.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/world/ContinentUtils.h"
-#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Wording.h"
 
 namespace standins {
 namespace {
 
 using engine::Json;
 using Hux::Dot;
+
+const ClientConfig::BookmarkConfig& Config() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
+}
+
+std::string PartOf(std::int64_t owner) { return fmt::format("marks-{}", owner); }
 
 // Of the player or of his alliance, by their ids. Null after a refusal.
 Json MarksOf(Call& call, bool toChange) {
@@ -25,7 +36,7 @@ Json MarksOf(Call& call, bool toChange) {
   const bool isOwn = owner == uid, isShared = !alliance.IsNull() && owner == Aid(alliance);
   const bool mayChange = isOwn || HasRight(call, uid, "officers_chat");
   if ((!isOwn && !isShared) || (toChange && !mayChange)) return call.Refuse("no_right"), Json();
-  return Branch(call.world[fmt::format("marks-{}", owner)], "marks");
+  return Branch(call.world[PartOf(owner)], "marks");
 }
 
 void TellOthers(Call& call, const char* message, const Json& payload) {
@@ -41,18 +52,20 @@ void ShowMarks(Call& call) {
 }
 
 void AddMark(Call& call) {
-  constexpr std::size_t kMost = 100, kLongest = 200;
+  constexpr std::size_t kMost = 100;
+  constexpr std::int64_t kLongest = 200;
   Json marks = MarksOf(call, true);
   if (marks.IsNull()) return;
   const HexPos place = PlaceIn(call.data, "q", "r");
-  const std::string name(engine::Trim(Dot::String("name", call.data)));
-  if (marks.Size() >= kMost || !IsSound(name, 0, kLongest) ||
+  const std::string name = NameOfMark(call, Dot::String("name", call.data));
+  const int id = Dot::Integer("id", call.data);
+  const GameData::Use rules(World::Of(call).Rules());
+  if (marks.Size() >= kMost || LengthOf(name) > kLongest || !Config().GetById(id) ||
       !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) {
     return call.Refuse();
   }
   const std::string guid = fmt::format("M{}", call.world.NewNumber());
-  const Json mark = Json::Table(
-      {{"guid", guid}, {"id", Dot::Integer("id", call.data)}, {"name", name}, {"q", place.q}, {"r", place.r}});
+  const Json mark = Json::Table({{"guid", guid}, {"id", id}, {"name", name}, {"q", place.q}, {"r", place.r}});
   marks.Set(guid, mark);
   TellOthers(call, "bookmark-added", mark);
   call.result = guid;
@@ -72,4 +85,24 @@ const Routes routes({{"POST /bookmarks/fetch", ShowMarks},
                      {"POST /bookmarks/delete", RemoveMark}});
 
 }  // namespace
+
+std::string NameOfMark(Call& call, std::string_view text) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto isUsual = [&](const ClientConfig::BookmarkSet* set) {
+    return std::ranges::find(set->Categories, text, &ClientConfig::Bookmark::Loca) != set->Categories.end();
+  };
+  const bool isOfGround = text == "ID_ALLIANCE_HOME" || text.starts_with("ID_BIOME_NAME_");
+  const bool isOwnWord = !isOfGround && std::ranges::none_of(std::array{&Config().Personal, &Config().Alliance, &Config().AvE}, isUsual);
+  return isOwnWord ? AsWritten(text) : std::string(text);
+}
+
+bool IsMarked(Call& call, HexPos place, const std::string& name) {
+  const std::int64_t uid = Uid(call.player);
+  return std::ranges::any_of(std::array{uid, Aid(AllianceOf(call, uid))}, [&](std::int64_t owner) {
+    return std::ranges::any_of(call.world[PartOf(owner)]["marks"].Members(), [&](const Json::Member& mark) {
+      return PlaceIn(mark.value, "q", "r") == place && mark.value["name"].Text() == name;
+    });
+  });
+}
+
 }  // namespace standins

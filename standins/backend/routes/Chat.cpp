@@ -13,6 +13,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Wording.h"
 
 namespace standins {
 namespace {
@@ -98,7 +99,7 @@ void ChangeFriends(Call& call, bool isFriend) {
 // Nobody here knows languages. What comes can be told from the text.
 void Translate(Call& call) {
   const std::string language = Dot::String("toLang", call.data);
-  call.result = Json::Table({{language, fmt::format("[{}] {}", language, Dot::String("text", call.data))}});
+  call.result = Json::Table({{language, AsWritten(fmt::format("[{}] {}", language, Dot::String("text", call.data)), kMostLines)}});
 }
 
 // ---- For everybody
@@ -106,7 +107,7 @@ void Translate(Call& call) {
 void BuyShout(Call& call, const Json& command) {
   const std::int32_t cost = BalanceDataFacade::Instance().global_values().ChatShoutCost;
   if (!Pay(call, {{"res", "hc", cost, {}, {}}})) return call.Refuse();
-  call.Get<ChatRooms>().Shout(call, engine::Trim(Dot::String("message", command)), command["attributes"]);
+  call.Get<ChatRooms>().Shout(call, Dot::String("message", command));
 }
 
 // ---- Scripts

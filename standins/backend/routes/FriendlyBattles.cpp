@@ -112,6 +112,8 @@ void TellOfFriendlyBattles(Call& call, std::int64_t uid) {
   }
 }
 
+Json ChallengeOf(Call& call, std::int64_t uid) { return call.world[kChallenges][std::to_string(uid)]; }
+
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {
   TellMembers(call, battle, "FBEnd", battle.BattleKnobId);
 }

@@ -7,6 +7,7 @@ namespace standins {
 
 // Who signs in or joins an alliance hears what became of the battles that its chat offers.
 void TellOfFriendlyBattles(Call& call, std::int64_t uid);
+engine::Json ChallengeOf(Call& call, std::int64_t uid);  // for which he waits; null without one
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle);  // its alliance hears that it can be replayed
 
 }  // namespace standins

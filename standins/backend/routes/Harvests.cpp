@@ -57,10 +57,8 @@ void BringBack(Call& call) {
 // Better places have more, for those who know enough.
 std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const WorldShared::ObjectData& object,
                          const EntityData& army) {
-  const auto& levels = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).minCommanderLevels;
-  const auto tooHigh = std::ranges::find_if(levels, [&army](int level) { return level > army.level; });
   return std::min(HarvestUtils::GetAvailableBonusLoot(ground, object, army.faction).size(),
-                  static_cast<std::size_t>(tooHigh - levels.begin()));
+                  static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(army) - 1));
 }
 
 // The player has the marks for it at once, and what alliances give for a rally, and reads of it in his log.

@@ -11,10 +11,11 @@
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Bookmarks.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Instances.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Wording.h"
 
 namespace standins {
 namespace {
@@ -94,7 +95,7 @@ void AddMark(Call& call, const Islander& who) {
   Bookmark& mark = who.squad.map.bookmarks.emplace_back();
   mark.guid = fmt::format("M{}-{}", who.Uid(), call.world.NewNumber());
   mark.id = Dot::Integer("id", call.data);
-  mark.name = Dot::String("name", call.data);
+  mark.name = NameOfMark(call, Dot::String("name", call.data));
   mark.q = place.q;
   mark.r = place.r;
 }
@@ -103,7 +104,7 @@ void ChangeMark(Call& call, const Islander& who) {
   const auto mark = FindMark(call, who);
   if (mark == who.squad.map.bookmarks.end() || !IsSoundMark(call)) return call.Refuse();
   mark->id = Dot::Integer("id", call.data);
-  mark->name = Dot::String("name", call.data);
+  mark->name = NameOfMark(call, Dot::String("name", call.data));
 }
 
 // Whose it was may set another one.

@@ -17,9 +17,11 @@
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Profile.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/routes/Wording.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -80,6 +82,7 @@ void Begin(Call& call) {
 void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
+  MendNames(call);
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   const bool isNew = call.player.IsNull();
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);

@@ -125,26 +125,6 @@ std::string PictureOf(Call& call, std::int64_t uid) {
   return config ? config->radialSpriteName : "";
 }
 
-// Also what would turn around the words that stand behind a name.
-static bool IsControl(char32_t letter) {
-  return letter < ' ' || (letter >= 0x7F && letter < 0xA0) || (letter >= 0x202A && letter <= 0x202E) ||
-         (letter >= 0x2066 && letter <= 0x2069);
-}
-
-bool IsSound(std::string_view text, std::int64_t min, std::int64_t max, bool mayHaveLines) {
-  std::int64_t length = 0;
-  for (std::size_t at = 0; at < text.size(); ++length) {
-    const char32_t letter = engine::TakeLetter(text, at);
-    if (IsControl(letter) && !(mayHaveLines && letter == '\n')) return false;
-  }
-  return length >= min && length <= max && engine::Trim(text) == text;
-}
-
-bool IsLanguage(std::string_view code) {
-  constexpr int kLongest = 20;
-  return IsSound(code, 0, kLongest);
-}
-
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid) {
   std::vector<std::int64_t> members;
   for (const auto& [uid, member] : FindAlliance(call, aid)["members"].Members()) {

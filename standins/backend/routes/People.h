@@ -43,9 +43,6 @@ engine::Json Find(Call& call, std::int64_t uid);
 std::string NameOf(Call& call, std::int64_t uid);  // empty when there is no such player
 std::string FactionOf(Call& call, std::int64_t uid);
 std::string PictureOf(Call& call, std::int64_t uid);  // that he has chosen, else his best commander's
-// Whether players may write this, by its number of letters.
-bool IsSound(std::string_view text, std::int64_t min, std::int64_t max, bool mayHaveLines = false);
-bool IsLanguage(std::string_view code);  // may be one; empty: any
 // Who is in that alliance, in the order in which they came.
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid);
 

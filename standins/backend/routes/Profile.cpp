@@ -1,7 +1,10 @@
 // How a player is called, and what others see of him.
 
+#include "standins/backend/routes/Profile.h"
+
 #include <algorithm>
 #include <ranges>
+#include <set>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -15,6 +18,7 @@
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/routes/Wording.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -23,16 +27,18 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
+constexpr int kShortest = 2, kLongest = 24;
+
 void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  const auto isSame = [&](std::string_view other) { return engine::ToLower(other) == engine::ToLower(name); };
+  const auto isSame = [reading = ReadingOf(name)](std::string_view other) { return ReadingOf(other) == reading; };
   const bool isTaken = std::ranges::any_of(call.players.All(), [&](const Json& player) {
-    return !player.IsSameTree(call.player) && isSame(player["user"]["name"].Text());
+    const std::string_view other = player["user"]["name"].Text();
+    return !other.empty() && !player.IsSameTree(call.player) && isSame(other);
   });
   const bool isPerson = std::ranges::any_of(call.Get<PeopleBook>().people, isSame, &Person::name);
-  constexpr int kShortest = 2, kLongest = 24;
-  if (!IsSound(name, kShortest, kLongest)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
-  if (isTaken || isPerson) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
+  if (isTaken || isPerson) return call.Refuse("ID_NEW_NAME_ERR_TAKEN");
+  if (!IsName(call, name, kShortest, kLongest)) call.Refuse("ID_NEW_NAME_ERR_BAD");
 }
 
 // The first that he chooses is free. What the game called him until then is the first of all.
@@ -47,20 +53,23 @@ void PayForName(Call& call) {
   user.Set("numNames", before + 1);
 }
 
-void SetName(Call& call) {
-  CheckName(call);
-  if (call.error.IsNull()) PayForName(call);
-  if (!call.error.IsNull()) return;
-  const std::string name = Dot::String("name", call.data);
-  Json(call.player["user"]).Set("name", name);
-  World& world = World::Of(call);
-  for (const Json& own : call.player["world"]["userEntities"].DeepCopy().Items()) {
+void Rename(Call& call, const Json& player, const std::string& name) {
+  Json(player["user"]).Set("name", name);
+  World& world = World::Of(call, player);
+  for (const Json& own : player["world"]["userEntities"].DeepCopy().Items()) {
     const World::Entity entity = world.FindEntity(own["eid"].Text());
     if (!entity) continue;
     WorldShared::EntityData renamed = *entity;
     renamed.playerName = name;
     world.Put(call, renamed);
   }
+}
+
+void SetName(Call& call) {
+  CheckName(call);
+  if (call.error.IsNull()) PayForName(call);
+  if (!call.error.IsNull()) return;
+  Rename(call, call.player, Dot::String("name", call.data));
   TellMember(call, Uid(call.player));
   call.result.Set("user", call.player["user"]);
 }
@@ -143,5 +152,42 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
+// Sound, and unlike all that are taken: the name itself, what is left of it, or one with a number.
+std::string FreeName(Call& call, const std::string& name, std::string_view usual, std::set<std::string>& taken) {
+  constexpr int kShortestOfAll = 3;  // that an alliance may have, too
+  if (IsName(call, name, kShortest, kLongest) && taken.insert(ReadingOf(name)).second) return name;
+  std::string left = NameIn(call, name, kShortestOfAll, kLongest - 5);  // with room for the number
+  if (left.empty()) left = usual;
+  for (int number = 2;; ++number) {
+    const std::string numbered = fmt::format("{} {}", left, number);
+    if (taken.insert(ReadingOf(numbered)).second) return numbered;
+  }
+}
+
 }  // namespace
+
+void MendNames(Call& call) {
+  Json past = call.world["mended"];
+  if (past["names"].Bool()) return;
+  past.Set("names", true);
+  std::set<std::string> taken;
+  for (const Person& person : call.Get<PeopleBook>().people) taken.insert(ReadingOf(person.name));
+  for (const Json& player : call.players.All()) {
+    const std::string name(player["user"]["name"].Text());
+    if (Uid(player) < Players::kFirstUid || name.empty()) continue;
+    if (const std::string free = FreeName(call, name, "Settler", taken); free != name) Rename(call, player, free);
+    if (!IsLanguage(player["lang"].Text())) Json(player).Remove("lang");
+  }
+  taken.clear();
+  if (!call.world.Has("alliances")) return;
+  for (const auto& [aid, summary] : call.world["alliances"].DeepCopy().Members()) {
+    const std::string name(summary["name"].Text()), free = FreeName(call, name, "Alliance", taken);
+    Json alliance = FindAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0));
+    if (!IsLanguage(alliance["lang"].Text())) alliance.Remove("lang");
+    if (free == name) continue;
+    alliance.Set("name", free);
+    TellChange(call, alliance);
+  }
+}
+
 }  // namespace standins

@@ -1,13 +1,23 @@
 // What members of an alliance show each other in the chat.
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/ContinentUtils.h"
-#include "engine/core/Text.h"
+#include "client/rules/world/WorldUtils.h"
+#include "engine/core/Enum.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Bookmarks.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Wording.h"
 
 namespace standins {
 namespace {
@@ -22,24 +32,46 @@ void Show(Call& call, std::string_view event, Json data) {
   call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
 }
 
-void ShowPlace(Call& call) {
-  constexpr std::int64_t kLongestName = 100;
-  const std::string type = Dot::String("type", call.data), owner = Dot::String("ownerName", call.data);
-  const HexPos place = PlaceIn(call.data, "posq", "posr");
-  if (!IsSound(type, 0, kLongestName) || !IsSound(owner, 0, kLongestName) ||
-      !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) {
-    return call.Refuse();
+// What stands there, so that nobody is told anything else. Empty on open ground.
+std::string NameAt(const World& world, HexPos place) {
+  const GameData::Use rules(world.Rules());
+  if (const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(world.Context(), place)) {
+    using enum WorldShared::EntityType;
+    const auto site = entity->type == ControlPoint ? world.FindEntity(entity->configId) : entity;
+    const SSConfig* row = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
+    if (entity->type == AllianceHome) return "ID_ALLIANCE_HOME";
+    if (entity->type == SacredSite || entity->type == ControlPoint) {
+      return row && !row->name.empty() ? row->name : "ID_SS_NAME_CLOSED";
+    }
+    const std::string& tag = entity->allianceTag;
+    return tag.empty() ? entity->playerName : fmt::format("[{}] {}", tag, entity->playerName);
   }
+  const auto object = world.Context().continent().GetObjectAt(place);
+  if (!object) return "";
+  const WorldRulesFacade& rows = WorldRulesFacade::Instance();
+  if (const auto* commander = rows.GetCommanderConfig(object->commanderId)) return commander->FlavorName();
+  const auto* harvest = rows.GetWorldHarvestableConfig(object->configId);
+  return harvest ? harvest->FlavorName() : "";
+}
+
+void ShowPlace(Call& call) {
+  const HexPos place = PlaceIn(call.data, "posq", "posr");
+  if (!WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) return call.Refuse();
+  const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
+  const bool isMarked = !mark.empty() && IsMarked(call, place, mark);
+  const auto holder = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(World::Of(call).Context(), place);
   const Json hex = Json::Table({{"q", std::to_string(place.q)}, {"r", std::to_string(place.r)}});
-  Show(call, "alliance-shareHex", Json::Table({{"hexPos", hex}, {"type", type}, {"ownerName", owner}}));
+  Show(call, "alliance-shareHex",
+       Json::Table({{"hexPos", hex},
+                    {"type", isMarked || !holder ? "" : engine::EnumName(holder->type)},
+                    {"ownerName", isMarked ? mark : NameAt(World::Of(call), place)}}));
 }
 
 void ShowFight(Call& call) {
   constexpr std::int64_t kLongestRecord = 2000, kLongestText = 500, kLongestVersion = 50;
-  const std::string battle = Dot::String("blob", call.data), text(engine::Trim(Dot::String("cd", call.data)));
+  const std::string battle = Dot::String("blob", call.data), text = AsWritten(Dot::String("cd", call.data), kMostLines);
   const std::string version = Dot::String("v", call.data);
-  if (!IsSound(battle, 1, kLongestRecord, true) || !IsSound(text, 0, kLongestText, true) ||
-      !IsSound(version, 1, kLongestVersion)) {
+  if (!IsSound(battle, 1, kLongestRecord) || LengthOf(text) > kLongestText || !IsSound(version, 1, kLongestVersion)) {
     return call.Refuse();
   }
   Show(call, "alliance-shareCombat", Json::Table({{"blob", battle}, {"cd", text}, {"v", version}}));

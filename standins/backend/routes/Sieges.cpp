@@ -366,7 +366,8 @@ void EndUnseenRound(Call& call) {
 // ---- A battle that players can join
 
 // The army that fights for a base: that at its gate, or else of a commander, who must be there and well. Without one
-// nobody does. The people's guards never leave; who of them settled before there were any defends himself likewise.
+// nobody does. The people's guards never leave; who of them has none, or another commander than his base says, defends
+// himself likewise: both were so once.
 EntityData DefenderOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, Find(call, base.uid));
   EntityData army = base;
@@ -374,7 +375,7 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
   if (base.type != EntityType::Base || gate.IsNull()) return army;
   army.type = EntityType::Army;
   army.armyId = gate["gateArmyId"].Text("0");
-  if (base.uid < Players::kFirstUid && !base.configId.empty()) return army;
+  if (base.uid < Players::kFirstUid && !FindCommander(call, base.configId).IsNull()) return army;
   army.configId.clear();
   for (const Json& commander : call.player["account"]["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();

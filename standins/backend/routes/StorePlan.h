@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stdexcept>
+
 #include "client/core/text/Culture.h"
 #include "standins/backend/Call.h"
 
@@ -11,9 +13,13 @@ class StorePlan : public Service {
   void Load(Call& call) override {
     if (plan.IsNull()) plan = ReadTable(call.package, "text/standins/store.json");
   }
-  // As people of that language write a price.
+  // As people of that language write a price; in English when there is no such language.
   static std::string Price(const engine::Json& euros, std::string_view language) {
-    return Hux::Culture(language.empty() ? "en" : std::string(language)).Price(euros.Number(), "EUR");
+    try {
+      return Hux::Culture(std::string(language)).Price(euros.Number(), "EUR");
+    } catch (const std::invalid_argument&) {
+      return Hux::Culture("en").Price(euros.Number(), "EUR");
+    }
   }
   engine::Json plan;
 };

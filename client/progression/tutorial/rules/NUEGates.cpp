@@ -226,7 +226,6 @@ std::optional<NUEUtils::AttackLock> NUEUtils::HandleAttackNUEWMObject(std::strin
 }
 
 void NUEUtils::MarkDonationContextualComplete() {
-  if (Own() && !IsModuleCompleted(NUE_MODULE_DONATION)) {
-    CompleteModule(std::string(GetModuleIdByRefId(NUE_MODULE_DONATION)));
-  }
+  const auto* module = RulesFacade::Instance().GetNUEModuleConfig(GetModuleIdByRefId(NUE_MODULE_DONATION));
+  if (module && Own() && !IsModuleCompleted(NUE_MODULE_DONATION)) CompleteModule(module->id);
 }

@@ -4,6 +4,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
@@ -125,6 +126,7 @@ class DonationMessageView : public MessageRow {
   // What the backend has refused can be given still.
   void OnAnswered(const std::string& error, const std::string&) {
     if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+    NUEUtils::MarkDonationContextualComplete();  // he knows how it is done
     --onTheirWay;
     Renew();
   }

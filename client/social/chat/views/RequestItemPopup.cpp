@@ -48,6 +48,15 @@ static std::vector<const Item*> RequestableItems(Item::ItemType type) {
   return items;
 }
 
+// While the tutorial explains how to ask, it may offer a few things only.
+static std::vector<const Item*> OfferedItems(Item::ItemType type) {
+  std::vector<const Item*> items = RequestableItems(type);
+  std::erase_if(items, [type](const Item* item) {
+    return !NUEUtils::IsValidTabForNUE(type) || !NUEUtils::IsValidRequestItemForNUE(*item);
+  });
+  return items;
+}
+
 static bool MustWait() {
   using SocialActivity::Utils;
   const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
@@ -83,7 +92,7 @@ void RequestItemPopup::SetupWindow() {
   const auto tabs = TabGrid->Toggles();
   int first = -1;
   for (std::size_t i = 0; i < tabs.size(); ++i) {
-    const bool isThere = !RequestableItems(kTabTypes.at(i)).empty();
+    const bool isThere = !OfferedItems(kTabTypes.at(i)).empty();
     tabs[i]->Owner().SetActive(isThere);
     if (isThere && first == -1) first = static_cast<int>(i);
   }
@@ -94,7 +103,7 @@ void RequestItemPopup::SetupWindow() {
 
 void RequestItemPopup::ShowTab() {
   UIHelper::DestroyChildren(&Grid->Owner());
-  for (const Item* item : RequestableItems(kTabTypes.at(static_cast<std::size_t>(TabGrid->Index())))) AddCard(*item);
+  for (const Item* item : OfferedItems(kTabTypes.at(static_cast<std::size_t>(TabGrid->Index())))) AddCard(*item);
   Grid->Reposition();
   ScrollView->ResetPosition();
 }

@@ -84,7 +84,8 @@ struct MapObjectsTest : engine::ContentTest {
       {"CommonsToObjectLevelConfig.json", R"({"1": {"wmBasePrefabTehlani": "pce_tl_base_01_pre", "wmShieldScale": 1.5}})"},
       {"global_values.json", R"({"MinLvToBeAtkd": 3, "WMPlayersPerGarrisonLevel": [2, 4, 6]})"},
       {"sacred_sites.json", "{}"},
-      {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 3]})"}};
+      {"lootSteal.json", R"({"sortingRubric": {"sc": -3, "base_wood": -2, "pvp": -1}})"},
+      {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 10]})"}};
   std::shared_ptr<ClientContinentContext> context = TestClientContinent();
   SceneObject* parent = SceneObject::Create("Map");
 };
@@ -117,7 +118,7 @@ TEST_F(MapObjectsTest, RewardsAreCountedAndSortedForDisplay) {
   EntityData army;
   const RedeemerObject any;
   const std::vector<const RedeemerObject*> bonus{nullptr, &any, &any, &any};
-  for (const auto& [level, count] : {std::pair{9, 0}, {10, 3}, {4, 0}}) {
+  for (const auto& [level, count] : {std::pair{9, 0}, {10, 2}, {4, 0}}) {
     army.level = level;
     EXPECT_EQ(WorldViewUtils::GetBonusLootDisplayCount(army, bonus), count) << level;
   }

@@ -19,6 +19,7 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
@@ -301,20 +302,15 @@ int WorldViewUtils::CompareStealableGoods(const RedeemerObject& a, const Redeeme
   return GetStealableGoodSortIndex(b) - GetStealableGoodSortIndex(a);
 }
 
+// The lowest ranks come first.
 int WorldViewUtils::GetStealableGoodSortIndex(const RedeemerObject& good) {
-  if (good.data == "sc") return 3;
-  if (good.data == "base_wood" || good.data == "base_kovant_a") return 2;
-  return good.data == "pvp" || good.data == "cpvp" ? 1 : 0;
+  const int* rank = BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).sortingRubric.Find(good.data);
+  return rank ? -*rank : 0;
 }
 
 int WorldViewUtils::GetBonusLootDisplayCount(const EntityData& army,
                                              const std::vector<const RedeemerObject*>& bonusLoot) {
-  const auto& levels = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).minCommanderLevels;
-  int count = 0;
-  for (std::size_t i = 0; i < bonusLoot.size(); ++i) {
-    if (!bonusLoot[i]) continue;
-    if (i < levels.size() && levels[i] > army.level) break;
-    ++count;
-  }
-  return count;
+  const int found = WorldShared::HarvestUtils::MaxHarvestTierForCommander(army) - 1;
+  const auto end = bonusLoot.begin() + std::min<std::ptrdiff_t>(found, std::ssize(bonusLoot));
+  return static_cast<int>(end - bonusLoot.begin() - std::count(bonusLoot.begin(), end, nullptr));
 }

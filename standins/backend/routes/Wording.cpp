@@ -1,0 +1,199 @@
+#include "standins/backend/routes/Wording.h"
+
+#include <unicode/uchar.h>
+#include <unicode/uspoof.h>
+
+#include <algorithm>
+#include <set>
+#include <stdexcept>
+
+#include "engine/core/Csv.h"
+#include "engine/core/Text.h"
+#include "standins/backend/routes/Refreshed.h"
+#include "toolkit/text/Markup.h"
+
+namespace standins {
+namespace {
+
+// It has no width, and nobody writes it: it keeps letters from meaning anything together.
+constexpr char32_t kJoiner = 0x2060;
+constexpr std::string_view kJoinerText = "\u2060";
+
+// Also what would turn around the words that stand behind it.
+bool IsControl(char32_t letter) {
+  return letter < ' ' || (letter >= 0x7F && letter < 0xA0) || (letter >= 0x202A && letter <= 0x202E) ||
+         (letter >= 0x2066 && letter <= 0x2069);
+}
+
+bool IsBlank(char32_t letter) { return u_isUWhiteSpace(static_cast<UChar32>(letter)); }
+
+// It has no shape of its own.
+bool IsHidden(char32_t letter) {
+  constexpr char32_t kEmptyBraille = 0x2800;
+  return letter == kEmptyBraille ||
+         u_hasBinaryProperty(static_cast<UChar32>(letter), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
+// It joins or parts the letters beside it, as many languages need, or says which form of a picture is meant.
+bool ShapesOthers(char32_t letter) {
+  return letter == 0x200C || letter == 0x200D || (letter >= 0xFE00 && letter <= 0xFE0F) ||
+         (letter >= 0xE0020 && letter <= 0xE007F);
+}
+
+bool IsSeen(char32_t letter) {
+  const auto kind = u_charType(static_cast<UChar32>(letter));
+  return !IsControl(letter) && !IsBlank(letter) && !IsHidden(letter) && kind != U_NON_SPACING_MARK &&
+         kind != U_ENCLOSING_MARK;
+}
+
+template <class Condition>
+bool HasAny(std::string_view text, const Condition& isWanted) {
+  for (std::size_t at = 0; at < text.size();) {
+    if (isWanted(engine::TakeLetter(text, at))) return true;
+  }
+  return false;
+}
+
+// The ids of all texts that clients know.
+class TextIds : public Service {
+ public:
+  void Load(Call& call) override {
+    if (!ids_.empty()) return;  // they never change
+    for (const std::string& file : call.package.List()) {
+      if (file.starts_with("text/Languages/common/")) Add(engine::AsText(call.package.Read(file)));
+    }
+    for (const auto& [name, text] : call.Get<DataFiles>().Of("pyxlocalization")) Add(text);
+  }
+  // Some have a text for each side.
+  bool Has(const std::string& id) const {
+    return ids_.contains(id) || ids_.contains(id + "_TEHLANI") || ids_.contains(id + "_KOVANT");
+  }
+
+ private:
+  void Add(std::string_view table) {
+    engine::CsvReader rows(table);
+    for (std::vector<std::string> row; rows.Next(row);) ids_.insert(row[0]);
+  }
+  std::set<std::string> ids_;
+};
+
+// Whether clients end all of it with the name: one color, and styles.
+bool IsTidy(std::string_view name) {
+  int colors = 0;
+  for (std::size_t at = 0; at < name.size(); ++at) {
+    const toolkit::Tag tag = toolkit::TagAt(name, at);
+    if (!tag) continue;
+    using enum toolkit::TagKind;
+    constexpr std::size_t kColorLength = 8;  // [RRGGBB]
+    const bool isColor = tag.kind == Color && tag.length == kColorLength && ++colors == 1;
+    if (!isColor && tag.kind != Bold && tag.kind != Italic && tag.kind != Strikethrough) return false;
+    at += tag.length - 1;
+  }
+  return true;
+}
+
+bool HasBlanksTooMany(std::string_view text) {
+  bool isAfterBlank = true;
+  for (std::size_t at = 0; at < text.size();) {
+    const bool isBlank = IsBlank(engine::TakeLetter(text, at));
+    if (isBlank && isAfterBlank) return true;
+    isAfterBlank = isBlank;
+  }
+  return isAfterBlank;
+}
+
+}  // namespace
+
+std::string AsWritten(std::string_view text, int mostLines) {
+  std::string plain;
+  int lines = 1;
+  for (std::size_t at = 0; at < text.size();) {
+    char32_t letter = engine::TakeLetter(text, at);
+    if (letter == 0x2028 || letter == 0x2029) letter = '\n';
+    if (letter == '\t' || (letter == '\n' && ++lines > mostLines)) letter = ' ';
+    if (letter != kJoiner && (letter == '\n' || !IsControl(letter))) engine::AppendLetter(plain, letter);
+  }
+  plain = engine::Trim(plain);
+  if (!HasAny(plain, IsSeen)) return "";
+  std::string shown(plain.starts_with("ID_") ? kJoinerText : "");
+  for (std::size_t at = 0; at < plain.size(); ++at) {
+    shown += plain[at];
+    if (plain[at] == '{' || toolkit::TagAt(plain, at)) shown += kJoinerText;
+  }
+  return shown;
+}
+
+std::int64_t LengthOf(std::string_view text) {
+  std::int64_t length = 0;
+  for (std::size_t at = 0; at < text.size();) length += engine::TakeLetter(text, at) != kJoiner;
+  return length;
+}
+
+bool IsSound(std::string_view text, std::int64_t min, std::int64_t max) {
+  const std::int64_t length = LengthOf(text);
+  return length >= min && length <= max && engine::Trim(text) == text && !HasAny(text, IsControl);
+}
+
+bool IsLanguage(std::string_view code) {
+  constexpr int kLongest = 20;
+  return code.size() <= kLongest && std::ranges::all_of(code, [](char letter) {
+    return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-';
+  });
+}
+
+bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t max) {
+  const std::string plain = toolkit::StripTags(name);
+  const auto isBad = [](char32_t letter) {  // brackets are for the letters of alliances, before the name
+    return letter == '{' || letter == '[' || letter == ']' || (IsHidden(letter) && !ShapesOthers(letter));
+  };
+  return IsSound(name, min, max) && LengthOf(plain) >= min && IsTidy(name) && HasAny(plain, IsSeen) &&
+         !HasAny(plain, isBad) && !HasBlanksTooMany(plain) && !plain.starts_with('^') && !plain.starts_with("ID_") &&
+         !call.Get<TextIds>().Has("ID_" + plain);
+}
+
+std::string ReadingOf(std::string_view name) {
+  static const USpoofChecker* const checker = [] {
+    UErrorCode fault = U_ZERO_ERROR;
+    const USpoofChecker* opened = uspoof_open(&fault);
+    if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
+    return opened;
+  }();
+  std::string text;
+  const std::string plain = toolkit::StripTags(name);
+  for (std::size_t at = 0; at < plain.size();) {
+    const char32_t letter = engine::TakeLetter(plain, at);
+    if (IsBlank(letter)) {
+      if (!text.empty() && text.back() != ' ') text += ' ';
+    } else if (!IsHidden(letter) && !IsControl(letter)) {
+      engine::AppendLetter(text, letter);
+    }
+  }
+  text = engine::ToLower(engine::Trim(text));
+  constexpr std::size_t kGrowth = 20;  // one letter may look like several
+  std::string skeleton(text.size() * kGrowth, '\0');
+  UErrorCode fault = U_ZERO_ERROR;
+  const std::int32_t size = uspoof_getSkeletonUTF8(checker, 0, text.data(), static_cast<std::int32_t>(text.size()),
+                                                   skeleton.data(), static_cast<std::int32_t>(skeleton.size()), &fault);
+  if (U_FAILURE(fault)) return text;
+  skeleton.resize(static_cast<std::size_t>(size));
+  skeleton = engine::ToLower(skeleton);
+  std::ranges::replace(skeleton, 'i', 'l');  // a large one looks like it
+  return skeleton;
+}
+
+std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max) {
+  std::string name;
+  const std::string plain = toolkit::StripTags(text);
+  for (std::size_t at = 0; at < plain.size() && LengthOf(name) < max;) {
+    const char32_t letter = engine::TakeLetter(plain, at);
+    constexpr std::u32string_view kBad = U"{}[]^";
+    const bool isBlank = IsBlank(letter), isSecond = name.empty() || name.back() == ' ';
+    const bool isBad = IsControl(letter) || IsHidden(letter) || kBad.find(letter) != kBad.npos;
+    if (isBlank ? isSecond : isBad) continue;
+    engine::AppendLetter(name, isBlank ? U' ' : letter);
+  }
+  name = engine::Trim(name);
+  return IsName(call, name, min, max) ? name : "";
+}
+
+}  // namespace standins

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "standins/backend/Call.h"
+
+// What players write, and others get to read. Wherever clients show a text they follow the tags in it, look up what
+// begins as the id of a text, and fill places in braces. So nothing of theirs that could do any of it gets in: free text
+// changes as little as it takes to show just what was typed, and names are refused.
+namespace standins {
+
+constexpr int kMostLines = 10;  // of a text that others have to scroll past
+
+// What others read of it; empty when there is nothing to be seen. Written twice, it stays the same.
+std::string AsWritten(std::string_view text, int mostLines = 1);
+// How many letters he has typed.
+std::int64_t LengthOf(std::string_view text);
+// In one line, without letters that only machines read.
+bool IsSound(std::string_view text, std::int64_t min, std::int64_t max);
+bool IsLanguage(std::string_view code);  // may be one; empty: any
+
+// Whether a player or an alliance may be called so. Colors and styles are welcome where clients end them with the name.
+bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t max);
+// The same for all names that one takes for each other: whatever their case, colors, hidden letters and alphabets.
+std::string ReadingOf(std::string_view name);
+// What is left of one that nobody may have; empty when that is no name either.
+std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max);
+
+}  // namespace standins

@@ -1,0 +1,99 @@
+#include "standins/backend/routes/Wording.h"
+
+#include "client/core/text/Localizer.h"
+#include "standins/backend/routes/RoutesTest.h"
+#include "toolkit/text/Markup.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+constexpr std::string_view kJoiner = "\u2060";
+
+std::string WithoutJoiners(std::string text) {
+  for (std::size_t at; (at = text.find(kJoiner)) != text.npos;) text.erase(at, kJoiner.size());
+  return text;
+}
+
+// Whatever people write in any language goes through as it is; the rest shows what was typed, and does nothing else.
+TEST(WordingTest, FreeTextShowsWhatWasTyped) {
+  for (const char* text :
+       {"Who has wood? I'll give 20 :)", "İyi değil", "สวัสดีครับ พี่น้อง", "می‌خواهم بروم", "क्‍ष क्ष", "שלום, world!",
+        "👩‍👩‍👧 🏴󠁧󠁢󠁳󠁣󠁴󠁿 ❤️ 👍🏽", "a\nb\n\nc", "[hello] (x) [12] 50% } ^^", "中文，没问题。", "«Привет» — сказал он", "10\u200Fא"}) {
+    EXPECT_EQ(AsWritten(text, kMostLines), text);
+  }
+  for (const char* text : {"[b]bold", "[ff0000]red[-]", "[be]", "[url=x", "[c][u][sup]", "ID_CANCEL", "{name}", "{{a}}",
+                           "[99ff00]Reed Sila was made leader.[-]\nRoot: send me pearls"}) {
+    const std::string written = AsWritten(text, kMostLines);
+    EXPECT_EQ(WithoutJoiners(written), text);
+    EXPECT_EQ(toolkit::StripTags(written), written) << text;
+    EXPECT_FALSE(written.starts_with("ID_"));
+    EXPECT_EQ(written.find("{n"), written.npos);
+    EXPECT_EQ(AsWritten(written, kMostLines), written) << "who edits it changes nothing by that";
+    EXPECT_EQ(LengthOf(written), LengthOf(text));
+  }
+  struct Row {
+    const char *text, *written;
+  };
+  for (const auto& [text, written] : {Row{" a\tb \r\nc ", "a b \nc"}, Row{"\x1b[31mred\x07", "[31mred"},
+                                      Row{"a\u202Eb\u2066c", "abc"}, Row{"\u200B\u3164 \u2800", ""}, Row{"", ""}}) {
+    EXPECT_EQ(AsWritten(text, kMostLines), written);
+  }
+  const std::string high = AsWritten("a" + std::string(498, '\n') + "b\u2028c", kMostLines);
+  EXPECT_EQ(std::ranges::count(high, '\n'), kMostLines - 1);
+  EXPECT_TRUE(high.ends_with("b c"));
+}
+
+TEST_F(RoutesTest, NamesAreWhatTheySeemToBe) {
+  const auto isName = [&](std::string_view name) {
+    bool is = false;
+    backend.Act([&](Call& call) { is = IsName(call, name, 2, 24); });
+    return is;
+  };
+  for (const char* name : {"Ada", "Reed Sila 2", "[ff0000]Red", "[b][ff8800]Ada", "علی‌رضا", "สมชาย", "李雷", "Émile",
+                           "Иван", "🐸🐸", "O'Neill", "x-X_X-x", "ｱｲ", "Settler 1001", "ID card", "Anna-Lena ❤️"}) {
+    EXPECT_TRUE(isName(name)) << name;
+  }
+  for (const char* name :
+       {"", "A", " Ada", "Ada ", "Ada\u00A0", "Ada  B", "Ada\nB", "Ada\x1b", "Ada\u202E", "\u200B\u200B", "\u3164\u3164",
+        "Si\u00ADla", "Sila\u200B", "[00000000]..", "[url=x", "[url=", "Evil[c]", "[sup]Sup", "[be]Ada", "[ff0000]A[00ff00]B",
+        "[-]Ada", "[b]", "[REED] Ada", "x{alliancename}", "ID_CANCEL", "CANCEL", "UI_SERVER_CANNOT_CONNECT", "^Ada",
+        "A name that nobody could ever remember"}) {
+    EXPECT_FALSE(isName(name)) << name;
+  }
+}
+
+TEST(WordingTest, NamesThatOneTakesForEachOtherReadTheSame) {
+  for (const char* name : {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla", "Reed Sila\u200B",
+                           "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
+    EXPECT_EQ(ReadingOf(name), ReadingOf("Reed Sila")) << name;
+  }
+  for (const char* name : {"Reed Silas", "Reed Sela", "Réed Sila", "Sila Reed"}) {
+    EXPECT_NE(ReadingOf(name), ReadingOf("Reed Sila")) << name;
+  }
+  EXPECT_NE(ReadingOf("Settler 1001"), ReadingOf("Settler 1010"));
+}
+
+// Of a time when more was allowed.
+TEST_F(RoutesTest, NamesThatAreKeptAreMendedOnce) {
+  const auto other = [&](const char* name) {
+    std::int64_t uid = 0;
+    backend.Act([&](Call& call) {
+      uid = Uid(call.players.Create("device", name));
+      Json(call.players.Find(uid)["user"]).Set("name", name);
+    });
+    return uid;
+  };
+  const std::int64_t twin = other("Reed[c] Sila"), nobody = other("\u200B\u200B"), colored = other("[ff0000]Ada"),
+                     second = other("Ada");
+  const auto name = [&](std::int64_t uid) { return std::string(backend.State(uid)["user"]["name"].Text()); };
+  ASSERT_TRUE(Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
+  EXPECT_EQ(name(twin), "Reed Sila 2");
+  EXPECT_EQ(name(nobody), "Settler 2");
+  EXPECT_EQ(name(colored), "[ff0000]Ada");
+  EXPECT_EQ(name(second), "Ada 2");
+}
+
+}  // namespace
+}  // namespace standins
