@@ -1,6 +1,8 @@
 #include "standins/backend/routes/Wording.h"
 
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
+#include <unicode/unistr.h>
 #include <unicode/uspoof.h>
 
 #include <algorithm>
@@ -158,27 +160,18 @@ std::string ReadingOf(std::string_view name) {
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
     return opened;
   }();
-  std::string text;
-  const std::string plain = toolkit::StripTags(name);
-  for (std::size_t at = 0; at < plain.size();) {
-    const char32_t letter = engine::TakeLetter(plain, at);
-    if (IsBlank(letter)) {
-      if (!text.empty() && text.back() != ' ') text += ' ';
-    } else if (!IsHidden(letter) && !IsControl(letter)) {
-      engine::AppendLetter(text, letter);
-    }
-  }
-  text = engine::ToLower(engine::Trim(text));
-  constexpr std::size_t kGrowth = 20;  // one letter may look like several
-  std::string skeleton(text.size() * kGrowth, '\0');
   UErrorCode fault = U_ZERO_ERROR;
-  const std::int32_t size = uspoof_getSkeletonUTF8(checker, 0, text.data(), static_cast<std::int32_t>(text.size()),
-                                                   skeleton.data(), static_cast<std::int32_t>(skeleton.size()), &fault);
-  if (U_FAILURE(fault)) return text;
-  skeleton.resize(static_cast<std::size_t>(size));
-  skeleton = engine::ToLower(skeleton);
-  std::ranges::replace(skeleton, 'i', 'l');  // a large one looks like it
-  return skeleton;
+  icu::UnicodeString text = icu::UnicodeString::fromUTF8(toolkit::StripTags(name)), seen;
+  const icu::Normalizer2* folder = icu::Normalizer2::getNFKCCasefoldInstance(fault);  // also takes out what is hidden
+  if (U_SUCCESS(fault)) text = folder->normalize(text, fault);
+  uspoof_getSkeletonUnicodeString(checker, 0, text, seen, &fault);
+  std::string letters, reading;
+  (U_SUCCESS(fault) ? seen : text).toUTF8String(letters);
+  for (const char letter : engine::ToLower(letters)) {
+    if (letter == ' ' && (reading.empty() || reading.back() == ' ')) continue;
+    reading += letter == 'i' ? 'l' : letter;  // a large one looks like it
+  }
+  return std::string(engine::Trim(reading));
 }
 
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max) {

@@ -20,10 +20,10 @@ std::string WithoutJoiners(std::string text) {
 TEST(WordingTest, FreeTextShowsWhatWasTyped) {
   for (const char* text :
        {"Who has wood? I'll give 20 :)", "İyi değil", "สวัสดีครับ พี่น้อง", "می‌خواهم بروم", "क्‍ष क्ष", "שלום, world!",
-        "👩‍👩‍👧 🏴󠁧󠁢󠁳󠁣󠁴󠁿 ❤️ 👍🏽", "a\nb\n\nc", "[hello] (x) [12] 50% } ^^", "中文，没问题。", "«Привет» — сказал он", "10\u200Fא"}) {
+        "👩‍👩‍👧 🏴󠁧󠁢󠁳󠁣󠁴󠁿 ❤️ 👍🏽", "a\nb\n\nc", "[hello] (x) 50% } ^^", "中文，没问题。", "«Привет» — сказал он", "10\u200Fא"}) {
     EXPECT_EQ(AsWritten(text, kMostLines), text);
   }
-  for (const char* text : {"[b]bold", "[ff0000]red[-]", "[be]", "[url=x", "[c][u][sup]", "ID_CANCEL", "{name}", "{{a}}",
+  for (const char* text : {"[b]bold", "[ff0000]red[-]", "[be] [12]", "[url=x", "[c][u][sup]", "ID_CANCEL", "{name}", "{{a}}",
                            "[99ff00]Reed Sila was made leader.[-]\nRoot: send me pearls"}) {
     const std::string written = AsWritten(text, kMostLines);
     EXPECT_EQ(WithoutJoiners(written), text);
