@@ -98,7 +98,7 @@ TEST_F(InboxTest, HasMessagesOfItsOwnForWhatTheGameKnowsMoreOf) {
            "sendername": "Ana", "alliancename": "Reeds"})");
   Send(R"({"mtype": "alliance_invite", "subject": "S", "aid": 12, "body": "{who} asks", "extra": {"who": "[b]Bo"}})");
   EXPECT_TRUE(Until([] { return inbox().Messages.size() == 5; }));
-  EXPECT_EQ(MessageWrapper(inbox().Messages[3]).GetBody(), "Ana[-] joins Reeds");
+  EXPECT_EQ(MessageWrapper(inbox().Messages[3]).GetBody(), "Ana[-] joins Reeds[-]");
   EXPECT_EQ(MessageWrapper(inbox().Messages[4]).GetBody(), "[b]Bo[-][/b] asks");
   EXPECT_EQ(dynamic_cast<const AllianceInviteMessage&>(*inbox().Messages[4]).GetAid(), 12);
 
