@@ -37,13 +37,17 @@ static const HUDScreen dailies({.name = "DailyObjectives",
                                 .badge = NotificationJewel::DisplayValue::DailyClaimable,
                                 .open = [] { DailyObjectivesWindow::Open(); }});
 
+static std::int32_t CountClaimableBonuses() {
+  const auto* bonuses = Hux::Zentro::Hub::Find<DailyBonusManager>();
+  return bonuses ? bonuses->GetNumClaimableDailyBonuses() : 0;
+}
+
 // Bonuses come by themselves: somebody new is called for what he has done.
 static bool IsWorthATap() {
   if (Hux::UIUtils::AreModalsOpen()) return false;
   if (StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0) return true;
   const int level = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForDailyPvPGlow;
-  return LocalPlayerUtils::GetCommonsLevel() >= level &&
-         StatUtils::GetNumClaimableDailies(StatUtils::GetDailyBonuses()) > 0;
+  return LocalPlayerUtils::GetCommonsLevel() >= level && CountClaimableBonuses() > 0;
 }
 
 // On the badge of its button in the HUD, whose glow it switches.
@@ -64,9 +68,7 @@ REGISTER_CLASS(DailyGlow, engine::Component);
 static const JewelCount claimable(
     NotificationJewel::DisplayValue::DailyClaimable,
     [] {
-      const auto* bonuses = Hux::Zentro::Hub::Find<DailyBonusManager>();
-      return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) +
-             (bonuses ? bonuses->GetNumClaimableDailyBonuses() : 0);
+      return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) + CountClaimableBonuses();
     },
     [](NotificationJewel& jewel) {
       jewel.Owner().Add<DailyGlow>();
