@@ -60,10 +60,11 @@ void ShowPlace(Call& call) {
   const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
   const bool isMarked = !mark.empty() && IsMarked(call, place, mark);
   const auto holder = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(World::Of(call).Context(), place);
+  const bool isOfPlayer = !isMarked && holder && !holder->playerName.empty();  // a village or an army
   const Json hex = Json::Table({{"q", std::to_string(place.q)}, {"r", std::to_string(place.r)}});
   Show(call, "alliance-shareHex",
        Json::Table({{"hexPos", hex},
-                    {"type", isMarked || !holder ? "" : engine::EnumName(holder->type)},
+                    {"type", isOfPlayer ? engine::EnumName(holder->type) : ""},
                     {"ownerName", isMarked ? mark : NameAt(World::Of(call), place)}}));
 }
 
