@@ -117,9 +117,11 @@ void Battle::Impl::Resume(State from) {
 // What others do may still be on its way when the frames that are to show it are made. Then they are made again, as the
 // server has them.
 bool Battle::Impl::GoBackBefore(std::int32_t frame) {
-  if (past.empty() || past.front().frame >= frame) return false;
-  while (past.back().frame >= frame) past.pop_back();
-  Resume(past.back());
+  if (past.empty() || past.front().before.frame >= frame) return false;
+  const auto undo = [this] { std::ranges::copy(past.back().told, std::back_inserter(alreadyTold)); };
+  for (; past.back().before.frame >= frame; past.pop_back()) undo();
+  undo();
+  Resume(past.back().before);
   for (Order& order : orders) order.isDone = order.isDone && order.due <= state.frame;
   return true;
 }
@@ -134,6 +136,25 @@ void Battle::Impl::Advance() {
   }
   NewTurn().Play(due);
   std::erase_if(orders, [this](const Order& order) { return order.isDone && order.due < state.frame - kRemembered; });
+}
+
+void Battle::Impl::Follow() {
+  past.push_back({state, {}});
+  if (past.size() > kMostPast) past.pop_front();
+  const auto count = std::ssize(told.events);
+  Advance();
+  const auto first = told.events.begin() + count;
+  past.back().told.assign(first, told.events.end());
+  const auto wasTold = [this](const WylCombatSim::SimEvent& event) {
+    const auto parts = [](const auto& each) {
+      return std::tie(each.entity0, each.entity1, each.eventType, each.intParam0, each.intParam1, each.floatParam0);
+    };
+    const auto known = std::ranges::find(alreadyTold, parts(event), parts);
+    if (known == alreadyTold.end()) return false;
+    alreadyTold.erase(known);
+    return true;
+  };
+  told.events.erase(std::remove_if(first, told.events.end(), wasTold), told.events.end());
 }
 
 // Cards are paid for when their units come, but who plays another one before that must not count on the same energy.
@@ -206,11 +227,8 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
     // Local clocks stand still with the battle. Those that follow a server go on, and the battle catches up later.
     if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
   } else {
-    while (self.state.frame < wanted) {
-      if (!self.isLocal) self.past.push_back(self.state);
-      if (self.past.size() > kMostPast) self.past.pop_front();
-      self.Advance();
-    }
+    while (self.state.frame < wanted) self.isLocal ? self.Advance() : self.Follow();
+    self.alreadyTold.clear();
     std::erase_if(self.told.destroyed, [&self](std::uint64_t id) { return self.state.Find(id); });  // it is back
   }
   self.Publish();

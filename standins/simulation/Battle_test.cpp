@@ -111,6 +111,35 @@ TEST_F(BattleTest, WhatIsHeardLateIsPlayedInItsOwnFrame) {
   }
 }
 
+TEST_F(BattleTest, WhatHappensInFramesThatAreMadeAgainIsToldOnce) {
+  Battle client(SIMCTXT_Combat_SimClient), punctual(SIMCTXT_Combat_SimClient);
+  std::vector<std::tuple<int, std::uint64_t, std::uint64_t>> told[2];
+  FablerInfo none;
+  for (Battle* each : {&client, &punctual}) {
+    rules.Prepare(*each);
+    each->Deploy(0, 0, {-1, 0, 2}, 40);
+    each->Deploy(1, 1, {1, 0, 2}, 40);
+  }
+  for (int frame = 1; frame <= 600; ++frame) {
+    if (frame % 50 == 0) {  // changes nothing
+      client.ReplacePlayer(1, CombatPlayerType::PLAYER_TYPE_HUMAN, frame - 45);
+      punctual.ReplacePlayer(1, CombatPlayerType::PLAYER_TYPE_HUMAN, frame);
+    }
+    for (Battle* each : {&client, &punctual}) {
+      record.tickInfo.tickFrame = frame;
+      record.timeWarpInfo.fastForwardFrame = -1;
+      each->Process(record, none);
+      const auto& events = record.simEventInfo;
+      for (int i = 0; i < events.m_numSimEvents; ++i) {
+        const auto& event = events.m_simEvents[i];
+        told[each == &client].emplace_back(event.eventType, event.entity0, event.entity1);
+      }
+    }
+  }
+  EXPECT_GT(told[0].size(), 5);
+  EXPECT_EQ(told[0], told[1]);
+}
+
 TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   rules.Prepare(battle);
   StepTo(40);

@@ -52,7 +52,12 @@ struct Battle::Impl {
   State state;
   Happenings told;
   std::vector<Order> orders;  // sorted, those of the last half minute too
-  std::deque<State> past;     // of a battle that a server leads: its last seconds, frame by frame
+  struct Moment {
+    State before;
+    std::vector<WylCombatSim::SimEvent> told;  // what happened in the frame that was made from it
+  };
+  std::deque<Moment> past;                          // of a battle that a server leads: its last seconds
+  std::vector<WylCombatSim::SimEvent> alreadyTold;  // in frames that are being made again
   bool isBegun = false;
 
   std::atomic<bool> isPaused = false;
@@ -76,6 +81,7 @@ struct Battle::Impl {
   void AddOrder(const Command& command);
   void Resume(State from);
   bool GoBackBefore(std::int32_t frame);  // false: that is too long ago
+  void Follow();                          // the server, by a frame
   template <class Answer>
   auto Ask(const Answer& answer) const {
     std::lock_guard lock(viewMutex);

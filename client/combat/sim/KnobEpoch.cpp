@@ -46,12 +46,11 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   void ResetFirstSnapshotFlag() override { haveReceivedFirstSnapshot = false; }
 
  private:
-  // Nothing has been simulated yet, and the battle is well under way.
+  // Who enters late, and a device that shows too few pictures to see every frame, leap to where the others are.
   bool IsFarBehind(float gameTime) const {
     const int nextFrame = epoch.GetKnob().frameInfoNextLogic.frameNumber;
     const float behind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
-    return nextFrame <= 1 && behind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() &&
-           haveReceivedFirstSnapshot;
+    return behind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() && haveReceivedFirstSnapshot;
   }
 
   KnobEpoch& epoch;
