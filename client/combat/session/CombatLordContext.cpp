@@ -9,10 +9,12 @@
 #include "client/combat/scene/field/CombatTerrain.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/KeptBattle.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/CombatStateManagerBridge.h"
 #include "client/combat/sim/InitBridge.h"
 #include "client/combat/sim/MapManagerBridge.h"
+#include "client/combat/sim/SimFablerRelay.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
@@ -350,7 +352,28 @@ void CombatLordContext::UpdateMayhem() {
     SetLordState(LORD_ErrorDialogPrompt);
   } else {
     UpdateTakeOverFromAI();
+    KeepStanding();
   }
+}
+
+// Nobody else knows how a battle stands that is fought here alone.
+void CombatLordContext::KeepStanding() {
+  using WylCombatSim::KeptFable;
+  constexpr float kPause = 3;  // seconds
+  if (m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Local) return;
+  const auto kept = m_standingWishedAt ? KeptFable::Take() : nullptr;
+  if (kept) {
+    KeptBattle::SetStanding(m_combatModeInit->combatData->BattleKnobId,
+                            engine::Json::Table({{"frame", kept->idxSnapshotFrameNumber},
+                                                 {"text", kept->strSnapshotPackedData},
+                                                 {"sizeCompressed", kept->snapSizeCompressed},
+                                                 {"sizeUncompressed", kept->snapSizeUncompressed},
+                                                 {"crc32", kept->crcSnapDataCompressed}}));
+  }
+  const float now = engine::time::Game();
+  if (m_standingWishedAt && now < *m_standingWishedAt + kPause) return;
+  m_standingWishedAt = now;
+  KeptFable::Wish(*simKnob);
 }
 
 void CombatLordContext::UpdateTakeOverFromAI() {

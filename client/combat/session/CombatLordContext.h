@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -188,6 +189,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void RunOrResumeKnobMayhem();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();
+  void KeepStanding();
   bool IsOutcomeSeen() const;
   void PromptError();
   void BeginFinish();
@@ -216,6 +218,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;
   bool m_takeOverFromAI = false;  // the player has come back, and waits for a snapshot
+  std::optional<float> m_standingWishedAt;  // when the simulation was last asked how the battle stands, in game time
   bool m_destroyed = false;
   bool m_hasFailed = false;
   EndGameType m_endGameType = EndGameType::kEndGame_None;

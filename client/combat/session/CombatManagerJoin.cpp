@@ -1,6 +1,7 @@
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/KeptBattle.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
@@ -135,9 +136,9 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
 
 // ---- And back
 
-// What came of a battle that was fought here stays on the device until the backend has heard of it, so that neither a lost
-// connection nor the end of the game costs the player his victory. While he fights, it stands there without results: when
-// the game ends then, he has left that battle, and lost it.
+// What came of a battle that was fought here stays on the device until the backend has heard of it, so that neither a
+// lost connection nor the end of the game costs the player his victory. While he fights, how it stands is there in
+// place of results: when the game or the battle ends then, his commander goes on from there on the backend.
 static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
 static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
 
@@ -154,12 +155,19 @@ void CombatManager::KeepResults(const Combat& combat, const Json& results) {
   engine::preferences::Save();
 }
 
-// The game goes on, so nobody has left the battle by ending it.
+void KeptBattle::SetStanding(const std::string& battleKnobId, const engine::Json& standing) {
+  engine::Json kept = KeptResults();
+  if (!kept["results"].IsNull() || !(kept["battleKnobId"] == engine::Json(battleKnobId))) return;
+  kept.Set("standing", standing);
+  engine::preferences::SetText(KeptResultsKey(), kept.ToText());
+  engine::preferences::Save();
+}
+
 void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (activeBattleKnobId != battleKnobId) return;
-  const Json kept = KeptResults();
-  if (kept["results"].IsNull() && kept["battleKnobId"] == Json(battleKnobId)) ForgetKeptResults();
   activeBattleKnobId.clear();
+  if (Hub().IsConnected())
+    SendKeptResults({});  // one that was fought alone, and has broken off; else the next session does
 }
 
 bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
@@ -169,18 +177,20 @@ bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
 }
 
 // The tutorial keeps all taps to itself, so he reads it in passing there.
-static void TellThatHeLeft() {
+static void TellWhatCameOfLeaving(std::string_view outcome) {
   using Surfaces = UISurfaceQueueManager;
-  constexpr const char* kText = "ID_COMBAT_LOST_BY_LEAVING";
-  const auto tell = [](const engine::Value&, const Surfaces::DoneCallback& done) {
+  const char* text = outcome == "Victory" ? "ID_COMBAT_WON_WITHOUT_YOU"
+                     : outcome == "Tie"   ? "ID_COMBAT_TIED_WITHOUT_YOU"
+                                          : "ID_COMBAT_LOST_BY_LEAVING";
+  const auto tell = [text](const engine::Value&, const Surfaces::DoneCallback& done) {
     if (!NUEDataManager::HasActiveModule() && NUEUtils::IsNUEIslandComplete()) {
       return GenericModal::Open({.title = "ID_WM_DETAILS_TITLE_BATTLE_DETAILS",
-                                 .msg = kText,
+                                 .msg = text,
                                  .leftButtonText = "ID_UI_OKAY",
                                  .closingIsNo = true},
                                 [done](bool) { done(); });
     }
-    ToasterManager::Toast(kText);
+    ToasterManager::Toast(text);
     done();
   };
   Surfaces* surfaces = Surfaces::Instance();
@@ -192,8 +202,7 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   const Json kept = KeptResults();
   const std::string id(kept["battleKnobId"].Text());
   if (!IsOverHere(id)) return;
-  const bool hasLeft = kept["results"].IsNull();
-  const auto onAnswer = [this, id, hasLeft, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
+  const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
     constexpr int kPause = 5000;  // milliseconds
     if (!isHeard) {
       const auto sendAgain = [callback, session] {
@@ -205,13 +214,15 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
     }
     if (IsOverHere(id)) {
       ForgetKeptResults();
-      if (hasLeft) TellThatHeLeft();
+      if (const std::string_view outcome = reply["outcome"].Text(); !outcome.empty()) TellWhatCameOfLeaving(outcome);
     }
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
     if (callback) callback();
   };
   TellOfPresence(*this, id);  // again: it was not heard if there was no connection when he came
-  _api->EndCombat(std::string(kept["cid"].Text()), id, kept["results"], onAnswer);
+  const bool hasLeft = kept["results"].IsNull() && !kept["standing"].IsNull();
+  _api->EndCombat(std::string(kept["cid"].Text()), id,
+                  hasLeft ? Json::Table({{"standing", kept["standing"]}}) : kept["results"], onAnswer);
 }
 
 void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {

@@ -65,16 +65,30 @@ BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
   return results;
 }
 
-BattleResults BattleSetup::PlayOut() const {
+BattleResults BattleSetup::Finish(Simulation::Battle& fought) const {
   constexpr std::int32_t kLongest = 30 * 60 * 30;  // frames; no battle lasts so long
+  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kLongest) fought.Step();
+  return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
+}
+
+BattleResults BattleSetup::PlayOut() const {
   BattleSetup unattended = *this;
   for (Player& player : unattended.battle.Players) {
     if (CombatInstanceData::IsPlayer(player.Uid)) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
   }
   Simulation::Battle fought;
-  if (!unattended.Prepare(fought)) return {};
-  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kLongest) fought.Step();
-  return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
+  return unattended.Prepare(fought) ? Finish(fought) : BattleResults();
+}
+
+BattleResults BattleSetup::PlayOn(const Simulation::Snapshot& from) const {
+  constexpr int kNow = 0;
+  Simulation::Battle fought;
+  if (!Prepare(fought) || !fought.Load(from)) return {};
+  for (int index = 0; index < std::ssize(battle.Players); ++index) {
+    if (!CombatInstanceData::IsPlayer(battle.Players[static_cast<std::size_t>(index)].Uid)) continue;
+    fought.ReplacePlayer(index, static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI), kNow);
+  }
+  return Finish(fought);
 }
 
 }  // namespace standins

@@ -23,6 +23,10 @@ struct BattleSetup {
   BattleResults ResultsOf(const Simulation::Battle& fought) const;
   // What comes of it when the computer plays for everybody, at once. Empty without rules, or where it never ends.
   BattleResults PlayOut() const;
+  BattleResults PlayOn(const Simulation::Snapshot& from) const;  // the same from there on; also empty for a damaged one
+
+ private:
+  BattleResults Finish(Simulation::Battle& fought) const;
 };
 
 }  // namespace standins

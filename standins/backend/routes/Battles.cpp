@@ -20,6 +20,7 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -106,7 +107,7 @@ bool CanBeWonByNow(Call& call, const Json& battle) {
   return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
 }
 
-// Who came alone, and left without a result, has lost. Empty: nobody did.
+// Who came alone, and left without a word of how it stood, has lost. Empty: nobody did.
 BattleResults ResultsOfLeaving(Call& call, const CombatInstanceData& battle, const Json& record) {
   BattleResults results;
   for (const Player& player : battle.Players) {
@@ -229,21 +230,37 @@ void ShowBattle(Call& call) {
   if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
 }
 
-// A client that has fought alone tells what came of it; without results, that its player has left.
+// His commander goes on from where the player has left. Empty where nobody knows how it stood.
+BattleResults PlayOnWithout(Call& call, const BattleSetup& setup, const Json& battle) {
+  const Json standing = call.data["results"]["standing"];
+  if (standing.IsNull() || !CanBeWonByNow(call, battle)) return {};
+  return setup.PlayOn({static_cast<std::int32_t>(Dot::Long("frame", standing)), Dot::String("text", standing),
+                       static_cast<std::int32_t>(Dot::Long("sizeCompressed", standing)),
+                       static_cast<std::int32_t>(Dot::Long("sizeUncompressed", standing)),
+                       static_cast<std::uint32_t>(Dot::Long("crc32", standing))});
+}
+
+// A client that has fought alone tells what came of it; without results, that its player has left, and how it stood
+// then.
 void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = Uid(call.player);
   if (!FightsIn(battle, uid) || !HasComeAlone(call, battle, uid)) return;
-  auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
-  if (results.empty()) {
+  BattleResults results;
+  const bool hasLeft = call.data["results"].Size() == 0 || call.data["results"].Has("standing");
+  if (hasLeft) {
     const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, battle);
-    results = ResultsOfLeaving(call, setup.battle, battle);
+    results = PlayOnWithout(call, setup, battle);
+    if (results.empty()) results = ResultsOfLeaving(call, setup.battle, battle);
+  } else {
+    results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
   }
   const auto own = results.find(uid);
   const bool isLost = own == results.end() || own->second.outcome == CombatOutcome::Defeat;
   if (!isLost && !CanBeWonByNow(call, battle)) return call.Refuse();
   EndBattle(call, id, results);
+  if (hasLeft) call.result.Set("outcome", engine::EnumName(results.at(uid).outcome));
 }
 
 void SendToken(Call& call) {

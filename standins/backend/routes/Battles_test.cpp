@@ -2,6 +2,7 @@
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
+#include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -103,6 +104,32 @@ TEST_F(BattlesTest, WhoseClientHasNoResultHasLostAtOnce) {
   EXPECT_TRUE(HasCamp());
   EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
+}
+
+TEST_F(BattlesTest, WhoseGameEndsHasHisCommanderGoOnFromThere) {
+  EnterBattle();
+  backend.AddTime(60);
+  const Json record = Battles()[std::size_t{0}];
+  Simulation::Snapshot left;
+  backend.Act([&](Call& call) {
+    Simulation::Battle fought;
+    ASSERT_TRUE(call.Get<BattleRooms>().SetupOf(call, record).Prepare(fought));
+    constexpr int kEnemy = 1;
+    while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < 1000) {
+      if (fought.Frame() % 60 == 0) fought.KillBuilding(kEnemy);
+      fought.Step();
+    }
+    left = fought.Save();
+  });
+  const Json standing = Json::Table({{"frame", left.frame},
+                                     {"text", left.text},
+                                     {"sizeCompressed", left.sizeCompressed},
+                                     {"sizeUncompressed", left.sizeUncompressed},
+                                     {"crc32", left.crc32}});
+  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", record["BattleKnobId"]},
+                                                   {"results", Json::Table({{"standing", standing}})}})));
+  EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 1);
+  EXPECT_FALSE(HasCamp());
 }
 
 TEST_F(BattlesTest, WhoComesLateAndWinsWithoutAConnectionIsBelievedLater) {
