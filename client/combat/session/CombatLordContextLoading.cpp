@@ -214,13 +214,13 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   battles.CachedCombatContext = nullptr;
 }
 
-// Whose side this device shows. Of several friends who are watched the last one, as PlayerManager has it: else the ground
-// would lie the other way round than its towers and the panels above.
+// Whose side this device shows. Of several friends who are watched the first one, as PlayerManager has it: else the
+// ground would lie the other way round than its towers and the panels above.
 std::int32_t CombatLordContext::getPlayerIndex() const {
   const auto& players = m_combatModeInit->combatData->Players;
   const auto indexOf = [&](const auto& fits) {
-    const auto found = std::find_if(players.rbegin(), players.rend(), [&](const Player& player) { return fits(player.Uid); });
-    return static_cast<std::int32_t>(players.rend() - found) - 1;
+    const auto found = std::ranges::find_if(players, fits, &Player::Uid);
+    return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
   };
   const std::int32_t own =
       indexOf([this](std::int64_t uid) { return PlayerManager::IsLocalOrFriendlyPlayer(*simKnob, uid); });

@@ -41,7 +41,9 @@ void PlayerManager::AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId
   player.m_type = player.m_setup.type = type;
   player.m_teamHash = teamHash;
   player.m_side = side;
-  if (IsLocalOrFriendlyPlayer(knob, uid)) m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
+  // Where friends fight each other, it is the battle of the first one, who has called for it.
+  if (m_localPlayerIndex < 0 && IsLocalOrFriendlyPlayer(knob, uid))
+    m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
 }
 
 bool PlayerManager::IsLocalOrFriendlyPlayer(const Knob& knob, std::int64_t uid) {

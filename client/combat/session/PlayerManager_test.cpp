@@ -98,5 +98,18 @@ TEST_F(PlayerManagerTest, FollowsWhatFramesSayOfPlayers) {
   EXPECT_THAT(heard, HasSubstr("Error, specified invalid player index=2"));
 }
 
+// Who leaves again before the frames show that he is back was playing all the same.
+TEST_F(PlayerManagerTest, WhatIsOrderedCountsBeforeFramesShowIt) {
+  const auto order = [&](std::int32_t type) { battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, true); };
+  EXPECT_TRUE(battle.players().PlaysHimself(*battle.knob, 0));
+  order(PlayerManager::PLAYER_TYPE_AI);
+  EXPECT_FALSE(battle.players().PlaysHimself(*battle.knob, 0));
+  battle.frame.simBlob.playerFrameDataInfo.m_numPlayers = 1;
+  battle.frame.simBlob.playerFrameDataInfo.m_players[0].PlayerType = PlayerManager::PLAYER_TYPE_AI;
+  battle.players().ApplyLogicSnapshot(*battle.knob, battle.frame);
+  order(PlayerManager::PLAYER_TYPE_HUMAN);
+  EXPECT_TRUE(battle.players().PlaysHimself(*battle.knob, 0));
+}
+
 }  // namespace
 }  // namespace WylGameplay

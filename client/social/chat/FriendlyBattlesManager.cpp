@@ -2,6 +2,7 @@
 
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/chat/ChatActions.h"
@@ -72,7 +73,7 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
   Set(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
   // Wherever the player looks by now.
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SendChatMessage{
-      .message = "wanna fight?",
+      .message = Hux::Localizer::GetString("ID_FB_OFFER"),
       .attributes = Json::Table({{ChatUtils::ATTR_FRIENDLYBATTLES, message}, {"data", payload}}),
       .channelID = std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
 }

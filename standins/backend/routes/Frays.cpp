@@ -22,6 +22,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
@@ -271,12 +272,21 @@ void PlanNeighbors(Call& call, Json fray) {
   PlanNeighbors(call, fray, std::min(left, IsQuick(call) ? 3.0 : random.Range(5, 21)));
 }
 
+// One for each friend of whoever has opened the lobby.
+std::int64_t PlacesForFriends(Call& call, const Json& lobby) {
+  constexpr double kQuickly = 15;
+  if (AgeOf(call, lobby) > (IsQuick(call) ? kQuickly : kWaitsForFriends)) return 0;
+  return std::ranges::count_if(FriendsThere(call, lobby["uidSponsor"].Integer()),
+                               [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
+}
+
 // One after the other, so that friends find a place, and in the end all that are lacking.
 void SeatNeighbors(Call& call) {
   const Json fray = FindFray(call, call.data["fray"].Text()), lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
-  while (SeatNeighbor(call, lobby) && isLate) continue;
+  const std::int64_t kept = PlacesForFriends(call, lobby);
+  while (CountFree(lobby) > kept && SeatNeighbor(call, lobby) && isLate) continue;
   if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // also when all of them were busy
 }
 

@@ -6,6 +6,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/GameData.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -54,6 +55,9 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
 void AcceptAsNeighbour(Call& call) {
   const Json challenge = call.world[kChallenges][std::to_string(Uid(call.player))];
   if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
+  if (call.Now() - call.data["since"].Integer() < kWaitsForFriends && !FriendsThere(call, Uid(call.player)).empty()) {
+    return void(call.Later(kNeighbourThinks, AcceptAsNeighbour, call.data));
+  }
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
     if (!call.Get<PeopleBook>().Find(uid)) continue;
     const Json neighbour = Find(call, uid);
@@ -72,7 +76,7 @@ void Create(Call& call) {
                                       {"cbSelectedDeckId", DeckNamed(Dot::String("deckId", call.data))}});
   call.world[kChallenges].Set(std::to_string(Uid(call.player)), challenge);
   call.Push("FriendlyBattlesManager", "FBCreated", challenge.DeepCopy());
-  call.Later(kNeighbourThinks, AcceptAsNeighbour, Json::Table({{"fbId", id}}));
+  call.Later(kNeighbourThinks, AcceptAsNeighbour, Json::Table({{"fbId", id}, {"since", call.Now()}}));
   call.result = id;
 }
 
@@ -95,6 +99,14 @@ const Routes routes({{"GET /ave/createFB", Create},
                      {"EVENT neighbour-accepts-battle", AcceptAsNeighbour}});
 
 }  // namespace
+
+std::vector<std::int64_t> FriendsThere(Call& call, std::int64_t uid) {
+  std::vector<std::int64_t> friends = MembersOf(call, Aid(AllianceOf(call, uid)));
+  std::erase_if(friends, [&](std::int64_t member) {
+    return member == uid || call.Get<PeopleBook>().Find(member) || !call.backend.IsConnected(member);
+  });
+  return friends;
+}
 
 void TellOfFriendlyBattles(Call& call, std::int64_t uid) {
   const std::string room = fmt::format("{}{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);

@@ -12,8 +12,8 @@ struct DefenseBuilder {
 
   // Of the view T. Once it has closed, army select knows of no defence any more.
   template <class T>
-  static Hux::WindowInfoPtr Open(typename T::Properties props = {}) {
-    return ForgetWhenClosed(ReactPopup::Open<T>(Title(), Subtitle(), HUDVisibilityFlags::Minimal,
+  static Hux::WindowInfoPtr Open(typename T::Properties props = {}, const std::string& title = Title()) {
+    return ForgetWhenClosed(ReactPopup::Open<T>(title, Subtitle(), HUDVisibilityFlags::Minimal,
                                                 HUDCurrencyFlags::Minimal, std::move(props)));
   }
 

@@ -9,12 +9,14 @@
 
 void FriendlyBattlesControllerView::Open(std::optional<FBData> fbData) {
   DefenseBuilder::Prepare();
-  DefenseBuilder::Open<FriendlyBattlesControllerView>({.fbData = std::move(fbData)});
+  const char* title = fbData ? "ID_FB_TITLE_ACCEPT" : "ID_FB_TITLE_OFFER";
+  DefenseBuilder::Open<FriendlyBattlesControllerView>({.fbData = std::move(fbData)}, title);
 }
 
 ReactiveViewLayer::ElementPtr FriendlyBattlesControllerView::Render() {
   auto root = GetComponentRoot();
-  root->Add(DefenseBuilder::Layout("ID_UI_DEFENSE_BUILDER_STATS", "ID_UI_SAVE_DEFENSE",
+  root->Add(DefenseBuilder::Layout("ID_WM_DETAILS_TITLE_HERO_DETAILS",
+                                   props->fbData ? "ID_UI_BATTLE_DETAILS_PLAY" : "ID_FB_SEND",
                                    {this, &FriendlyBattlesControllerView::OnSave}));
   return root;
 }
