@@ -44,13 +44,15 @@ void RallyNews::TellOfStart(const WorldShared::EntityData& leader) {
 }
 
 void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName) {
+  constexpr float kLongEnoughToHelp = 10;  // seconds
   ToasterManager* toaster = ToasterManager::Instance();
   if (!toaster) return;
-  toaster->QueueToaster(Localizer::Substitute("ID_UI_RALLY_INCOMING")
-                            .Param("playerName", AllianceUtils::GetPlayerNameWithTag(leader))
-                            .Param("targetName", PlayerNameUtils::UIFormat(CombatViewUtils::LocalizePlayerName(targetName)))
-                            .Build(),
-                        false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning);
+  toaster->QueueToaster(
+      Localizer::Substitute("ID_UI_RALLY_INCOMING")
+          .Param("playerName", AllianceUtils::GetPlayerNameWithTag(leader))
+          .Param("targetName", PlayerNameUtils::UIFormat(CombatViewUtils::LocalizePlayerName(targetName)))
+          .Build(),
+      false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning, kLongEnoughToHelp);
 }
 
 // Of another member of the player's alliance; empty for everybody else.

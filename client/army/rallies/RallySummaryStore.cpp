@@ -101,7 +101,7 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   if (place.matchmakerEntity.empty()) return Forget();
   State state = *GetState();
   if (place.matchmakerEntity == state.MatchmakerEID) {
-    state.ShouldShowSummaryOnJoin = state.DidAutoJoin || combat->GetPlayerByUid(LocalPlayerUtils::uid());
+    state.ShouldShowSummaryOnJoin = state.DidAutoJoin;
     state.Mode = ModeFor(state.Entity);
     return SetState(std::move(state));
   }

@@ -37,7 +37,7 @@ struct RallySummaryState {
   bool ShowNextRoundTimer = false;  // he waits for the next battle
   bool DidAutoJoin = false;  // he need not ask for the next battle
   bool IsCombatInProgress = false;
-  bool ShouldShowSummaryOnJoin = true;
+  bool ShouldShowSummaryOnJoin = false;  // who has tapped "Fight" is there to fight
   // Once it is over, what the commanders got back, by their armies; and why, for each side: a row of the rules or empty.
   WorldShared::ById<WorldShared::RallyHealthBackInfo> HealthBackData;
   std::string HealthBackIdAttacker, HealthBackIdDefender;

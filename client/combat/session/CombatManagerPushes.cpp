@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BaseCombatPromptView.h"
 #include "client/combat/session/CombatLordContext.h"
@@ -26,23 +28,26 @@ namespace {
 
 constexpr float kToastSeconds = 5;
 
-// The player hears of a battle, and a tap leads him there, unless he watches that place already.
+// The player hears of a battle of his, and one tap leads there, unless he watches that place already. Those of lobbies
+// are nowhere on the map.
 void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
-  ToasterManager* toaster = ToasterManager::Instance();
-  if (!toaster || !combat.WorldData || combat.WorldData->pos == watched) return;
+  constexpr float kLeastSeconds = 10;
+  if (!combat.WorldData || (combat.WorldData->pos == watched && watched != HexPos::Invalid)) return;
   const auto* opponent = combat.GetOpponent(LocalPlayerUtils::uid());
   if (!opponent) return;
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat.CombatStateConfigId);
-  const auto join = [id = combat.BattleKnobId] {
+  const auto goThere = [id = combat.BattleKnobId] {
     CombatUIWindow::AskToLeave([id] {
       auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
       if (battles) battles->JoinCombat(id, false, WorldViewUtils::GetLookAtPositionHash());
     });
   };
-  toaster->QueueToaster(Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName",
-                                              PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent))),
-                        {}, join, AlertStyle::Alert, phases ? static_cast<float>(phases->PreviewSeconds) : kToastSeconds,
-                        0);
+  if (ToasterManager* toaster = ToasterManager::Instance()) {
+    toaster->QueueToaster(Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName",
+                                                PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent))),
+                          {}, goThere, AlertStyle::Alert,
+                          std::max(kLeastSeconds, phases ? static_cast<float>(phases->PreviewSeconds) : 0), 0);
+  }
 }
 
 void TellOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {
@@ -98,11 +103,10 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
     const auto combat = std::make_shared<CombatInstanceData>(
         engine::ReadRecord<CombatInstanceCreatedEvent>(payload, message).instanceData);
     if (combat->BattleKnobId.empty()) return;
-    TellOfBattle(*combat, activeBattlePosition);
+    const bool isAsked = activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat);
+    if (!isAsked) TellOfBattle(*combat, activeBattlePosition);
     AddCombat(combat);
-    if (activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat)) {
-      BaseCombatPromptView::Open(combat);
-    }
+    if (isAsked) BaseCombatPromptView::Open(combat);
   } else if (message == "CombatFailed") {
     TellOfFailure(payload);
   } else if (message == "CombatRemoved") {

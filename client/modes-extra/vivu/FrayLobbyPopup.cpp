@@ -45,6 +45,8 @@ void FrayLobbyPopup::SetupWindow() {
   listPartyWidgetsA_Eastmarchs = MakeSlots(*TablePartiesA, "PartyWidget_A{}", SQUAD_Left_Eastmarch);
   listPartyWidgetsB_Westmarchs = MakeSlots(*TablePartiesB, "PartyWidget_B{}", SQUAD_Right_Westmarch);
   mgrFray->onFrayLobbyChanged += {this, &FrayLobbyPopup::OnLobbyInfoChanged};
+  Listen<CombatManager>(&CombatManager::OnCombatAdded, &FrayLobbyPopup::OnCombatAdded);
+  Listen<CombatManager>(&CombatManager::OnCombatRemoved, &FrayLobbyPopup::OnCombatRemoved);
   flagSetupComplete = flagUiStateDirty = flagLobbyInfoDirty = true;
   DoLobbyFetchIfNeeded();
 }
@@ -201,7 +203,9 @@ void FrayLobbyPopup::FreshenButtonState() {
       return ShowScuffle("ID_UI_FRAY_SCUFFLE_ENTER", !flagClickedEnterScuffleStillWaiting);
     case FRAYLIFE_Starting: return ShowScuffle("ID_UI_FRAY_SCUFFLE_STARTING", false);
     case FRAYLIFE_Mayhem:
-      return ShowScuffle(IsLocalPlayerParticipant() ? "ID_UI_FRAY_SCUFFLE_JOIN" : "ID_UI_FRAY_SCUFFLE_SPECTATE", true);
+      if (!IsLocalPlayerParticipant()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_SPECTATE", true);
+      if (IsHisBattleOver()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
+      return ShowScuffle("ID_UI_FRAY_SCUFFLE_JOIN", true);
     case FRAYLIFE_Finished: return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
     case FRAYLIFE_Rejected:
     case FRAYLIFE_Cancelled: return ShowScuffle("ID_UI_FRAY_SCUFFLE_CANCELLED", false);
@@ -226,18 +230,36 @@ void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
   mgrFray->SetBiomeMap(uuidFrayId, selectedMapName, Await(&FrayLobbyPopup::flagPendingNet_SetSelectedMap));
 }
 
+void FrayLobbyPopup::GoToBattle(bool isWatching) {
+  if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
+    const auto tell = [](bool isThere) {
+      if (!isThere) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // it has just ended
+    };
+    combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray, tell);
+  }
+  CloseWindow();
+}
+
+// The player's own, so he is ready: all who wait in the lobby go there at once.
+void FrayLobbyPopup::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
+  if (combat->BattleKnobId == uuidFrayId) GoToBattle(false);
+}
+
+void FrayLobbyPopup::OnCombatRemoved(const std::string& battleKnobId) {
+  if (battleKnobId != uuidFrayId) return;
+  cntNextLobbyFetch = 0;
+  flagUiStateDirty = true;
+}
+
+bool FrayLobbyPopup::IsHisBattleOver() const {
+  const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  return combats && combats->GetCombatIndex(uuidFrayId) < 0;
+}
+
 void FrayLobbyPopup::OnClickStartScuffle() {
   if (HavePendingNetworkOperations()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NetBusyTryLater);
   if (!AreAllPartiesReady()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_PlayersNotReady);
-  if (lobbyData->frayLifecycle == FRAYLIFE_Mayhem) {
-    if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-      const auto tell = [](bool isThere) {
-        if (!isThere) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // it has just ended
-      };
-      combats->JoinCombat(uuidFrayId, !IsLocalPlayerParticipant(), 0, SimBridge::SIMCTXT_Combat_Fray, tell);
-    }
-    return CloseWindow();
-  }
+  if (lobbyData->frayLifecycle == FRAYLIFE_Mayhem) return GoToBattle(!IsLocalPlayerParticipant());
   if (!IsLocalPlayerTheSponsor()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_OnlySponsorStartsScuffle);
   if (!IsForming()) return;
   flagUiStateDirty = flagClickedEnterScuffleStillWaiting = true;
@@ -246,6 +268,7 @@ void FrayLobbyPopup::OnClickStartScuffle() {
 
 // Once it was refused he may try again. Else the next record shows that it begins.
 void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
+  cntNextLobbyFetch = 0;
   if (isDone) return;
   flagClickedEnterScuffleStillWaiting = false;
   flagUiStateDirty = true;

@@ -11,6 +11,8 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/controls/Toggle.h"
 
+struct CombatInstanceData;
+
 namespace Vivu {
 
 struct FrayLobbyMapListScrollItem : engine::Component {
@@ -100,6 +102,10 @@ class FrayLobbyPopup : public NoxPopup {
   // ---- What the player does
   void OnClickStartScuffle();
   void OnScuffleAsked(bool isDone);
+  void GoToBattle(bool isWatching);
+  void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
+  void OnCombatRemoved(const std::string& battleKnobId);
+  bool IsHisBattleOver() const;
   void OnClickJoinTeamA();
   void OnClickJoinTeamB();
   void OnClickDisband();

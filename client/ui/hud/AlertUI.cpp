@@ -16,6 +16,7 @@ using toolkit::AlphaTween;
 void AlertUI::OnCreate() {
   toolkit::Listener::Get(*AcceptButton).onClick += {this, &AlertUI::OnAccept};
   toolkit::Listener::Get(*IgnoreButton).onClick += {this, &AlertUI::OnIgnore};
+  toolkit::Listener::Get(Background->Owner()).onClick += {this, &AlertUI::OnTap};
   m_alignerWidget = HeaderAligner->Owner().Get<toolkit::Widget>();
   m_tweenColorBg = Background->Owner().Get<toolkit::ColorTween>();
   m_tweenColorBorder = BorderVignette->Owner().Get<toolkit::ColorTween>();

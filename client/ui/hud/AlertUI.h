@@ -51,6 +51,9 @@ class AlertUI : public engine::Component {
   void Vibrate();
   void OnAccept(SceneObject*) { Close(AcceptActionCb); }
   void OnIgnore(SceneObject*) { Close(IgnoreActionCb); }
+  void OnTap(SceneObject* message) {  // where there is more to see
+    if (AcceptActionCb) OnAccept(message);
+  }
   void Close(Hux::Action<> answer);
 
   engine::Ref<toolkit::Label> Header;

@@ -14,6 +14,7 @@
 #include "client/world/data/EntityStore.h"
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Time.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
@@ -29,6 +30,7 @@ BaseCombatPromptView::BaseCombatPromptView() {
 }
 
 void BaseCombatPromptView::ComponentDidMount() {
+  cameAt_ = engine::time::Game();
   Listen(NoxTimeManager::Instance().OnHuxTick, &BaseCombatPromptView::OncePerSecond);
   OncePerSecond();
 }
@@ -99,6 +101,7 @@ void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
 }
 
 void BaseCombatPromptView::OnJoinClicked() {
+  if (engine::time::Game() - cameAt_ < 1) return;  // it was meant for what was there before
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
   // He may be in a battle of the campaign.

@@ -224,7 +224,7 @@ void BattleDetailsEntryView::AddOtherSide(ViewElement& card) {
 }
 
 void BattleDetailsEntryView::AddNPC(ViewElement& card) {
-  if (!IsTargetNPC() || Own().moveTargetId.empty()) return AddNobody(card);
+  if (!IsTargetNPC() || Own().moveTargetId.empty()) return AddFighter(card, "");
   const auto object =
       ObjectStore::Instance().GetObject(Own().moveTargetId, {this, &BattleDetailsEntryView::OnObjectDataReceived});
   const CommanderConfig* commander =
@@ -239,6 +239,11 @@ void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
   const EntityData* rally = RallyOf(Own());
   if (!rally || rally->groupData->opponentId.empty()) return AddNobody(card);
   if (Own().combatId.empty()) return AddOtherBadge(card);
+  AddFighter(card, Other()->allianceTag);
+}
+
+// Whom the player fights, as the battle has him.
+void BattleDetailsEntryView::AddFighter(ViewElement& card, std::string_view allianceTag) {
   const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
   const auto* opponent = battle ? battle->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
   if (!opponent) return AddNobody(card);
@@ -247,7 +252,7 @@ void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
                                         : WorldRulesFacade::Instance().GetCommanderConfig(opponent->CommanderId);
   AddOtherHero(card,
                defender ? defender->FlavorName()
-                        : WorldViewUtils::GetDisplayName(opponent->Name, Other()->allianceTag),
+                        : WorldViewUtils::GetDisplayName(opponent->Name, allianceTag),
                opponent->CommanderId, opponent->CommanderLevel,
                ClientCommanderUtils::CalculateCommanderHealth(opponent->CommanderId, opponent->CommanderLevel,
                                                               opponent->BuildingHealth));

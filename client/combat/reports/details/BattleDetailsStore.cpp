@@ -91,6 +91,7 @@ void BattleDetailsStore::UpdateIfNeeded() {
     const bool isOut = entity->type == EntityType::Base || !ClientCommanderUtils::IsEntityAtHome(*context, *entity);
     if (isOut) AddEntriesOf(entity, next.entries);
   }
+  AddBattlesElsewhere(next.entries);
   if (!std::ranges::is_sorted(next.entries, {}, &BattleDetailsEntry::sortTS)) {
     std::ranges::stable_sort(next.entries, {}, &BattleDetailsEntry::sortTS);
   }
@@ -154,6 +155,26 @@ void BattleDetailsStore::AddCombat(const Entity& entity, Entries& entries) const
     opponent = Known(world->participants[isFirst ? 1 : 0].eid);
   }
   Add(EntryType::Combat, entity, opponent, entries);
+}
+
+// Those of lobbies and among friends are nowhere on the map: the player's army stands at his base.
+void BattleDetailsStore::AddBattlesElsewhere(Entries& entries) const {
+  const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
+  const Entity home = context->GetHomeBaseEntity();
+  if (!battles || !home) return;
+  for (const CombatManager::Combat& battle : battles->Combats()) {
+    const auto* own = battle->GetPlayerByUid(LocalPlayerUtils::uid());
+    if (!own || battle->CombatType == CombatType::AvE || !CombatManager::ValidateCombat(*battle)) continue;
+    const auto isHis = [own](const Entity& entity) { return entity->eid == own->ArmyId; };
+    if (std::ranges::any_of(context->LocalEntities(), isHis)) continue;
+    const auto army = std::make_shared<EntityData>(*home);
+    army->type = EntityType::Army;
+    army->configId = own->CommanderId;
+    army->level = own->CommanderLevel;
+    army->combatId = battle->BattleKnobId;
+    army->groupData.reset();
+    Add(EntryType::Combat, army, nullptr, entries);
+  }
 }
 
 void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) const {
