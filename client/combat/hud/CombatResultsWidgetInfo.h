@@ -29,6 +29,7 @@ struct CombatResultsWidgetInfo {
   ItemRarity leftPlayerCommanderRarity = ItemRarity::common;
   std::string leftCommanderName;
   std::int32_t leftCommanderLevel = 0;
+  std::string leftMates;  // who has fought beside him; empty: nobody
 
   std::string rightFaction;
   std::string rightPlayerName;
@@ -38,6 +39,7 @@ struct CombatResultsWidgetInfo {
   ItemRarity rightPlayerCommanderRarity = ItemRarity::common;
   std::string rightCommanderName;
   std::int32_t rightCommanderLevel = 0;
+  std::string rightMates;
 
   // Which buildings have fallen; the opponent may be without those at the sides.
   bool leftTopDead = false, leftMidDead = false, leftBotDead = false;

@@ -13,6 +13,7 @@
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
+#include "client/rules/MapConfigManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetworkStateManager.h"
@@ -53,7 +54,9 @@ void CombatUIWindow::SetupWindow() {
   if (!m_simKnob) return;  // a tool looks at it
   Owner().GetInChildren<CameraToggle>(true)->InitializeCameraToggle(m_simKnob);
   const auto context = Context();
-  DebugMapNameString->SetText(context->GetMapName());
+  const std::vector<std::string> biomes = WylCombatSim::MapConfigManager::GetBiomesForMap(context->GetMapName());
+  DebugMapNameString->SetText(context->GetMapName() +
+                              (biomes.empty() ? "" : fmt::format("\n({})", fmt::join(biomes, ", "))));
   if (context->IsCombatFromLoader()) return;
   DebugDeployToggleButton->SetActive(false);
   QuitButtonListener->Owner().SetActive(false);

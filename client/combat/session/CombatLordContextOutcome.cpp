@@ -30,6 +30,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
 #include "client/session/RemoteLogger.h"
+#include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -236,6 +237,18 @@ std::string NameOf(const CombatInstanceData::Player& player) {
   return player.Name.empty() ? Hux::Localizer::GetString("ID_UNKNOWN_PLAYER") : player.Name;
 }
 
+// Who has fought beside him, in a battle of three against three.
+std::string MatesOf(const CombatInstanceData::Player& player, const CombatInstanceData& data) {
+  std::vector<std::string> names;
+  for (const CombatInstanceData::Player& each : data.Players) {
+    const bool isMate =
+        each.Side == player.Side && each.Uid != player.Uid && each.Uid != CombatInstanceData::UID_NEUTRAL;
+    if (isMate) names.push_back(PlayerNameUtils::UIFormat(NameOf(each)));
+  }
+  if (names.size() != 2) return {};
+  return Hux::Localizer::Substitute("ID_COMBAT_MATES").Param("first", names[0]).Param("second", names[1]).Build();
+}
+
 void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
   const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::Faction());
   results.localCommanderId = player.CommanderId;
@@ -315,6 +328,8 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
   if (me) ShowLocalPlayer(*me, results);
   if (opponent) ShowOpponent(*opponent, results);
+  if (me) results.leftMates = MatesOf(*me, data);
+  if (opponent) results.rightMates = MatesOf(*opponent, data);
   if (me && opponent) ShowBuildings(*me, mine, *opponent, theirs, isForcedWin, results);
   return results;
 }

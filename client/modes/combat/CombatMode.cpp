@@ -129,6 +129,7 @@ engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
   }
   CombatCameraManager::Instance()->InitScene();
   MainGameCamera::HideBackground();
+  MainGameCamera::InitForCombat();
   MainGameCamera::Instance()->Camera()->SetEnabled(true);
   CameraToggle::Instance()->HandleLogicInitDone(state->TransitionType == TransitionType::PushIn);
   combatContext->m_combatModeInit->Activate(*state);

@@ -96,7 +96,6 @@ class CampaignPopup : public NoxPopup {
 
  protected:
   void OnUpdate() override;
-  void RestoreHUDVisibility() override {}  // the next mode says what the HUD shows
 
  private:
   template <class T>

@@ -239,13 +239,16 @@ void ContinentHUD::AddBaseMove(ViewElement& root) const {
   }
 }
 
-// On the island of the tutorial faces tell whom to fight. Once the player may choose places, only the last one has one.
+// On the island of the tutorial faces tell whom to fight. Once the player may choose places, only the last one has one,
+// until that place is his.
 void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorData& sector) const {
   constexpr std::string_view kLastCamp = "npc_sacredSite_nue";
   const auto selected =
       selection->IsHexSelected() ? Continent().continent().GetObjectAt(selection->SelectedHexPos) : nullptr;
   const bool canChoose = FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
+  const bool isWon = NUEUtils::IsModuleCompleted(NUEUtils::NUE_MODULE_LAST_COMBAT);
   for (const auto& [oid, camp] : sector.objects) {
+    if (isWon && camp->configId == kLastCamp) continue;
     const bool isSelected = selected && selected->configId == camp->configId;
     if (camp->type != ObjectType::Attackable || (canChoose && (camp->configId != kLastCamp || isSelected))) continue;
     CommanderIconOverlayProperties icon;

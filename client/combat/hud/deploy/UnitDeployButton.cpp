@@ -115,6 +115,7 @@ void UnitDeployButton::UpdatePortrait(WylCombatSim::UniqId unitId) {
   if (const EntitySetupConfig* setup = rules.rules->EntitySetupConfigs.Find(config->id)) {
     ShowPortrait(setup->PortraitUrl);
   }
+  NameLabel->SetText(config->FlavorName());
   UnitIcon->SetEnabled(true);
   const UnitConfig* unit = rules.GetUnitConfig(config->id);
   m_rarityBorderSprite = StyleGuide::GetRarityBorderSpriteByInt(unit ? unit->rating : 1);

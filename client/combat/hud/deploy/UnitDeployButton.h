@@ -28,7 +28,7 @@ class UnitDeployButton : public engine::Component {
   // ---- Of its template
   engine::Ref<toolkit::Image> RadialFill;  // covers what cannot be paid yet
   engine::Ref<toolkit::Sprite> UnitIcon, UnitIconDisabled, EnergyIcon, RarityBorder;
-  engine::Ref<toolkit::Label> LevelLabel;
+  engine::Ref<toolkit::Label> LevelLabel, NameLabel;
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
 
   // ---- For its bar. The tray and the zone in it where the card keeps its size may be absent
@@ -45,7 +45,7 @@ class UnitDeployButton : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&UnitDeployButton::RadialFill, &UnitDeployButton::UnitIcon, &UnitDeployButton::UnitIconDisabled,
-           &UnitDeployButton::EnergyIcon, &UnitDeployButton::RarityBorder, &UnitDeployButton::LevelLabel,
+           &UnitDeployButton::EnergyIcon, &UnitDeployButton::RarityBorder, &UnitDeployButton::LevelLabel, &UnitDeployButton::NameLabel,
            &UnitDeployButton::IconAtlasKovant, &UnitDeployButton::IconAtlasTehlani>(type);
     type.method("OnPress", &UnitDeployButton::OnPress);
     type.method("OnClick", &UnitDeployButton::OnClick);

@@ -126,6 +126,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
            &StatusController::ChannellingLights, &StatusController::ChannellingAudioEvent,
            &StatusController::ObjectFlagVisibilityArray, &StatusController::AttackStateParticles,
            &StatusController::StatusChangeActions>(type);
+    type.method("SetChannelDamagingEnabled", &StatusController::HearOfChannel);
   }
 
  protected:
@@ -138,6 +139,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   void UpdateStatusParticleSystem(int flag, bool enabled);
   void ColorBySide(engine::SceneObject& object) const;
   void SetFiring(bool isFiring);
+  void HearOfChannel(const std::string& on) { SetChannelDamagingEnabled(on == "true"); }  // from a clip's event
 
   int m_lastFlags = 0;
   int m_audioId = 0;  // of what is heard while it channels

@@ -154,7 +154,10 @@ Entity* SimEntityManager::FindView(const EntityInfo& info) {
 // Null for a building that had fallen before.
 Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
   const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(info.entityIDHash);
-  if (!config) throw std::runtime_error("entity config not found entityIDHash=" + info.entityIDHash.ToString());
+  if (!config) {
+    throw std::runtime_error(engine::Format("entity config not found entityIDHash={0} dump=\n{1}",
+                                            info.entityIDHash.ToString(), EntityConfigManager::Instance().dump()));
+  }
   if (StartsDead(info)) {
     if (info.persistentId != 0 && !IsListed(info.playerIdx, info.persistentId)) {
       CreateRubble(config->id, FromSimulation(info.position), FromSimulation(info.rotation));

@@ -103,6 +103,8 @@ static bool LeavesHimAlone(const NUEStepsConfig& step) {
 
 // True when somebody speaks.
 static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
+  // No step of a battle speaks of a dialog: the player is being asked whether to leave.
+  if (NUEStore::Instance().GetState()->gameMode == "Combat" && UIUtils::AreModalsOpen()) return false;
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};
   if (NUECover::IsInterrupted()) return false;
