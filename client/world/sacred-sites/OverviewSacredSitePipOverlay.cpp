@@ -42,7 +42,7 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
   const auto left = static_cast<int>((site.expireTS - Hux::Time::NowMS()) / 1000);
   widget->Add(Bind("TimerContainer"))
       ->Add(TimerOverlay::Element(
-          "Timer", {.textOverride = status.text ? Hux::Localizer::ToUpper(Hux::Localizer::GetString(status.text)) : "",
+          "Timer", {.textOverride = status.text ? Hux::Localizer::GetString(status.text) : "",
                     .secondsRemaining = left,
                     .style = TimerOverlay::Style::SSWidget}));
   for (const char* grid : {"RewardsGrid", "SeasonGrid"}) widget->Add(Bind(grid, GOP().SetActive(config)));
