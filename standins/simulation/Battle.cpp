@@ -98,7 +98,8 @@ void Battle::Impl::AddOrder(const Command& command) {
   const auto place = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
   if (place != orders.end() && place->command == order.command) return;
   if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) {
-    if (!isPaused) {
+    const bool leads = !isLocal && past.empty();  // others follow: who is slow gets a snapshot
+    if (!isPaused && !leads) {
       LogError("A battle's command for frame {} came in frame {}", order.due, state.frame);
     }
     order.due = state.frame + 1;
