@@ -53,8 +53,10 @@ bool IsSound(const State& state, const std::vector<Command>& waiting, const Stat
            std::ranges::all_of(entity.ailments, [&](const Ailment& each) { return isPlayer(each.player); });
   };
   const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
-  const auto isOwner = [](const Player& player) {
-    return player.hand.size() <= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS &&
+  constexpr std::int64_t kFarthestPlan = 60 * kFramesPerSecond;
+  const auto isOwner = [&state](const Player& player) {
+    return player.hand.size() <= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS && player.plan.ideas >= 0 &&
+           std::int64_t{player.plan.until} - state.frame <= kFarthestPlan &&
            player.buildings.size() <= WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
   };
   return state.frame >= 0 && state.phase >= kCP_Uninitialized && state.phase <= kCP_Summary &&
