@@ -140,8 +140,14 @@ void Battle::Impl::Advance() {
 }
 
 void Battle::Impl::Follow() {
-  past.push_back({state, {}});
-  if (past.size() > kMostPast) past.pop_front();
+  Moment now;  // in the memory of the oldest one
+  if (past.size() >= kMostPast) {
+    now = std::move(past.front());
+    past.pop_front();
+  }
+  now.before = state;
+  now.told.clear();
+  past.push_back(std::move(now));
   const auto count = std::ssize(told.events);
   Advance();
   const auto first = told.events.begin() + count;
