@@ -36,9 +36,10 @@ bool IsHidden(char32_t letter) {
          u_hasBinaryProperty(static_cast<UChar32>(letter), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
-// It joins or parts the letters beside it, as many languages need, or says which form of a picture is meant.
+// It joins or parts the letters beside it or says which way they go, as many languages need and their keyboards write
+// unasked, or which form of a picture is meant.
 bool ShapesOthers(char32_t letter) {
-  return letter == 0x200C || letter == 0x200D || (letter >= 0xFE00 && letter <= 0xFE0F) ||
+  return (letter >= 0x200C && letter <= 0x200F) || letter == 0x061C || (letter >= 0xFE00 && letter <= 0xFE0F) ||
          (letter >= 0xE0020 && letter <= 0xE007F);
 }
 
