@@ -361,7 +361,7 @@ void CombatLordContext::KeepStanding() {
   using WylCombatSim::KeptFable;
   constexpr float kPause = 3;  // seconds
   if (m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Local) return;
-  const auto kept = m_standingWishedAt ? KeptFable::Take() : nullptr;
+  const auto kept = m_standingWishedAt ? KeptFable::Take(KeptFable::For::Backend) : nullptr;
   if (kept) {
     KeptBattle::SetStanding(m_combatModeInit->combatData->BattleKnobId,
                             engine::Json::Table({{"frame", kept->idxSnapshotFrameNumber},
@@ -373,7 +373,7 @@ void CombatLordContext::KeepStanding() {
   const float now = engine::time::Game();
   if (m_standingWishedAt && now < *m_standingWishedAt + kPause) return;
   m_standingWishedAt = now;
-  KeptFable::Wish(*simKnob);
+  KeptFable::Wish(*simKnob, KeptFable::For::Backend);
 }
 
 void CombatLordContext::UpdateTakeOverFromAI() {

@@ -1,5 +1,7 @@
 #include "client/combat/sim/SimFablerRelay.h"
 
+#include <algorithm>
+#include <array>
 #include <mutex>
 #include <span>
 #include <utility>
@@ -10,28 +12,32 @@ namespace WylCombatSim {
 
 // ---- To go back
 
-static struct {
-  std::mutex protect;
-  const SimContextKnob* wished = nullptr;
+namespace {
+
+struct Wished {
+  const SimContextKnob* of = nullptr;  // until that step is made
   std::shared_ptr<const PendingFable> kept;
+};
+struct {
+  std::mutex protect;
+  std::array<Wished, static_cast<std::size_t>(KeptFable::For::Count)> wishes;
 } keeping;
 
-void KeptFable::Wish(const SimContextKnob& knob) {
+}  // namespace
+
+void KeptFable::Wish(const SimContextKnob& knob, For whom) {
   const std::lock_guard lock(keeping.protect);
-  keeping.wished = &knob;
-  keeping.kept = nullptr;
+  keeping.wishes.at(static_cast<std::size_t>(whom)) = {&knob, nullptr};
 }
 
-std::shared_ptr<const PendingFable> KeptFable::Take() {
+std::shared_ptr<const PendingFable> KeptFable::Take(For whom) {
   const std::lock_guard lock(keeping.protect);
-  return std::exchange(keeping.kept, nullptr);
+  return std::exchange(keeping.wishes.at(static_cast<std::size_t>(whom)).kept, nullptr);
 }
 
-static bool TakeWish(const SimContextKnob& knob) {
+static bool IsWished(const SimContextKnob& knob) {
   const std::lock_guard lock(keeping.protect);
-  if (keeping.wished != &knob) return false;
-  keeping.wished = nullptr;
-  return true;
+  return std::ranges::find(keeping.wishes, &knob, &Wished::of) != keeping.wishes.end();
 }
 
 // ---- Each step
@@ -67,7 +73,7 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   FillBlobFrameHeader(knob, frame.simBlob.headerInfo);
   const std::shared_ptr<const PendingFable> snapshot = knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame);
   if (!snapshot) {
-    isKept_ = TakeWish(knob);
+    isKept_ = IsWished(knob);
     if (!isKept_) return;
     frame.simBlobFable.flagsJsonDesires |= FablerInfo::SNAPACT_GenerateJson;
     frame.simBlobFable.ptrSymbioteBuffer = symbiote.data();
@@ -86,24 +92,29 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   tick = {loaded, secondsPerFrame * static_cast<float>(loaded)};
 }
 
-void SimFablerRelay::Keep(const SimLogicFrame& frame) {
+void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame) {
   const FablerInfo& fabler = frame.simBlobFable;
-  if (fabler.numSnapBufBytesUsed <= 0) return;
-  const auto* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
+  std::shared_ptr<const PendingFable> kept;  // null: there was no room for it
+  if (fabler.numSnapBufBytesUsed > 0) {
+    const auto* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
+    kept = std::make_shared<PendingFable>(
+        PendingFable{.oskelFromSnapshot = fabler.oskelSnapshotVersion,
+                     .idxSnapshotFrameNumber = frame.simBlob.tickInfo.tickFrame,
+                     .strSnapshotPackedData = std::string(text, static_cast<std::size_t>(fabler.numSnapBufBytesUsed)),
+                     .snapSizeCompressed = fabler.numBytesCompressed,
+                     .snapSizeUncompressed = fabler.numBytesUncompressed,
+                     .crcSnapDataCompressed = fabler.valCrc32,
+                     .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
+  }
   const std::lock_guard lock(keeping.protect);
-  keeping.kept = std::make_shared<PendingFable>(
-      PendingFable{.oskelFromSnapshot = fabler.oskelSnapshotVersion,
-                   .idxSnapshotFrameNumber = frame.simBlob.tickInfo.tickFrame,
-                   .strSnapshotPackedData = std::string(text, static_cast<std::size_t>(fabler.numSnapBufBytesUsed)),
-                   .snapSizeCompressed = fabler.numBytesCompressed,
-                   .snapSizeUncompressed = fabler.numBytesUncompressed,
-                   .crcSnapDataCompressed = fabler.valCrc32,
-                   .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
+  for (Wished& wish : keeping.wishes) {
+    if (wish.of == &knob) wish = {nullptr, kept};
+  }
 }
 
 void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob,
                                                       SimLogicFrame& frame) {
-  if (std::exchange(isKept_, false)) Keep(frame);
+  if (std::exchange(isKept_, false)) Keep(knob, frame);
   if (std::exchange(flagMolestedKnobState, false)) knob.snapshotApplied = true;
 }
 

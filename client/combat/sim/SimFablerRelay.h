@@ -12,11 +12,12 @@ namespace WylCombatSim {
 
 struct PendingFable;
 
-// For who works on the game: what a battle was like, to go back to it. The simulation's thread keeps the next step of the
-// battle that it is wished of.
+// What a battle was like, to go back to it or to go on from there. The simulation's thread keeps the next step of the
+// battle that it is wished of, for each who wishes it.
 struct KeptFable {
-  static void Wish(const SimContextKnob& knob);
-  static std::shared_ptr<const PendingFable> Take();  // null: it has not come yet
+  enum class For { Developer, Backend, Count };
+  static void Wish(const SimContextKnob& knob, For whom);
+  static std::shared_ptr<const PendingFable> Take(For whom);  // null: it has not come yet
 };
 
 // Tells the simulation which battle a frame belongs to, and has it load a snapshot of the server in place of a step
@@ -31,7 +32,7 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
  private:
   void FillBlobFrameHeader(const SimContextKnob& knob, FrameHeader& header);
   void FillFabler(const PendingFable& snapshot, FablerInfo& fabler);
-  static void Keep(const SimLogicFrame& frame);
+  static void Keep(const SimContextKnob& knob, const SimLogicFrame& frame);
 
   // The library may read it while the client runs, so it stays in one place.
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);

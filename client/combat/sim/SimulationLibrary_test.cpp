@@ -225,17 +225,19 @@ TEST(SimFablerRelay, KeepsTheStepOfTheBattleThatSomebodyWantsToGoBackTo) {
     relay.ComSimMember_LogicThinkPostFrame(members, 0, stepped, frame);
     return frame.simBlob.tickInfo.tickFrame;
   };
+  using enum KeptFable::For;
   step(knob);
-  KeptFable::Wish(knob);
+  for (const auto whom : {Developer, Backend}) KeptFable::Wish(knob, whom);
   step(other);
-  EXPECT_EQ(KeptFable::Take(), nullptr);
+  EXPECT_EQ(KeptFable::Take(Backend), nullptr);
   const int frame = step(knob);
   step(knob);
-  const auto kept = KeptFable::Take();
+  const auto kept = KeptFable::Take(Backend);
   ASSERT_TRUE(kept);
   EXPECT_EQ(kept->idxSnapshotFrameNumber, frame);
   EXPECT_EQ(kept->strSnapshotPackedData, "state");
-  EXPECT_EQ(KeptFable::Take(), nullptr);
+  EXPECT_EQ(KeptFable::Take(Backend), nullptr);
+  EXPECT_EQ(KeptFable::Take(Developer), kept);
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 namespace {
 
 using engine::Json;
+using WylCombatSim::KeptFable;
 using Knob = std::shared_ptr<WylCombatSim::SimContextKnob>;
 using Snapshot = std::shared_ptr<const WylCombatSim::PendingFable>;
 
@@ -46,14 +47,14 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
 Hux::Coroutines::Routine KeepNextStep() {
   constexpr float kPatience = 10;  // seconds: a battle that stands still has no next step
   Snapshot kept;
-  co_await engine::Until([&] { return (kept = WylCombatSim::KeptFable::Take()) != nullptr; }, kPatience);
+  co_await engine::Until([&] { return (kept = KeptFable::Take(KeptFable::For::Developer)) != nullptr; }, kPatience);
   if (kept) Write(*kept);
 }
 
 const engine::DevMenu keep("Battle/Keep", [] {
   const Knob knob = LocalBattle();
   if (!knob) return;
-  WylCombatSim::KeptFable::Wish(*knob);
+  KeptFable::Wish(*knob, KeptFable::For::Developer);
   Hux::Coroutines::Run(KeepNextStep());
 });
 
