@@ -51,40 +51,16 @@ TEST_F(RoutesTest, NamesAreWhatTheySeemToBe) {
     backend.Act([&](Call& call) { is = IsName(call, name, 2, 24); });
     return is;
   };
-  for (const char* name :
-       {"Ada", "Reed Sila 2", "[ff0000]Red", "[b][ff8800]Ada", "علی‌رضا", "\u200Fعلي\u200F", "สมชาย", "李雷",
-        "Émile", "Иван", "🐸🐸", "O'Neill", "x-X_X-x", "ｱｲ", "Settler 1001", "ID card", "Anna-Lena ❤️"}) {
+  for (const char* name : {"Ada", "Reed Sila 2", "[ff0000]Red", "[b][ff8800]Ada", "علی‌رضا", "\u200Fعلي\u200F",
+                           "สมชาย", "李雷", "Émile", "Иван", "🐸🐸", "O'Neill", "x-X_X-x", "ｱｲ", "Settler 1001",
+                           "ID card", "Anna-Lena ❤️"}) {
     EXPECT_TRUE(isName(name)) << name;
   }
-  for (const char* name : {"",
-                           "A",
-                           " Ada",
-                           "Ada ",
-                           "Ada\u00A0",
-                           "Ada  B",
-                           "Ada\nB",
-                           "Ada\x1b",
-                           "Ada\u202E",
-                           "\u200B\u200B",
-                           "\u3164\u3164",
-                           "Si\u00ADla",
-                           "Sila\u200B",
-                           "[00000000]..",
-                           "[url=x",
-                           "[url=",
-                           "Evil[c]",
-                           "[sup]Sup",
-                           "[be]Ada",
-                           "[ff0000]A[00ff00]B",
-                           "[-]Ada",
-                           "[b]",
-                           "[REED] Ada",
-                           "x{alliancename}",
-                           "ID_CANCEL",
-                           "CANCEL",
-                           "UI_SERVER_CANNOT_CONNECT",
-                           "^Ada",
-                           "A name that nobody could ever remember"}) {
+  for (const char* name :
+       {"", "A", " Ada", "Ada ", "Ada\u00A0", "Ada  B", "Ada\nB", "Ada\x1b", "Ada\u202E", "\u200B\u200B", "\u3164\u3164",
+        "Si\u00ADla", "Sila\u200B", "[00000000]..", "[url=x", "[url=", "Evil[c]", "[sup]Sup", "[be]Ada", "[ff0000]A[00ff00]B",
+        "[-]Ada", "[b]", "[REED] Ada", "x{alliancename}", "ID_CANCEL", "CANCEL", "UI_SERVER_CANNOT_CONNECT", "^Ada",
+        "A name that nobody could ever remember"}) {
     EXPECT_FALSE(isName(name)) << name;
   }
 }
