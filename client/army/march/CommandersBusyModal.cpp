@@ -114,6 +114,11 @@ static bool IsOnIslands(std::string_view commanderId) {
   return runs && runs->IsCommanderInAnyAvE(commanderId);
 }
 
+const char* CommandersBusyModal::WhyBusy(std::string_view commanderId) {
+  if (ClientCommanderUtils::IsDefendingGate(commanderId)) return "ID_COMMANDER_DEFENDING_GATE";
+  return IsOnIslands(commanderId) ? "ID_COMMANDER_AWAY_AVE" : "ID_COMMANDER_AWAY";
+}
+
 bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army) {
   using enum CmdrDisplayStatus;
   const auto rests = [this](const char* text) {

@@ -26,6 +26,7 @@ struct CommandersBusyState {
 class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyProperties, CommandersBusyState> {
  public:
   static void Open(const std::string& eid, const CommanderConfig& commander);
+  static const char* WhyBusy(std::string_view commanderId);  // what the player reads of who is
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

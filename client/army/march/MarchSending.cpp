@@ -1,5 +1,6 @@
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/march/CommandersBusyModal.h"
 #include "client/army/march/MarchBuilderStore.h"
 #include "client/army/select/ArmySelectStore.h"
 #include "client/army/select/ArmySelectUtils.h"
@@ -7,7 +8,6 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
-#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/progression/dailies/DailyObjectivesWindow.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
@@ -54,10 +54,7 @@ void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
   }
   if (ClientCommanderUtils::IsRecovering(*commander)) return CommandFailed("ID_COMMANDER_RECOVERING");
   if (ClientCommanderUtils::IsBusy(*context, *commander, true)) {
-    if (ClientCommanderUtils::IsDefendingGate(commander->commanderId)) return CommandFailed("ID_COMMANDER_DEFENDING_GATE");
-    const auto* ave = Hux::Zentro::Hub::Find<AvEManager>();
-    const bool isInAvE = ave && ave->IsCommanderInAnyAvE(commander->commanderId);
-    return CommandFailed(isInAvE ? "ID_COMMANDER_AWAY_AVE" : "ID_COMMANDER_AWAY");
+    return CommandFailed(CommandersBusyModal::WhyBusy(commander->commanderId));
   }
   std::optional<RedeemerObject> cost;
   if (!ClientCommanderUtils::CanAffordMoveOrder(*context, GetState()->TargetHex(), cost)) {

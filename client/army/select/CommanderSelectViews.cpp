@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/march/CommandersBusyModal.h"
 #include "client/army/select/ArmySelectActions.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/combat/view/HealthBarView.h"
@@ -146,6 +147,9 @@ ElementPtr CommanderSelectPortraitView::Render() {
   portrait->Add(Bind("Texture", GOP().SetIsRendering(!path.empty())
                                     .SetTexturePath(path)
                                     .SetTextureShader(PortraitShader(props->isAvailable))));
+  const bool isBusy = !props->isAvailable && !props->canRecover && props->commanderHealth > 0;
+  portrait->Add(Bind("Reason", GOP().SetActive(isBusy && !props->commanderId.empty())
+                                   .SetLabelText(CommandersBusyModal::WhyBusy(props->commanderId))));
   auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
   if (props->canRecover || props->commanderHealth < 1) {
     const bool isInRun = props->targetType == TargetType::AvE;
