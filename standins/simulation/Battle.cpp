@@ -97,13 +97,8 @@ void Battle::Impl::AddOrder(const Command& command) {
   if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
   const auto place = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
   if (place != orders.end() && place->command == order.command) return;
-  if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) {
-    const bool leads = !isLocal && past.empty();  // others follow: who is slow gets a snapshot
-    if (!isPaused && !leads) {
-      LogError("A battle's command for frame {} came in frame {}", order.due, state.frame);
-    }
-    order.due = state.frame + 1;
-  }
+  // Too late even for that: whoever leads the battle plays it at once, and sends everybody how it stands then.
+  if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) order.due = state.frame + 1;
   orders.insert(place, order);
 }
 
