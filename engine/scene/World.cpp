@@ -57,7 +57,13 @@ World::World() {
 }
 
 World::~World() {
-  TellAll([](Component& component) { component.TellNotice(&Component::OnQuit); });
+  for (const SceneObject* object : AllObjects(true)) {  // what is switched off ends, too
+    ComponentList components;
+    components.Add(*object);
+    components.ForEach([](Component& component) {
+      if (component.created_) component.TellNotice(&Component::OnQuit);
+    });
+  }
   for (int round = 0; round < 5; ++round) {  // the end of some brings others back to life
     isClosed_ = round >= 3;                  // but not for ever: from here on they are born inactive
     const std::vector<SceneObject*> objects = AllObjects(true);  // what was kept across scenes outlives the others
