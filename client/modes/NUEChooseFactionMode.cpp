@@ -17,6 +17,7 @@
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/cinematics/CinematicTracks.h"
+#include "client/startup/faction/FactionSelectManager.h"
 #include "client/startup/faction/FactionSelectScreen.h"
 #include "client/startup/MovieCog.h"
 #include "client/startup/ProgressActions.h"
@@ -95,13 +96,16 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   ShowChoice();
 }
 
-// Who left the game during the films after his choice has seen enough of them.
+// Who has chosen, and left before his first lesson was over, sees once more how his story begins.
 void NUEChooseFactionMode::ShowChoice() {
   m_isTownThere = WylApp::FactionSelectScreen::UserHasBeenCreated();
   if (!m_isTownThere) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
+  const auto* stage = WylApp::FactionSelectManager::Instance();
+  if (stage && stage->Scrims) stage->Scrims->SetActive(false);
+  CinematicManager& films = CinematicManager::Instance();
+  films.Play(films.FACTION_SELECT_CINE_01);
   const auto tutorial = NUEDataManager::Tutorial();
   if (tutorial && tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
-  GoHome();
 }
 
 void NUEChooseFactionMode::startAudio() {
