@@ -19,6 +19,8 @@ struct ClientCombatRewardUtils {
   static Rewards CalcRewards(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,
                              WorldShared::EntityData* groupEntity, const CommanderData* selectedCommander,
                              const std::vector<std::string>& selectedDeck);
+  // All that a victory over a camp brings: what lies there, and the pay.
+  static Rewards SpoilsOf(const ClientContinentContext& context, const std::shared_ptr<WorldShared::ObjectData>& camp);
   static void CalcHarvestMarkRedeems(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,
                                      Rewards& redeems);  // adds to them
 };

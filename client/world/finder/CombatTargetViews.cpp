@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/army/harvest/HarvestableGridView.h"
+#include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/army/loot/LootCollectionComponent.h"
 #include "client/army/map/CommanderRider.h"
 #include "client/core/text/Localizer.h"
@@ -61,7 +62,7 @@ ElementPtr FinderPatrolTargetView::Render() {
         Continent() ? FinderUtils::GetCombatMarks(*Continent(), *found, props->commanderToUse.get()) : std::nullopt;
     if (marks) card.loot->push_back(*marks);
   } else {
-    card.loot = OwnLoot() ? *OwnLoot() : Loot();
+    card.loot = Continent() ? ClientCombatRewardUtils::SpoilsOf(*Continent(), found->objectData) : Loot();
   }
   if (commander) {
     const Vector3 place = WorldViewUtils::GetNPCModelOffset(commander->faction) * kModelScale;

@@ -1,13 +1,13 @@
 #include "client/world/map/NPCInfoOverlay.h"
 
 #include "client/army/harvest/HarvestableGridView.h"
+#include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/rules/world/LootUtils.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/social/bookmarks/BookmarkOptionsView.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
 static constexpr int kMostCentred = 4;
@@ -22,8 +22,8 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProp
     props.lootList = WorldViewUtils::CalcOutpostRewards(entity.get());
   } else if (object) {
     commanderId = object->commanderId;
-    props.lootList = WorldShared::LootUtils::GetDisplableLoot(LocalPlayerUtils::Faction(),
-                                                              object->lootData ? &*object->lootData : nullptr);
+    const auto context = WorldManager::PrimaryContinentContext();
+    if (context) props.lootList = ClientCombatRewardUtils::SpoilsOf(*context, object);
   }
   if (const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId)) {
     props.name = commander->FlavorName();
