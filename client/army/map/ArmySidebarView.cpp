@@ -6,6 +6,9 @@
 #include "client/combat/reports/details/BattleDetailsButtonView.h"
 #include "client/combat/reports/details/BattleDetailsControllerView.h"
 #include "client/fx/AudioClick.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/rules/data/TutorialRows.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -23,6 +26,7 @@ ArmySidebarView* ArmySidebarView::Instance() { return latestSidebar.Get(); }
 void ArmySidebarView::ComponentDidMount() {
   latestSidebar = this;
   Listen(FoldStore::Instance().onChanged, &ArmySidebarView::MarkDirty);
+  Listen(NUEStore::Instance().onChanged, &ArmySidebarView::MarkDirty);
   Listen(BattleDetailsStore::Instance().onChanged, &ArmySidebarView::UpdateBadgeCount);
 }
 
@@ -112,12 +116,20 @@ ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, 
                                          GOP().SetLocalPosition(PlaceOfSlot(place)));
 }
 
-// Who has just begun needs no more room for armies before his own are all out.
+// The tutorial leads there, or has done so.
+static bool HasHeardOfMorePlaces() {
+  const NUEStepsConfig* step = NUEStore::Instance().CurrentStep();
+  return (step && step->clickGO == "UnlockableState") ||
+         NUEUtils::IsModuleCompleted(NUEUtils::NUE_MODULE_SECOND_MARCH_INTRO);
+}
+
+// Who has just begun needs no more room for armies before his own are all out, or before he has heard of it.
 bool ArmySidebarView::ShouldShowSlot(CmdrDisplayStatus status) const {
   const bool isFolded = FoldStore::Instance().GetState()->IsFolded();
   switch (status) {
     case CmdrDisplayStatus::Locked: return props->wantsLockedArmies && !isFolded;
-    case CmdrDisplayStatus::Unlockable: return props->wantsLockedArmies;
+    case CmdrDisplayStatus::Unlockable:
+      return props->wantsLockedArmies && (!isFolded || !HasIdlePlace() || HasHeardOfMorePlaces());
     case CmdrDisplayStatus::Rental: return props->wantsArmyRentals && (!isFolded || !HasIdlePlace());
     default: return props->wantsUnlockedSlots;
   }
