@@ -3,6 +3,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GlobalValues.h"
@@ -68,7 +69,7 @@ const char* ShieldSprite(CurrencyHUDShieldView::ShieldStatus status) {
 ReactiveViewLayer::ElementPtr CurrencyHUDShieldView::Render() {
   const ShieldState shield = FindShieldState();
   auto root = GetComponentRoot();
-  auto card = root->Add(Prefab("ResourceCard", "UI/SharedComponents/UI01/ShieldCard",
+  auto card = root->Add(Prefab("ShieldCard", "UI/SharedComponents/UI01/ShieldCard",
                                GOP().SetOnClick(this, &CurrencyHUDShieldView::OnTap), Flags::PooledUI));
   card->Add(Bind("Label", GOP().SetLabelText(shield.text)));
   card->Add(Bind("Plus", GOP().SetIsRendering(shield.hasPlus)));
@@ -92,5 +93,6 @@ void CurrencyHUDShieldView::OnTap() {
         "ID_SHIELD_OF_BEGINNERS",
         {{"building", commons ? commons->FlavorName() : ""}, {"level", std::to_string(level)}}));
   }
+  if (NUECover::IsOn()) return FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
   ItemSelectorPopup::Open(std::make_shared<AttackShieldISDP>(base->eid));
 }

@@ -237,22 +237,28 @@ void NUEBaseViewComponent::HearTheButton(bool hears) {
 
 void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
 
-// What explains the thing below the cover on which the finger lies; null: nothing does.
-static HintOverlay* FindHintBelow(const SceneObject& cover) {
+// What the finger lies on, below the cover; null: nothing that takes taps.
+static SceneObject* FindTouchedBelow(const SceneObject& cover) {
   auto* collider = cover.Get<engine::Collider>();
   if (!collider) return nullptr;
   collider->SetEnabled(false);
-  const SceneObject* touched = toolkit::HitTest(toolkit::LastEventPosition()).object;
+  SceneObject* touched = toolkit::HitTest(toolkit::LastEventPosition()).object;
   collider->SetEnabled(true);
-  const SceneObject* holder = touched ? touched->Find("HintOverlay") : nullptr;
-  return holder ? holder->Get<HintOverlay>() : nullptr;
+  return touched;
+}
+
+// These say something where they are: they cost nothing, and lead nowhere.
+static bool IsToRead(const SceneObject& touched) {
+  return touched.Name() == "InfoToggle" || touched.Name() == "ShieldCard";
 }
 
 // The player may read at any time.
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
   if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
-  HintOverlay* hint = cover ? FindHintBelow(*cover) : nullptr;
-  if (hint) return hint->OpenModal();
+  SceneObject* touched = cover ? FindTouchedBelow(*cover) : nullptr;
+  const SceneObject* holder = touched ? touched->Find("HintOverlay") : nullptr;
+  if (auto* hint = holder ? holder->Get<HintOverlay>() : nullptr) return hint->OpenModal();
+  if (touched && IsToRead(*touched)) return void(touched->Send("OnClick"));
   FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 
