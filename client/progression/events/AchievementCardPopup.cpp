@@ -73,6 +73,7 @@ void AchievementCardPopup::ListGoals() {
   EventRow::Fill<EventCenterSubAchievementWidget>(
       *SubAchievementContainer, SubAchievementTemplate, lines, {this, &AchievementCardPopup::OnClickEntry},
       [](EventCenterSubAchievementWidget& row, const Line& line, int) {
+        row.Owner().SetName(line.id);  // by which a tour finds it
         row.Initialize(line.title, *line.prizes, line.points, line.threshold, line.state);
       });
 }

@@ -11,6 +11,7 @@
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/tours/BT_OpenUIStackTour.h"
 #include "client/progression/tours/BT_UnlockTour.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -24,6 +25,8 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/FoldStore.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/world/finder/FinderControllerView.h"
 
 using WorldShared::EntityFaction;
@@ -154,10 +157,17 @@ void GoToCommanderOfClass(const Want& want) {
   Find("Commander", CommanderUtils::GetCommanderClosestToUpgrade(classId));
 }
 
+// Tap by tap: the events, the card, the goal.
 void GoToAchievement(const Want& want) {
-  for (const std::string& said : want.config.items) {
-    if (!AchievementUtils::GetActiveAchievementIdForSubAchievementId(said).empty())
-      return Find("OpenUI", "EventCenter");
+  using Path = BT_OpenUIStackTour;
+  constexpr const char* kTappable = "UIEventListener";
+  for (const std::string& goal : want.config.items) {
+    const std::string card = AchievementUtils::GetActiveAchievementIdForSubAchievementId(goal);
+    if (card.empty()) continue;
+    if (FoldStore::Instance().GetState()->IsFolded()) ReactiveViewLayer::Dispatcher::Dispatch(UnfoldHUD{true});
+    return Find("OpenUIStack", Path::ConcatItems({Path::GetItemString(kTappable, "Events", {60, 0, 0}, -90),
+                                                  Path::GetItemString(kTappable, card, engine::Vector3(0), 0),
+                                                  Path::GetItemString(kTappable, goal, engine::Vector3(0), 0)}));
   }
 }
 
