@@ -122,8 +122,8 @@ TEST_F(BattleTest, WhatHappensInFramesThatAreMadeAgainIsToldOnce) {
   }
   for (int frame = 1; frame <= 600; ++frame) {
     if (frame % 50 == 0) {  // changes nothing
-      client.ReplacePlayer(1, CombatPlayerType::PLAYER_TYPE_HUMAN, frame - 45);
-      punctual.ReplacePlayer(1, CombatPlayerType::PLAYER_TYPE_HUMAN, frame);
+      client.ReplacePlayer(1, static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), frame - 45);
+      punctual.ReplacePlayer(1, static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), frame);
     }
     for (Battle* each : {&client, &punctual}) {
       record.tickInfo.tickFrame = frame;
