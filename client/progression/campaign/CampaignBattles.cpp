@@ -11,10 +11,10 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/CombatModeInit.h"
 #include "client/combat/session/SimContextUserData.h"
-#include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
+#include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/progression/CampaignEnemy.h"
@@ -82,16 +82,6 @@ std::vector<Troop> TroopsOf(const CampaignConfig& node, const std::string& comma
   return troops;
 }
 
-std::string WriteBuffs(const Table<std::int32_t>& buffs) {
-  engine::Json list = engine::Json::List();
-  for (const auto& [filter, levels] : buffs) {
-    if (levels < 1) continue;
-    list.Append(engine::Json::Table(
-        {{"Value", levels}, {"ValueStr", ""}, {"ValueType", "abs"}, {"ObjectFilter", filter}, {"Type", "LevelBuff"}}));
-  }
-  return list.Size() > 0 ? Hux::JSON::Stringify(list) : "";
-}
-
 BattlePlayer LocalFighter(const CampaignConfig& node, const TargetInfo& target, const std::string& commanderId,
                           const std::string& armyId) {
   const auto commander = LocalPlayerUtils::GetCommanderById(commanderId);
@@ -101,7 +91,7 @@ BattlePlayer LocalFighter(const CampaignConfig& node, const TargetInfo& target, 
   me.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
   me.Layout = WorldRulesFacade::Instance().GetCommanderConfig(commanderId)->combatLayout;
   me.Loadout = WriteTroops(TroopsOf(node, commanderId, armyId));
-  me.Buffs = WriteBuffs(ArmySelectUtils::GetAllRelevantBuffs(commander.get(), target));
+  me.Buffs = BattleBuffs::Write(ArmySelectUtils::GetAllRelevantBuffs(commander.get(), target));
   me.CommanderId = commanderId;
   me.CommanderLevel = CommanderUtils::GetCommanderLevel(commander.get());
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {

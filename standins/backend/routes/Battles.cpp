@@ -10,6 +10,8 @@
 #include "client/core/data/JSON.h"
 #include "client/core/simulation/FrameRecord.h"
 #include "client/kernel/HashUtils.h"
+#include "client/rules/army/BattleBuffs.h"
+#include "client/rules/army/CommanderRules.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -30,6 +32,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/DebugBattles.h"
+#include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Frays.h"
 #include "standins/backend/routes/FriendlyBattles.h"
@@ -427,6 +430,30 @@ std::string DeckNamed(std::string_view number) {
 void BringWounds(Call& call, Player& place) {
   const ActingFor owner(call, call.players.Find(place.Uid));
   HurtTowers(place.BuildingHealth, static_cast<float>(FindCommander(call, place.CommanderId)["health"].Number(1)));
+}
+
+void BringSkills(Call& call, Player& place) {
+  const ActingFor owner(call, call.players.Find(place.Uid));
+  const Facts player(call);
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(place.CommanderId);
+  if (!config) return;
+  Table<std::int32_t> levels;
+  const auto add = [&](const Hux::Zentro::Buff* buff, std::int32_t times) {
+    if (!buff || buff->buffType != "combat" || buff->GetParamValue("type") != "LevelBuff") return;
+    levels[std::string(buff->GetParamValue("objectFilter"))] += times * static_cast<std::int32_t>(buff->value);
+  };
+  const auto commander = engine::ReadRecord<CommanderData>(FindCommander(call, place.CommanderId));
+  for (const auto& talent : config->talents) {
+    const std::int32_t rank = CommanderRules::GetTalentRank(commander, talent.talentId);
+    const CommanderTalentConfig* row = rank > 0 ? CommanderRules::GetTalentConfig(talent.talentId, rank) : nullptr;
+    if (!row || row->global) continue;
+    for (const auto& line : row->buffs) add(player.BuffCatalogue().GetBuffDetails(line.buffId), line.amount);
+  }
+  const auto now = static_cast<std::int32_t>(call.Now());
+  for (const auto& buff : player.Buffs()) {
+    if (!buff->IsExpired(now)) add(buff.get(), buff->quantity);
+  }
+  place.Buffs = BattleBuffs::Write(levels);
 }
 
 void TakePlace(Player& place, const WorldNPCConfig& camp) {

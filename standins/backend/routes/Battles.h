@@ -29,6 +29,8 @@ std::string DeckNamed(std::string_view number);  // as others hear it; the first
 // commander brings his wounds along. Other battles are fought in good health.
 void HurtTowers(Table<float>& towers, float health);
 void BringWounds(Call& call, CombatInstanceData::Player& place);
+// What his commander has learned, and his village, makes his troops better, as he saw before the march.
+void BringSkills(Call& call, CombatInstanceData::Player& place);
 // The second player fights from his base, behind a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunHere(const Call& call, CombatInstanceData& battle);  // for several to join; else a player's client fights it alone

@@ -47,6 +47,20 @@ TEST_F(BattlesTest, AWoundedCommanderHasHurtTowers) {
   });
 }
 
+TEST_F(BattlesTest, WhatACommanderHasLearnedHelpsHisTroops) {
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call).Rules());
+    const Json player = call.players.Find(uid);
+    for (const Json& commander : player["account"]["commanders"].Items()) {
+      Json(commander).Set("talentRanks", Json::Table({{"firmground", 3}, {"steadyhand", 3}, {"highflyers", 3}}));
+    }
+    CombatInstanceData::Player place;
+    TakePlace(place, player);
+    BringSkills(call, place);
+    EXPECT_THAT(place.Buffs, testing::HasSubstr("LevelBuff"));
+  });
+}
+
 TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
   const auto battle = engine::ReadRecord<CombatInstanceData>(Battles()[std::size_t{0}]);

@@ -214,6 +214,7 @@ CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShare
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
   TakePlace(own, call.players.Find(army.uid), army.configId, army.armyId);
   BringWounds(call, own);
+  BringSkills(call, own);
   if (const WorldNPCConfig* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(camp.configId)) {
     TakePlace(enemy, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;

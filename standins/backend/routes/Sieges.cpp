@@ -392,6 +392,7 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
   if (const Json owner = call.players.Find(army.uid); !owner.IsNull()) {
     standins::TakePlace(place, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
     BringWounds(call, place);
+    BringSkills(call, place);
   } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
     standins::TakePlace(place, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
