@@ -11,6 +11,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -114,6 +115,7 @@ void Update(Call& call) {
   const Json own = OwnWith(call, "change_data");
   if (own.IsNull()) return;
   const GameData::Use rules(World::Of(call).Rules());
+  const std::string before(own["msg"].Text());
   bool isRenamed = false;
   if (const std::string_view refusal = Edit(call, own, isRenamed); !refusal.empty()) return call.Refuse(refusal);
   if (Json data = Branch(own, "data"); isRenamed) {
@@ -124,6 +126,9 @@ void Update(Call& call) {
     } else if (!Pay(call, RedeemerObject::FromRedeemerString(price))) {
       return call.Refuse("cannot_afford");
     }
+  }
+  if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before) {
+    call.Get<ChatRooms>().Say(call, Uid(call.player), fmt::format("{}announce{}", Aid(own), ChatRooms::kPostfix), message);
   }
   TellChange(call, own);
   call.result.Set("alliance", AllianceFor(call, Uid(call.player), own));

@@ -210,6 +210,22 @@ TEST_F(AlliancesTest, AnEditCostsAndKeepsWhatIsTheBackends) {
   EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["name"].Text(), "Wet Feet");
 }
 
+TEST_F(AlliancesTest, WhatItAnnouncesStandsInItsChatToo) {
+  Found();
+  const auto announced = [&] {
+    std::string all;
+    backend.Act([&](Call& call) {
+      const std::string room = fmt::format("{}announce{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);
+      for (const Json& item : ChatRooms::SaidIn(call, room)) all += fmt::format("{}. ", item["text"].Text());
+    });
+    return all;
+  };
+  for (const char* text : {"Soup", "Soup", "No soup"}) {
+    As(uid, "POST /alliances/update", fmt::format(R"("msg": "{}")", text));
+  }
+  EXPECT_EQ(announced(), "Soup. No soup. ");
+}
+
 TEST_F(AlliancesTest, MembersHelpABuilding) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
