@@ -1,7 +1,9 @@
 #include "client/army/rallies/CombatRallySummaryControllerView.h"
 
 #include <algorithm>
+#include <ranges>
 
+#include "client/army/loot/RallyLogData.h"
 #include "client/army/rallies/RallySummaryConfig.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
@@ -24,6 +26,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
+#include "client/ui/items/RewardIcon.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
@@ -101,6 +104,7 @@ ElementPtr CombatRallySummaryControllerView::Layout() {
   layout->Add(Bind("TapToContinueLabel",
                    GOP().SetActive(rally->HasOutcome())
                        .SetOnClick(this, &CombatRallySummaryControllerView::OnTapToContinueClicked)));
+  layout->Add(Bind("Loot"))->Add(Bind("LootGrid"));
   AddDetails(*layout, "Left", rally->OpponentGroup);
   AddButton(*layout->Add(Bind("PlayButtonContainer")));
   AddProgress(*layout);
@@ -228,7 +232,7 @@ static void SlideIn(const engine::Ref<toolkit::Widget>& part, float offset, floa
 }
 
 void CombatRallySummaryControllerView::ComponentDidMount() {
-  for (const auto* part : {&leftWinnerGroup, &rightWinnerGroup, &tapToContinueLabel}) {
+  for (const auto* part : {&leftWinnerGroup, &rightWinnerGroup, &tapToContinueLabel, &loot}) {
     if (*part) (*part)->SetAlpha(0);
   }
   if (HasGroup(rally->Entity) && HasGroup(rally->OpponentGroup)) AnimIntro();
@@ -278,9 +282,11 @@ void CombatRallySummaryControllerView::MaybeAnimOutcome() {
 engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
   const std::string eid = rally->Entity->eid;  // while it waits, another battle may take the place of the rally
+  const HexPos place = rally->Pos;
   const bool isRight = rally->WinnerEid == eid;
   if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
   co_await engine::Seconds(times.SecondsBeforeClaims);
+  ShowLoot(place);
   co_await ClaimRewards(eid);
   co_await engine::Seconds(times.FadeContinueDelay);
   FadeIn(tapToContinueLabel, 0, times.IntroFadeElementsDur);
@@ -317,5 +323,18 @@ engine::Routine CombatRallySummaryControllerView::ClaimRewards(std::string eid) 
     if (!reward || reward->eid != eid || !reward->CanClaim(nullptr)) continue;
     reward->Claim(Vector3(0));
     co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBetweenClaims);
+  }
+}
+
+// What his army brings home. The log tells it together with the end.
+void CombatRallySummaryControllerView::ShowLoot(HexPos place) {
+  const auto* log = Hux::Zentro::Hub::Find<LogManager>();
+  if (!log || !loot || !lootGrid) return;
+  for (const LogData::Entry& entry : log->Data().logEntries | std::views::reverse) {
+    const auto result = std::dynamic_pointer_cast<RallyLogData>(entry);
+    if (!result || result->location != place) continue;
+    if (result->rewards.empty()) return;
+    RewardIcon::Fill(*lootGrid, result->rewards);
+    return FadeIn(loot, 0, RallySummaryConfig::Instance().IntroFadeElementsDur);
   }
 }

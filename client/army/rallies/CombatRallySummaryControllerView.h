@@ -9,6 +9,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/scene/Routine.h"
+#include "toolkit/layout/Grid.h"
 #include "toolkit/text/Label.h"
 
 // Both sides of the rally that the player fights in, who of each still stands, and the way into its next battle. When it
@@ -49,6 +50,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   engine::Routine AnimOutcome();
   engine::Routine CelebrateWinner(bool isRight);
   engine::Routine ClaimRewards(std::string eid);
+  void ShowLoot(HexPos place);
 
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>&) { MarkDirty(); }
   void OnCombatRemoved(const std::string&) { MarkDirty(); }
@@ -63,7 +65,8 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   Part leftHeaderContainer{this, "HeaderLeftContainer"}, rightHeaderContainer{this, "HeaderRightContainer"};
   Part leftContainer{this, "LeftContainer"}, rightContainer{this, "RightContainer"};
   Part playButtonContainer{this, "PlayButtonContainer"}, iconVS{this, "IconVS"}, progressBar{this, "ProgressBar"};
-  Part rewardsContainer{this, "RewardsContainer"}, tapToContinueLabel{this, "TapToContinueLabel"};
+  Part rewardsContainer{this, "RewardsContainer"}, tapToContinueLabel{this, "TapToContinueLabel"}, loot{this, "Loot"};
+  ReactiveViewLayer::Child<toolkit::Grid> lootGrid{this, "LootGrid"};
   bool isPlayingIntroAnim = false, hasShownOutcome = false, hasShownTapToContinue = false;
   engine::RoutineHandle animation_;  // the last that was started
 };

@@ -163,6 +163,7 @@ TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
   const Json entry = LastLog("rally");
   ASSERT_EQ(entry["hexPos"]["q"], kOutpost.q);
   EXPECT_TRUE(entry["rallyData"]["won"].Bool());
+  EXPECT_GT(entry["rewards"].Size(), 0U) << entry.ToText();
   EXPECT_EQ(LastLog("progress")["rewardData"]["milestone"], 3);
   backend.Act([&](Call& call) {
     EXPECT_GT(call.world[fmt::format("goals-{}", uid)]["counts"]["tf"].Integer(), 0) << "his victories count";
