@@ -128,7 +128,8 @@ void Update(Call& call) {
     }
   }
   if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before) {
-    call.Get<ChatRooms>().Say(call, Uid(call.player), fmt::format("{}announce{}", Aid(own), ChatRooms::kPostfix), message);
+    const std::string room = fmt::format("{}announce{}", Aid(own), ChatRooms::kPostfix);
+    call.Get<ChatRooms>().Say(call, Uid(call.player), room, message);
   }
   TellChange(call, own);
   call.result.Set("alliance", AllianceFor(call, Uid(call.player), own));
