@@ -100,6 +100,7 @@ TEST_F(PlayerManagerTest, FollowsWhatFramesSayOfPlayers) {
 
 // Who leaves again before the frames show that he is back was playing all the same.
 TEST_F(PlayerManagerTest, WhatIsOrderedCountsBeforeFramesShowIt) {
+  battle.knob->phaseStatus = WylCombatSim::PHASE_Dissolve;  // no simulation hears of it
   const auto order = [&](std::int32_t type) { battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, true); };
   EXPECT_TRUE(battle.players().PlaysHimself(*battle.knob, 0));
   order(PlayerManager::PLAYER_TYPE_AI);

@@ -135,6 +135,9 @@ TEST_F(ModalTest, TheFrameFitsTheViewInIt) {
   };
   EXPECT_EQ(open("", ""), 24);
   TapBeside();
+  EXPECT_FALSE(IsNoneOpen()) << "that tap was meant for what was there before";
+  game.Frames(61);
+  TapBeside();
   EXPECT_TRUE(IsNoneOpen());
   EXPECT_EQ(cancelled, 1);
   EXPECT_EQ(open("Name", "Please"), 88);

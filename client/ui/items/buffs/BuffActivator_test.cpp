@@ -78,7 +78,7 @@ TEST_F(BuffActivatorTest, ItemsFillTheSlotsThatThePlayerHas) {
   EXPECT_TRUE(Use());
   EXPECT_FALSE(Use()) << "the last one is not his";
   Rent();
-  EXPECT_THAT(Slots(), ElementsAre("ID_song", "ID_song", "ID_UI_LOCKED", "Active"));
+  EXPECT_THAT(Slots(), ElementsAre("ID_song", "ID_song", "ID_UI_LOCKED", "ID_ACTIVE"));
   EXPECT_EQ(LocalPlayerUtils::hc(), 49);
   EXPECT_TRUE(Use());
   EXPECT_FALSE(Use());
@@ -86,7 +86,7 @@ TEST_F(BuffActivatorTest, ItemsFillTheSlotsThatThePlayerHas) {
   EXPECT_THAT(Slots(), ElementsAre("ID_song", "ID_song", "ID_UI_LOCKED", "ID_song"));
 
   Hux::Time::SetNow(Hux::Time::Now() + 1000);  // the items end before the rent
-  EXPECT_THAT(Slots(), ElementsAre("ID_UI_UNLOCKED", "ID_UI_UNLOCKED", "ID_UI_LOCKED", "Active"));
+  EXPECT_THAT(Slots(), ElementsAre("ID_UI_UNLOCKED", "ID_UI_UNLOCKED", "ID_UI_LOCKED", "ID_ACTIVE"));
   Hux::Time::SetNow(Hux::Time::Now() + 90'000);
   EXPECT_THAT(Slots(), ElementsAre("ID_UI_UNLOCKED", "ID_UI_UNLOCKED", "ID_UI_LOCKED", "50"));
 }
