@@ -1,6 +1,7 @@
 #include "client/fx/FloatingItem.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/ScreenRatioManager.h"
@@ -28,6 +29,7 @@ void FloatingItem::SetText(const std::string& text, const engine::Color& color, 
 
 void FloatingItem::Begin(const Vector3& place, bool isOnScreen, int fullWidth) {
   initialPos = place;
+  aside = Vector3(0);
   isScreenSpace = isOnScreen;
   width = fullWidth - STANDARD_BUFFER;
   toolkit::Label* text = kind == Kind::Text && !labels.empty() ? labels.front().Get() : nullptr;
@@ -51,6 +53,19 @@ void FloatingItem::KeepOnScreen() {
   initialPos = screen.UiToScreenPoint(point);
 }
 
+void FloatingItem::StandBeside(const Vector3& tip) {
+  constexpr float kArrow = 75, kReach = 110, kMargin = 22;  // half an arrow's width, its length, the backing's border
+  const toolkit::Label* text = labels.empty() ? nullptr : labels.front().Get();
+  if (!text) return;
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const Vector3 point = screen.ScreenToUiPoint(initialPos), arrow = screen.ScreenToUiPoint(tip);
+  const float half = static_cast<float>(text->Width()) / 2 + kMargin, distance = half + kArrow;
+  if (std::abs(point.x - arrow.x) > distance || std::abs(point.y - arrow.y) > kReach) return;
+  const float x = arrow.x + (arrow.x > 0 ? -distance : distance);
+  if (std::abs(x) + half > screen.Right()) return;  // there is no room for so long a text
+  aside = screen.UiToScreenPoint({x, point.y, point.z}) - screen.UiToScreenPoint(point);
+}
+
 void FloatingItem::SetAlpha(float alpha) {
   for (const auto& sprite : sprites) {
     if (sprite) sprite->SetAlpha(alpha * LABEL_BACKING_FULL_OPACITY);
@@ -63,6 +78,6 @@ void FloatingItem::SetAlpha(float alpha) {
 bool FloatingItem::FindPlace(Vector3& screenPoint) const {
   const engine::Camera* world = isScreenSpace ? nullptr : engine::Camera::Main();
   if (!isScreenSpace && !world) return false;
-  screenPoint = world ? world->WorldToScreen(initialPos) : initialPos;
+  screenPoint = world ? world->WorldToScreen(initialPos) : initialPos + aside;
   return true;
 }

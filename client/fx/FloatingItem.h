@@ -32,6 +32,7 @@ class FloatingItem {
   void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, true, width); }
   void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
   void KeepOnScreen();  // not beyond its left or right edge
+  void StandBeside(const Vector3& tip);  // of an arrow, in pixels: it would hide what that points at
   void SetAlpha(float alpha);
 
   // Where it is over, in pixels; false when nobody sees the world.
@@ -47,7 +48,7 @@ class FloatingItem {
 
   std::vector<engine::Ref<toolkit::Sprite>> sprites;
   std::vector<engine::Ref<toolkit::Label>> labels;
-  Vector3 initialPos{0};
+  Vector3 initialPos{0}, aside{0};
   bool isScreenSpace = true;
   int width = STANDARD_WIDTH;
 };

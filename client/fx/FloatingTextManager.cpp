@@ -6,6 +6,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingItem.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/data/HexGrid.h"
@@ -59,6 +60,9 @@ void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& view
   Instance()->ShowText(appearance, {text, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(place, FloatingItem::STANDARD_WIDTH);
     if (keepOnScreen) item.KeepOnScreen();
+    if (const SceneObject* tip = NUECover::ArrowTip()) {
+      item.StandBeside(CameraUtils::UICamera()->WorldToScreen(tip->Position()));
+    }
   });
 }
 

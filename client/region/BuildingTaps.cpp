@@ -7,6 +7,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/BuildingWindow.h"
@@ -71,7 +72,8 @@ void IgnoreSecondTap() {
 
 void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  if (!IsOn(GameElement::BUILDING_TAP) || (modes && modes->IsTransitioning())) return;
+  if (modes && modes->IsTransitioning()) return;
+  if (!IsOn(GameElement::BUILDING_TAP)) return NUECover::RefuseTap();
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   const Building building = GetBuildingData(entityId);
   if (!building) return log.Error("Failed to get buildingData for entityId: {0}", entityId);

@@ -247,9 +247,11 @@ std::string BuildPopup::CalloutOption(std::string_view buildingConfigId, float d
   return {};
 }
 
+// From below, for above the button stands what it costs.
 std::string BuildPopup::PointAt(const BuildingCard& card, float duration, std::string_view iconPath) {
   const auto* target = card.ArrowTarget().Get<toolkit::Widget>();
-  return CalloutUI::PointToUI(card.ArrowTarget(), {0, target->Height() / 2, -300}, 0, duration, iconPath);
+  return CalloutUI::PointToUI(card.ArrowTarget(), {0, -target->Height() / 2, -300}, CalloutUI::POINT_UP, duration,
+                              iconPath);
 }
 
 // ---- The player has chosen one

@@ -9,6 +9,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceBadgeView.h"
@@ -51,7 +52,9 @@ bool IsShown(const HUDScreen& screen, bool isWorld) {
 }
 
 void OpenScreen(const HUDScreen& screen) {
-  if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) return;
+  if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) {
+    return NUECover::RefuseTap();
+  }
   if (screen.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
   Switches::IsFeatureActive(screen.feature) ? screen.open() : Switches::DisabledUI();
 }
@@ -239,7 +242,7 @@ void SectorHUDButtons::UpdateFromProps() {
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
-  if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return;
+  if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return NUECover::RefuseTap();
   CombatUIWindow::AskToLeave([mode = HomeButtonOf(props->HomeButtonType).mode] {
     mode == GameModeCog::MODE_CAMPAIGN ? CampaignManager::OpenCampaign() : GameModeCog::GetInstance()->TransitionTo(mode);
   });

@@ -34,6 +34,7 @@
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 #include "engine/input/Clipboard.h"
 
 using engine::Vector2;
@@ -280,26 +281,40 @@ bool SelectionStore::IsBare(HexPos hex) const {
   return !context->continent().GetOwnerAt(hex) && !context->continent().GetObjectAt(hex);
 }
 
+static float selectedAt = -1;  // in real time
+
+// Who taps twice wants what one tap does.
+static bool IsSecondTap() {
+  constexpr float kSeconds = 0.5f;
+  return engine::time::Real() - selectedAt < kSeconds;
+}
+
 // On bare ground the first tap only takes the selection away.
 void SelectionStore::SelectHex(HexPos hex, bool toggleSelection) {
   const auto state = GetState();
+  if (toggleSelection && state->SelectedHexPos == hex && IsSecondTap()) return;
   const bool isAnythingSelected = state->IsHexSelected() || state->IsEntitySelected();
   if ((isAnythingSelected && IsBare(hex)) || (toggleSelection && state->SelectedHexPos == hex)) return ClearSelection();
   Dispatcher::Dispatch(FollowEntity{});
   PlaySelection(SoundOf(hex));
   SelectionState selected;
   selected.SelectedHexPos = hex;
+  selectedAt = engine::time::Real();
   SetState(std::move(selected));
 }
 
 void SelectionStore::SelectEntity(const EntityData& entity, bool toggleSelection) {
-  if (toggleSelection && GetState()->SelectedEntityID == entity.eid) return ClearSelection();
+  if (toggleSelection && GetState()->SelectedEntityID == entity.eid) {
+    if (!IsSecondTap()) ClearSelection();
+    return;
+  }
   if (const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(entity.configId)) {
     PlaySelection(commander->sound);
   }
   SelectionState selected;
   selected.SelectedEntityID = entity.eid;
   selected.SelectedEntityMoving = MovementUtils::IsMoving(entity);
+  selectedAt = engine::time::Real();
   SetState(std::move(selected));
 }
 

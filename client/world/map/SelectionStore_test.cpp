@@ -9,6 +9,7 @@
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/TestClientContinent.h"
+#include "engine/core/Time.h"
 
 namespace {
 
@@ -81,7 +82,11 @@ TEST_F(SelectionStoreTest, ATapSelectsTheHexOrWhatIsLargerThanIt) {
   PutObject(ObjectType::Attackable, "fort", {12, 12}, 1);
 
   EXPECT_EQ(TapHex({7, 8}), HexPos(8, 8)) << "the edge of the base";
+  EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the second of two quick taps";
+  engine::time::SetFixedStep(1);
+  engine::time::BeginFrame();
   EXPECT_EQ(TapHex({8, 8}), HexPos::Invalid) << "the same again";
+  engine::time::SetFixedStep(0);
   EXPECT_EQ(TapHex({11, 12}), HexPos(12, 12));
   EXPECT_EQ(TapHex({4, 3}), HexPos::Invalid) << "the first tap on open ground takes the selection away";
   EXPECT_EQ(TapHex({4, 3}), HexPos(4, 3)) << "an army is no larger than its hex";

@@ -3,6 +3,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/ui/hud/radial/RadialUIController.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIUtils.h"
@@ -30,7 +31,7 @@ void NUEPointer::UpdateFromProps() {
 }
 
 // A place in the scene is not seen behind a window, and makes room for what the player has asked to be led to. Nothing is
-// seen while clouds cover the way to another mode.
+// seen while clouds cover the way to another mode, nor over a question that comes before all else.
 void NUEPointer::OnUpdatePosition() {
   NUEBaseViewComponent::OnUpdatePosition();
   const bool isInScene = !Step().anchorObjType.empty();
@@ -39,7 +40,8 @@ void NUEPointer::OnUpdatePosition() {
   const bool isLedElsewhere = isInScene && asked && asked->IsActiveInHierarchy();
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   const bool isLeaving = modes && modes->IsTransitioning();
-  if (gameObject) gameObject->SetActive(!isBehindWindow && !isLedElsewhere && !isLeaving);
+  const bool isAsked = WylApp::NoxCriticalError::Instance() != nullptr;
+  if (gameObject) gameObject->SetActive(!isBehindWindow && !isLedElsewhere && !isLeaving && !isAsked);
 }
 
 // ---- The arrow

@@ -26,6 +26,15 @@ static void LeadBack(NUEStore& store) {
   store.StartNUEStep();
 }
 
+// Whoever sees a camp's grey button learns why.
+static void TellWhyLocked(const ClientContinentContext* context, HexPos hex) {
+  if (!context || NUEUtils::IsNUEIslandComplete(context)) return;
+  const auto object = context->continent().GetObjectAt(hex);
+  if (!object || object->type != WorldShared::ObjectType::Attackable) return;
+  const auto lock = NUEUtils::HandleAttackNUEWMObject(object->configId);
+  if (lock) FloatingTextManager::SpawnTextUI(lock->errorMessage.empty() ? "ID_UI_LOCKED" : lock->errorMessage);
+}
+
 void NUEStore::OnSelectionChanged() {
   if (!GetState()->NUEEnabled()) return;
   const auto selection = SelectionStore::Instance().GetState();
@@ -35,7 +44,11 @@ void NUEStore::OnSelectionChanged() {
       AdvanceNUE();
     } else if (NUEUtils::IsNUEOnRails() || step->lockCamera) {  // else he may look around first
       LeadBack(*this);
+    } else {
+      TellWhyLocked(context.get(), selection->SelectedHexPos);
     }
+  } else if (selection->IsHexSelected()) {
+    TellWhyLocked(context.get(), selection->SelectedHexPos);
   }
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");
 }

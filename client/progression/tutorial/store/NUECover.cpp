@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/overlays/NUEPointers.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
@@ -20,6 +23,16 @@ bool NUECover::IsOn() {
   const NUEStore& tutorial = NUEStore::Instance();
   const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
   return step && step->wantsClickBlocker && !IsInterrupted();
+}
+
+const engine::SceneObject* NUECover::ArrowTip() {
+  if (const engine::SceneObject* tip = NUEArrow::Tip()) return tip;
+  const engine::SceneObject* tip = CalloutUI::FirstPointer();
+  return tip && tip->IsActiveInHierarchy() ? tip : nullptr;
+}
+
+void NUECover::RefuseTap() {
+  if (ArrowTip()) FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 
 // The last step before that one in which the player could go on by himself.

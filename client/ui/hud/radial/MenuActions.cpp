@@ -9,6 +9,7 @@
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/quests/region/QuestGiverActions.h"
 #include "client/progression/quests/screens/QuestingUI.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/RegionActions.h"
@@ -161,9 +162,10 @@ bool IsCollectedInTown(CampaignManager& campaign) {
 
 // Bubbles over other things in the town count as givers without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
-  if (IsLookingForAnother(action.giverId)) return Notice("ID_NUE_NOT_YET");
+  if (IsLookingForAnother(action.giverId)) return NUECover::RefuseTap();
   if (!action.questId.empty()) {
-    if (!IsBlocked(GameElement::QUESTS)) QuestingUI::HandleQuestSelection(action.questId, action.giverId);
+    if (IsBlocked(GameElement::QUESTS)) return NUECover::RefuseTap();
+    QuestingUI::HandleQuestSelection(action.questId, action.giverId);
   } else if (action.giverId.starts_with("Campaign")) {
     auto* campaign = CampaignManager::Instance();
     const bool collects = campaign && IsCollectedInTown(*campaign);
