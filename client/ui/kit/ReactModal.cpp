@@ -13,8 +13,6 @@ REGISTER_CLASS(ReactModal, Hux::Window);
 
 using engine::SceneObject;
 
-static float lastCameAt = 0;  // the one above the others
-
 Hux::WindowInfoPtr ReactModal::Open(const std::shared_ptr<InitInfo>& info) {
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "ReactModal", info);
 }
@@ -32,12 +30,12 @@ void ReactModal::SetupWindow() {
   ReactHost::Render(*this, info_->view, {this, &ReactModal::CalculateSize});
   CalloutUI::HidePointers();
   Window::SetupWindow();
-  lastCameAt = engine::time::Game();
+  cameAt_ = engine::time::Game();
 }
 
 // Some come by themselves: a tap in their first second was meant for what was there before.
 void ReactModal::OnClickBackground(SceneObject*) {
-  if (engine::time::Game() - lastCameAt < 1) return;
+  if (engine::time::Game() - cameAt_ < 1) return;
   CloseWindow();
   if (info_->onCancel) info_->onCancel();
 }

@@ -39,4 +39,5 @@ class ReactModal : public Hux::Window {
   void CalculateSize();
 
   std::shared_ptr<InitInfo> info_;
+  float cameAt_ = 0;  // by the time of the game
 };

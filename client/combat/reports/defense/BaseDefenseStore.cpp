@@ -5,6 +5,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/CommanderManager.h"
+#include "client/army/march/CommandersBusyModal.h"
 #include "client/combat/reports/defense/BaseDefenseControllerView.h"
 #include "client/combat/reports/defense/DefenseBuilder.h"
 #include "client/combat/reports/defense/DefenseBuilderControllerView.h"
@@ -12,7 +13,6 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/vivu/FrayBuilderControllerView.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -165,9 +165,7 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
     return ShowError("ID_COMMANDER_INJURED_" + Hux::Localizer::ToUpper(LocalPlayerUtils::Faction()));
   }
   if (context && ClientCommanderUtils::IsBusy(*context, *commander, false)) {
-    const auto* islands = Hub::Find<AvEManager>();
-    const bool isOnIslands = islands && islands->IsCommanderInAnyAvE(action.commanderId);
-    return ShowError(isOnIslands ? "ID_COMMANDER_AWAY_AVE" : "ID_COMMANDER_AWAY");
+    return ShowError(CommandersBusyModal::WhyBusy(action.commanderId));
   }
   const bool isNew = !defender || defender->commanderId != action.commanderId;
   if (isNew && !ZindleManager::TryCommand(
