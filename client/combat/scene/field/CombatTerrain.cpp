@@ -1,7 +1,5 @@
 #include "client/combat/scene/field/CombatTerrain.h"
 
-#include <stdexcept>
-
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "engine/core/Log.h"
@@ -13,11 +11,9 @@ static engine::Ref<CombatTerrain> combatTerrain;
 
 CombatTerrain* CombatTerrain::Instance() { return combatTerrain.Get(); }
 
-// Grounds are hidden until their battle begins, and are turned before.
-void CombatTerrain::OnCreate() {
-  if (combatTerrain) throw std::logic_error("CombatTerrain is intended to be a singleton!");
-  combatTerrain = this;
-}
+// Grounds are hidden until their battle begins, and are turned before. Who goes from one battle straight to the next still
+// has the old ground when the new one comes.
+void CombatTerrain::OnCreate() { combatTerrain = this; }
 
 void CombatTerrain::OnDestroy() {
   if (combatTerrain == this) combatTerrain = nullptr;

@@ -6,10 +6,10 @@ namespace WylCombatSim {
 
 struct SimContextKnob;
 
-// The land of a battle, turned so that the player of this device has his side on the left. One at a time.
+// The land of a battle, turned so that the player of this device has his side on the left.
 class CombatTerrain : public engine::Component {
  public:
-  static CombatTerrain* Instance();  // null without any
+  static CombatTerrain* Instance();  // the newest; null without any
 
   void PostInitialize(const SimContextKnob& simKnob);  // once it is known who plays
   static bool ShouldRotateTerrain(const SimContextKnob& simKnob);
