@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/core/runtime/Util.h"
+#include "client/ui/hud/NoticePlace.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "engine/render/Camera.h"
 #include "toolkit/sprites/Sprite.h"
@@ -53,17 +54,31 @@ void FloatingItem::KeepOnScreen() {
   initialPos = screen.UiToScreenPoint(point);
 }
 
+void FloatingItem::KeepClear(float seconds) {
+  constexpr engine::Vector2 kBorder{40, 20};  // of the backing
+  toolkit::Label* text = kind == Kind::Text && !labels.empty() ? labels.front().Get() : nullptr;
+  const auto* panel = object->Get<toolkit::Widget>();
+  if (!text && !panel) return;
+  const engine::Vector2 size = text ? engine::Vector2(text->Width(), text->PrintedSize().y) + kBorder
+                                    : engine::Vector2(panel->Width(), panel->Height());
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const Vector3 wanted = screen.ScreenToUiPoint(initialPos);
+  const engine::Vector2 place =
+      FindNoticePlace(text ? NoticeKind::Text : NoticeKind::Panel, engine::Vector2(wanted), size, seconds);
+  aside = screen.UiToScreenPoint({place, wanted.z}) - screen.UiToScreenPoint(wanted);
+}
+
 void FloatingItem::StandBeside(const Vector3& tip) {
   constexpr float kArrow = 75, kReach = 110, kMargin = 22;  // half an arrow's width, its length, the backing's border
   const toolkit::Label* text = labels.empty() ? nullptr : labels.front().Get();
   if (!text) return;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const Vector3 point = screen.ScreenToUiPoint(initialPos), arrow = screen.ScreenToUiPoint(tip);
+  const Vector3 point = screen.ScreenToUiPoint(initialPos + aside), arrow = screen.ScreenToUiPoint(tip);
   const float half = static_cast<float>(text->Width()) / 2 + kMargin, distance = half + kArrow;
   if (std::abs(point.x - arrow.x) > distance || std::abs(point.y - arrow.y) > kReach) return;
   const float x = arrow.x + (arrow.x > 0 ? -distance : distance);
   if (std::abs(x) + half > screen.Right()) return;  // there is no room for so long a text
-  aside = screen.UiToScreenPoint({x, point.y, point.z}) - screen.UiToScreenPoint(point);
+  aside += screen.UiToScreenPoint({x, point.y, point.z}) - screen.UiToScreenPoint(point);
 }
 
 void FloatingItem::SetAlpha(float alpha) {

@@ -19,7 +19,7 @@ class FloatingItem {
  public:
   using Vector3 = engine::Vector3;
   static constexpr int STANDARD_BUFFER = 16, STANDARD_WIDTH = 660;
-  static constexpr float LABEL_BACKING_FULL_OPACITY = 0.9f, EDGE_BUFFER = 30;
+  static constexpr float LABEL_BACKING_FULL_OPACITY = 1, EDGE_BUFFER = 30;
 
   enum class Kind { Text, Prefab };
   FloatingItem(engine::SceneObject& object, Kind kind);
@@ -32,6 +32,7 @@ class FloatingItem {
   void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, true, width); }
   void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
   void KeepOnScreen();  // not beyond its left or right edge
+  void KeepClear(float seconds);  // of other notices, and of what one may want to tap, while it is there
   void StandBeside(const Vector3& tip);  // of an arrow, in pixels: it would hide what that points at
   void SetAlpha(float alpha);
 

@@ -47,6 +47,11 @@ void FloatingTextManager::SetupWindow() {
 
 // ---- Texts and panels
 
+static float LengthOf(FloatingTextManager::Appearance appearance) {
+  const auto* look = FloatingTextManager::GetFadeParamsForMotion(appearance);
+  return look ? look->FadeOutStartTime + look->FadeOutDuration : 0;
+}
+
 void FloatingTextManager::SpawnTextUI(const std::string& message, Tint color, float viewPortX, float viewPortY,
                                       int fontSize, Appearance appearance) {
   SpawnText2D(appearance, {viewPortX, viewPortY, 0}, message, color, fontSize, true);
@@ -60,6 +65,7 @@ void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& view
   Instance()->ShowText(appearance, {text, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(place, FloatingItem::STANDARD_WIDTH);
     if (keepOnScreen) item.KeepOnScreen();
+    item.KeepClear(LengthOf(appearance));
     if (const SceneObject* tip = NUECover::ArrowTip()) {
       item.StandBeside(CameraUtils::UICamera()->WorldToScreen(tip->Position()));
     }
@@ -103,6 +109,7 @@ void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, floa
   item->Initialize2D(CameraUtils::UICamera()->ViewportToScreen({viewPortX, viewPortY, 0}),
                      FloatingItem::STANDARD_WIDTH);
   item->KeepOnScreen();
+  item->KeepClear(LengthOf(appearance));
   Instance()->StartRoutine(Instance()->AnimateItem(item, *look));
 }
 

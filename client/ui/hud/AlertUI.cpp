@@ -5,6 +5,8 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/hud/NoticePlace.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 #include "toolkit/input/Listener.h"
@@ -45,7 +47,10 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
 }
 
 void AlertUI::Lower(float units) {
-  if (ToasterMotion) ToasterMotion->to = m_place - engine::Vector3(0, units, 0);
+  if (!ToasterMotion) return;
+  const float top = ScreenRatioManager::Instance().Top();
+  const engine::Vector2 wanted(0, top + m_place.y - units), size(Background->Width(), Background->Height());
+  ToasterMotion->to.y = FindNoticePlace(NoticeKind::Toast, wanted, size, Duration + kMotionDur).y - top;
 }
 
 static void Pulse(const engine::Ref<toolkit::ColorTween>& tween, const engine::Color& from, const engine::Color& to) {
@@ -56,7 +61,7 @@ static void Pulse(const engine::Ref<toolkit::ColorTween>& tween, const engine::C
 
 void AlertUI::SetColor(const Color& color) {
   constexpr float kDimmed = 0.85f;
-  const Color dimmed(color.r * kDimmed, color.g * kDimmed, color.b * kDimmed, color.a * kDimmed);
+  const Color dimmed(color.r * kDimmed, color.g * kDimmed, color.b * kDimmed, color.a);
   Background->SetColor(color);
   Pulse(m_tweenColorBg, color, dimmed);
   const Color faint(color.r, color.g, color.b, 0.3f);

@@ -124,9 +124,9 @@ void ToasterManager::ShowToast(const ToastData& toast) {
   PlayToastSound(toast.Style);
   if (!AlertWidget) return;
   constexpr float kLower = 62;  // than the clock of a battle, and the line of an event
-  AlertWidget->Lower(IsInBattle() || IsEventAnnounced() ? kLower : 0);
   AlertWidget->Initialize(toast.Message, GetColorFromStyle(toast.Style), toast.IgnoreActionCb, toast.AcceptActionCb,
                           toast.Duration, toast.ShowBorder, toast.Style == AlertStyle::Alert);
+  AlertWidget->Lower(IsInBattle() || IsEventAnnounced() ? kLower : 0);
 }
 
 engine::Color ToasterManager::GetColorFromStyle(AlertStyle style) const {

@@ -1,0 +1,67 @@
+#include "client/ui/hud/NoticePlace.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "engine/core/Time.h"
+#include "toolkit/core/Widget.h"
+#include "toolkit/input/HitTest.h"
+
+using engine::Vector2;
+
+namespace {
+
+struct ShownNotice {
+  Vector2 middle{0}, size{0};
+  float until = 0;
+  bool Meets(Vector2 otherMiddle, Vector2 otherSize) const {
+    const Vector2 apart = glm::abs(middle - otherMiddle), reach = (size + otherSize) / 2.0f;
+    return engine::time::Game() < until && apart.x < reach.x && apart.y < reach.y;
+  }
+};
+
+}  // namespace
+
+static std::array<ShownNotice, 3> shownNotices;  // by their kind
+
+// What lies around a window also takes taps, but it is large.
+static bool CanBeTapped(Vector2 place) {
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({place, 0}))).object;
+  const auto uses = [touched](const char* notice) { return toolkit::FindUseFor(notice, touched) == touched; };
+  if (!touched || !(uses("OnClick") || uses("OnPress"))) return false;
+  const auto* widget = touched->Get<toolkit::Widget>();
+  return widget && static_cast<float>(widget->Width()) < screen.uiHalfWidth();
+}
+
+// In how many of a few points.
+static int CountCovered(Vector2 middle, Vector2 size) {
+  constexpr int kColumns = 13;
+  int covered = 0;
+  for (int i = 0; i < kColumns; ++i) {
+    const float x = middle.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
+    for (const float side : {-0.5f, 0.5f}) covered += CanBeTapped({x, middle.y + side * size.y});
+  }
+  return covered;
+}
+
+Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
+  constexpr int kPlaces = 5;
+  constexpr float kStep = 24;
+  auto& own = shownNotices[static_cast<std::size_t>(kind)];
+  own.until = 0;
+  Vector2 best = wanted;
+  int least = std::numeric_limits<int>::max();
+  for (int i = 0; i < kPlaces && least > 0; ++i) {
+    const Vector2 place(wanted.x, wanted.y - kStep * static_cast<float>(i));
+    const bool isTaken = std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Meets(place, size); });
+    const int covered = isTaken ? least : CountCovered(place, size);
+    if (covered >= least) continue;
+    best = place;
+    least = covered;
+  }
+  own = {best, size, engine::time::Game() + seconds};
+  return best;
+}
