@@ -93,8 +93,10 @@ void BaseDefenseInfoView::AddTurrets(ViewElement& widget) const {
   for (std::int32_t i = 0; LocalGateUtils::GetTurretID(i) != -1; ++i) {
     turrets->Add(BaseDefenseTurretView::Element("Turret" + std::to_string(i), i, defense.GetTurretHealth(i)));
   }
+  const bool isDamaged = lastTurretState != RepairState::Repaired;
+  widget.Add(Bind("TurretRepair", GOP().SetActive(isDamaged)));
   auto place = widget.Add(Bind("RepairTurretsButtonContainer"));
-  if (lastTurretState == RepairState::Repaired) return;
+  if (!isDamaged) return;
   place->Add(RepairButton<BaseDefense::RepairTurrets>("RepairTurretsButton", lastTurretState, defense.TurretRepairTS()));
 }
 
