@@ -83,9 +83,11 @@ void UnlockPopup::TeardownWindow() {
 }
 
 void UnlockPopup::Refresh() {
-  unlockButton->SetState("ID_UNLOCK_BUTTON", {}, {}, CTAButton::Style::Active,
-                         LocalPlayerUtils::CanUnlock(config->id) ? CTAButton::StyleColor::Primary
-                                                                 : CTAButton::StyleColor::Secondary);
+  // What it costs can be bought on the way; for a level that is missing a tap only tells where to get it.
+  unlockButton->SetState(
+      "ID_UNLOCK_BUTTON", {}, {},
+      RequirementUtils::FulfillsRequirements(*config) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+      LocalPlayerUtils::CanUnlock(config->id) ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   UIHelper::DestroyChildren(CostsGrid);
   engine::SceneObject& costs = *CostsGrid;
   AddBuildings();
