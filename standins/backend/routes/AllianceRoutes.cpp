@@ -55,7 +55,7 @@ bool Fits(Call& call, std::string_view what, std::string_view text) {
 
 bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
   return std::ranges::any_of(call.world["alliances"].Members(), [&, reading = ReadingOf(text)](const Json::Member& other) {
-    return other.name != std::to_string(Aid(own)) && ReadingOf(other.value[what].Text()) == reading;
+    return other.name != std::to_string(Aid(own)) && ReadingOf(other.value[what].Text()).PassesFor(reading);
   });
 }
 

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <ranges>
-#include <set>
+#include <vector>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -31,7 +31,9 @@ constexpr int kShortest = 2, kLongest = 24;
 
 void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  const auto isSame = [reading = ReadingOf(name)](std::string_view other) { return ReadingOf(other) == reading; };
+  const auto isSame = [reading = ReadingOf(name)](std::string_view other) {
+    return ReadingOf(other).PassesFor(reading);
+  };
   const bool isTaken = std::ranges::any_of(call.players.All(), [&](const Json& player) {
     const std::string_view other = player["user"]["name"].Text();
     return !other.empty() && !player.IsSameTree(call.player) && isSame(other);
@@ -152,15 +154,22 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
+bool Take(std::vector<Reading>& taken, std::string_view name) {
+  const Reading reading = ReadingOf(name);
+  if (std::ranges::any_of(taken, [&](const Reading& other) { return other.PassesFor(reading); })) return false;
+  taken.push_back(reading);
+  return true;
+}
+
 // Sound, and unlike all that are taken: the name itself, what is left of it, or one with a number.
-std::string FreeName(Call& call, const std::string& name, std::string_view usual, std::set<std::string>& taken) {
+std::string FreeName(Call& call, const std::string& name, std::string_view usual, std::vector<Reading>& taken) {
   constexpr int kShortestOfAll = 3;  // that an alliance may have, too
-  if (IsName(call, name, kShortest, kLongest) && taken.insert(ReadingOf(name)).second) return name;
+  if (IsName(call, name, kShortest, kLongest) && Take(taken, name)) return name;
   std::string left = NameIn(call, name, kShortestOfAll, kLongest - 5);  // with room for the number
   if (left.empty()) left = usual;
   for (int number = 2;; ++number) {
     const std::string numbered = fmt::format("{} {}", left, number);
-    if (taken.insert(ReadingOf(numbered)).second) return numbered;
+    if (Take(taken, numbered)) return numbered;
   }
 }
 
@@ -170,8 +179,8 @@ void MendNames(Call& call) {
   Json past = call.world["mended"];
   if (past["names"].Bool()) return;
   past.Set("names", true);
-  std::set<std::string> taken;
-  for (const Person& person : call.Get<PeopleBook>().people) taken.insert(ReadingOf(person.name));
+  std::vector<Reading> taken;
+  for (const Person& person : call.Get<PeopleBook>().people) taken.push_back(ReadingOf(person.name));
   for (const Json& player : call.players.All()) {
     const std::string name(player["user"]["name"].Text());
     if (Uid(player) < Players::kFirstUid || name.empty()) continue;

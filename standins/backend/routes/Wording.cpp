@@ -43,11 +43,13 @@ bool ShapesOthers(char32_t letter) {
          (letter >= 0xE0020 && letter <= 0xE007F);
 }
 
-bool IsSeen(char32_t letter) {
+// It stands on the letter before it.
+bool IsMark(char32_t letter) {
   const auto kind = u_charType(static_cast<UChar32>(letter));
-  return !IsControl(letter) && !IsBlank(letter) && !IsHidden(letter) && kind != U_NON_SPACING_MARK &&
-         kind != U_ENCLOSING_MARK;
+  return kind == U_NON_SPACING_MARK || kind == U_ENCLOSING_MARK;
 }
+
+bool IsSeen(char32_t letter) { return !IsControl(letter) && !IsBlank(letter) && !IsHidden(letter) && !IsMark(letter); }
 
 template <class Condition>
 bool HasAny(std::string_view text, const Condition& isWanted) {
@@ -105,6 +107,17 @@ bool HasBlanksTooMany(std::string_view text) {
   return isAfterBlank;
 }
 
+// More of them than any language puts on one letter reach over the lines around.
+bool HasMarksTooMany(std::string_view text) {
+  constexpr int kMost = 3;
+  int marks = 0;
+  return HasAny(text, [&marks](char32_t letter) {
+    if (IsMark(letter)) return ++marks > kMost;
+    if (!IsHidden(letter)) marks = 0;
+    return false;
+  });
+}
+
 }  // namespace
 
 std::string AsWritten(std::string_view text, int mostLines) {
@@ -150,29 +163,37 @@ bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t ma
     return letter == '{' || letter == '[' || letter == ']' || (IsHidden(letter) && !ShapesOthers(letter));
   };
   return IsSound(name, min, max) && LengthOf(plain) >= min && IsTidy(name) && HasAny(plain, IsSeen) &&
-         !HasAny(plain, isBad) && !HasBlanksTooMany(plain) && !plain.starts_with('^') && !plain.starts_with("ID_") &&
-         !call.Get<TextIds>().Has("ID_" + plain);
+         !HasAny(plain, isBad) && !HasBlanksTooMany(plain) && !HasMarksTooMany(plain) && !plain.starts_with('^') &&
+         !plain.starts_with("ID_") && !call.Get<TextIds>().Has("ID_" + plain);
 }
 
-std::string ReadingOf(std::string_view name) {
+Reading ReadingOf(std::string_view name) {
   static const USpoofChecker* const checker = [] {
     UErrorCode fault = U_ZERO_ERROR;
     const USpoofChecker* opened = uspoof_open(&fault);
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
     return opened;
   }();
+  const icu::UnicodeString text = icu::UnicodeString::fromUTF8(toolkit::StripTags(name));
   UErrorCode fault = U_ZERO_ERROR;
-  icu::UnicodeString text = icu::UnicodeString::fromUTF8(toolkit::StripTags(name)), seen;
+  const auto alike = [&](const icu::UnicodeString& letters) {  // in the plainest of the letters that look so
+    icu::UnicodeString seen;
+    uspoof_getSkeletonUnicodeString(checker, 0, letters, seen, &fault);
+    return U_SUCCESS(fault) ? seen : letters;
+  };
   const icu::Normalizer2* folder = icu::Normalizer2::getNFKCCasefoldInstance(fault);  // also takes out what is hidden
-  if (U_SUCCESS(fault)) text = folder->normalize(text, fault);
-  uspoof_getSkeletonUnicodeString(checker, 0, text, seen, &fault);
-  std::string letters, reading;
-  (U_SUCCESS(fault) ? seen : text).toUTF8String(letters);
-  for (const char letter : engine::ToLower(letters)) {
-    if (letter == ' ' && (reading.empty() || reading.back() == ' ')) continue;
-    reading += letter == 'i' ? 'l' : letter;  // a large one looks like it
-  }
-  return std::string(engine::Trim(reading));
+  const auto read = [&](const icu::UnicodeString& letters) {
+    std::string each, reading;
+    alike(U_SUCCESS(fault) ? folder->normalize(letters, fault) : letters).toUTF8String(each);
+    for (const char letter : engine::ToLower(each)) {
+      if (letter != ' ' || !(reading.empty() || reading.back() == ' ')) reading += letter;
+    }
+    return std::string(engine::Trim(reading));
+  };
+  constexpr char16_t kPalochka = 0x04CF, kLargeL = 0xE000;  // a small l to the eye; a letter that nobody else has
+  icu::UnicodeString shapes = text;
+  shapes = alike(shapes.findAndReplace(kPalochka, u'l'));  // which makes a large i a small l
+  return {.letters = read(text), .shapes = read(shapes.findAndReplace(u'L', kLargeL))};
 }
 
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max) {

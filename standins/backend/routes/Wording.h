@@ -23,8 +23,14 @@ bool IsLanguage(std::string_view code);  // may be one; empty: any
 
 // Whether a player or an alliance may be called so. Colors and styles are welcome where clients end them with the name.
 bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t max);
-// The same for all names that one takes for each other: whatever their case, colors, hidden letters and alphabets.
-std::string ReadingOf(std::string_view name);
+// What one reads in a name, whatever its colors, hidden letters and alphabet. "Ian" and "lan" look alike, "lan" and "Lan"
+// are the same; yet nobody takes Ian for Lan.
+struct Reading {
+  std::string letters;  // whatever their case
+  std::string shapes;   // a large i is a small l there, and a large l is not
+  bool PassesFor(const Reading& other) const { return letters == other.letters || shapes == other.shapes; }
+};
+Reading ReadingOf(std::string_view name);
 // What is left of one that nobody may have; empty when that is no name either.
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max);
 

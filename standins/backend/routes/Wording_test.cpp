@@ -53,27 +53,34 @@ TEST_F(RoutesTest, NamesAreWhatTheySeemToBe) {
   };
   for (const char* name : {"Ada", "Reed Sila 2", "[ff0000]Red", "[b][ff8800]Ada", "علی‌رضا", "\u200Fعلي\u200F",
                            "สมชาย", "李雷", "Émile", "Иван", "🐸🐸", "O'Neill", "x-X_X-x", "ｱｲ", "Settler 1001",
-                           "ID card", "Anna-Lena ❤️"}) {
+                           "ID card", "Anna-Lena ❤️", "Tie\u0302\u0301n", "น้ำผึ้ง", "שָּׁלוֹם"}) {
     EXPECT_TRUE(isName(name)) << name;
   }
   for (const char* name :
        {"", "A", " Ada", "Ada ", "Ada\u00A0", "Ada  B", "Ada\nB", "Ada\x1b", "Ada\u202E", "\u200B\u200B", "\u3164\u3164",
         "Si\u00ADla", "Sila\u200B", "[00000000]..", "[url=x", "[url=", "Evil[c]", "[sup]Sup", "[be]Ada", "[ff0000]A[00ff00]B",
         "[-]Ada", "[b]", "[REED] Ada", "x{alliancename}", "ID_CANCEL", "CANCEL", "UI_SERVER_CANNOT_CONNECT", "^Ada",
-        "A name that nobody could ever remember"}) {
+        "A\u0301\u0301\u0301\u0301da", "A name that nobody could ever remember"}) {
     EXPECT_FALSE(isName(name)) << name;
   }
 }
 
-TEST(WordingTest, NamesThatOneTakesForEachOtherReadTheSame) {
+TEST(WordingTest, NobodyPassesForSomebodyElse) {
+  const auto passes = [](std::string_view name, std::string_view other) {
+    return ReadingOf(name).PassesFor(ReadingOf(other));
+  };
   for (const char* name : {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla", "Reed Sila\u200B",
-                           "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
-    EXPECT_EQ(ReadingOf(name), ReadingOf("Reed Sila")) << name;
+                           "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "reed Si1a", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
+    EXPECT_TRUE(passes(name, "Reed Sila")) << name;
   }
   for (const char* name : {"Reed Silas", "Reed Sela", "Réed Sila", "Sila Reed"}) {
-    EXPECT_NE(ReadingOf(name), ReadingOf("Reed Sila")) << name;
+    EXPECT_FALSE(passes(name, "Reed Sila")) << name;
   }
-  EXPECT_NE(ReadingOf("Settler 1001"), ReadingOf("Settler 1010"));
+  EXPECT_TRUE(passes("Ian", "lan"));
+  for (const auto& [name, other] : {std::pair("Ian", "Lan"), std::pair("Lisa", "Ilsa"), std::pair("Kai", "Kal"),
+                                    std::pair("Settler 1001", "Settler 1010")}) {
+    EXPECT_FALSE(passes(name, other)) << name;
+  }
 }
 
 // Of a time when more was allowed.
