@@ -170,10 +170,10 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
     if (!error.empty() && isStrict) Fail(session, error);
   };
   Hub().DataManager->Save(id, all, onSaved);
-  while (!*isWritten) {
+  do {
     co_await engine::NextFrame();
-    SaveApiCallStart = true;
-  }
+    SaveApiCallStart = true;  // also when there was nothing to write, as purchases wait for it
+  } while (!*isWritten);
   _isSaving = false;
   ++_doneSaveId;
 }
