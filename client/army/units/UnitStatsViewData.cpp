@@ -5,6 +5,7 @@
 
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/EntityLinks.h"
+#include "client/core/text/Listed.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
@@ -223,13 +224,10 @@ float UnitStatsViewData::GetSpawnOnDeathDamage(const EntityConfig& entity) {
 // ---- Texts
 
 std::string UnitStatsViewData::GetTargetAttributesLocalized(const std::vector<std::string>* attributes) {
-  std::string text;
-  if (!attributes) return text;
-  for (const std::string& attribute : *attributes) {
-    const std::string name = Localizer::GetString("ID_ATTR_" + attribute);
-    text = text.empty() ? name : Localizer::Substitute("ID_LIST", {{"first", text}, {"next", name}});
-  }
-  return text;
+  std::vector<std::string> names;
+  if (!attributes) return {};
+  for (const std::string& attribute : *attributes) names.push_back(Localizer::GetString("ID_ATTR_" + attribute));
+  return Hux::Listed(names);
 }
 
 std::string UnitStatsViewData::GetSpeedType(float speed) {

@@ -1,10 +1,9 @@
 #include "client/ui/items/GoodPurpose.h"
 
-#include <fmt/ranges.h>
-
 #include <algorithm>
 #include <vector>
 
+#include "client/core/text/Listed.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
@@ -55,7 +54,8 @@ static Names SourcesOf(const Item& item) {
   const RulesFacade& all = RulesFacade::Instance();
   const std::string& faction = LocalPlayerUtils::Faction();
   Names sources;
-  for (const auto* makers : {&all.GetItemHarvestSources(item.id, faction), &all.GetItemCraftSources(item.id, faction)}) {
+  for (const auto* makers :
+       {&all.GetItemHarvestSources(item.id, faction), &all.GetItemCraftSources(item.id, faction)}) {
     for (const BuildingConfig* maker : *makers) {
       std::string name = maker->FlavorName();
       if (std::ranges::find(sources, name) == sources.end()) sources.push_back(std::move(name));
@@ -74,6 +74,5 @@ std::string DescribePurpose(const Item& item) {
   Names sources = SourcesOf(item);
   AddText(sources, sources.empty(), "ID_GOOD_FROM_STORE");
   if (uses.empty()) return {};
-  return Localizer::Substitute("ID_GOOD_PURPOSE", {{"uses", fmt::format("{}", fmt::join(uses, " · "))},
-                                                   {"sources", fmt::format("{}", fmt::join(sources, " · "))}});
+  return Localizer::Substitute("ID_GOOD_PURPOSE", {{"uses", Hux::Listed(uses)}, {"sources", Hux::Listed(sources)}});
 }
