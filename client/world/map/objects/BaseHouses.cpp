@@ -15,7 +15,8 @@ void BaseHouses::Show(std::int32_t built) {
   shown_ = built;
   if (!plain_) plain_ = filter->mesh;
   if (built == 0) return void(filter->mesh = plain_);
-  static auto& joined = *new std::map<std::pair<int, std::int32_t>, engine::Held<engine::Mesh>>;  // by body and town
+  // By body and town. A mesh goes with the last base that shows it.
+  static auto& joined = *new std::map<std::pair<int, std::int32_t>, engine::Ref<engine::Mesh>>;
   auto& mesh = joined[{plain_->InstanceId(), built}];
   if (!mesh) {
     std::vector<engine::Mesh::Piece> pieces{{.mesh = plain_.Get()}};
