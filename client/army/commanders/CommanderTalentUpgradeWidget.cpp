@@ -42,7 +42,9 @@ struct CommanderTalentUpgradeWidget::Step {
 };
 
 void CommanderTalentUpgradeWidget::OnCreate() {
-  toolkit::Listener::Get(DimmerWidget->Owner()).onClick += {this, &CommanderTalentUpgradeWidget::Hide};
+  for (engine::SceneObject* way : {&DimmerWidget->Owner(), BackgroundWidget->Owner().Find("Close")}) {
+    toolkit::Listener::Get(*way).onClick += {this, &CommanderTalentUpgradeWidget::Hide};
+  }
 }
 
 void CommanderTalentUpgradeWidget::HideDimmer() { DimmerWidget->Owner().SetActive(false); }

@@ -16,7 +16,7 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorWhatOneMayTap) {
   EXPECT_LE(find(Panel), text - size.y);
   EXPECT_EQ(find(Toast), wanted.y) << "it takes the place of the one before";
 
-  const engine::SceneObject& tab = Show<toolkit::Widget>("Kit/Button")->Owner();
+  engine::SceneObject& tab = Show<toolkit::Widget>("Kit/Button")->Owner();
   tab.SetLocalPosition({0, 320, 0});
   game.Frames(2);
   EXPECT_LT(find(Toast), wanted.y);

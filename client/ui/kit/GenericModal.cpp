@@ -6,6 +6,7 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(GenericModal, NoxModal);
 
@@ -114,6 +115,8 @@ void GenericModal::SetupWindow() {
   };
   show("Header", !info.title.empty());
   show("Foot", leftButton || rightButton);
+  show("Close", !leftButton && !rightButton);
+  toolkit::Listener::Get(*Background->Owner().Find("Close")).onClick += {this, &GenericModal::OnClickBackground};
   SetUpIcon(info);
   SetUpRewards(info.rewards);
   Title->SetText(info.title);

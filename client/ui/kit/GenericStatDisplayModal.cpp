@@ -48,7 +48,12 @@ void GenericStatDisplayModal::FillDisplay() {
   item.labelStyle = CostButton::LabelStyle::YouHave;
   item.resourceType = CostButton::ResourceType::Other;
   item.customSpriteOverride = m_initInfo.iconPath;
-  CostItemFactory::AddCostItem(ItemContainer->Owner(), item)->Owner().SetActive(true);
+  CostButton& card = *CostItemFactory::AddCostItem(ItemContainer->Owner(), item);
+  card.SetLabelPivot(toolkit::Pivot::Top);  // in one line below the picture, which its template enlarges
+  card.SetLabelPosition({0, -40, 0});
+  card.SetLabelScale(0.5f);
+  card.SetLabelWidth(InfoText->Width());
+  card.Owner().SetActive(true);
 }
 
 void GenericStatDisplayModal::OnClickButton() {

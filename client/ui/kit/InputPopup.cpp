@@ -21,8 +21,9 @@ void InputPopup::SetupWindow() {
   titleLabel->SetText(data_.title);
   inputField->SetValue(data_.startingText);
   inputField->onSubmit += {this, &InputPopup::HandleConfirm};
-  toolkit::Listener::Get(*Hux::Util::GetObjectExactMatch(&Owner(), "OffPanelTarget")).onClick +=
-      {this, &InputPopup::HandleClose};
+  for (const char* way : {"OffPanelTarget", "Close"}) {
+    toolkit::Listener::Get(*Hux::Util::GetObjectExactMatch(&Owner(), way)).onClick += {this, &InputPopup::HandleClose};
+  }
   confirmButton->SetMode(CTAButton::Mode::OneLine);
   confirmButton->SetState("ID_UI_OK");
   confirmButton->SetOnClickCallback({this, &InputPopup::HandleConfirm});

@@ -7,6 +7,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
+#include "toolkit/input/Listener.h"
 #include "toolkit/text/Label.h"
 
 REGISTER_CLASS(ReactModal, Hux::Window);
@@ -27,6 +28,7 @@ void ReactModal::SetupWindow() {
   const SceneObject* frame = Owner().Find("ModalContentFrame/ModalFrame");
   frame->Find("Title")->Get<toolkit::Label>()->SetText(info_->title);
   frame->Find("Subtitle")->Get<toolkit::Label>()->SetText(info_->subtitle);
+  toolkit::Listener::Get(*frame->Find("Close")).onClick += {this, &ReactModal::OnClickBackground};
   ReactHost::Render(*this, info_->view, {this, &ReactModal::CalculateSize});
   CalloutUI::HidePointers();
   Window::SetupWindow();
