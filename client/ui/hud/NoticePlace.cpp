@@ -48,7 +48,7 @@ static int CountCovered(Vector2 middle, Vector2 size) {
 }
 
 Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
-  constexpr int kPlaces = 5;
+  constexpr int kPlaces = 8;
   constexpr float kStep = 24;
   auto& own = shownNotices[static_cast<std::size_t>(kind)];
   own.until = 0;

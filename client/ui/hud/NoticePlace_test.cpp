@@ -1,6 +1,7 @@
 #include "client/ui/hud/NoticePlace.h"
 
 #include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 
 namespace {
 
@@ -9,19 +10,21 @@ struct NoticePlaceTest : KitTest {};
 TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorWhatOneMayTap) {
   using enum NoticeKind;
   const engine::Vector2 wanted(0, 300), size(400, 60);
-  const auto find = [&](NoticeKind kind) { return FindNoticePlace(kind, wanted, size, 3).y; };
-  EXPECT_EQ(find(Toast), wanted.y);
-  const float text = find(Text);
-  EXPECT_LE(text, wanted.y - size.y);
-  EXPECT_LE(find(Panel), text - size.y);
-  EXPECT_EQ(find(Toast), wanted.y) << "it takes the place of the one before";
+  const auto find = [&](NoticeKind kind, float seconds) { return FindNoticePlace(kind, wanted, size, seconds).y; };
+  for (const NoticeKind kind : {Toast, Text, Panel}) find(kind, 0);  // none is there
 
   engine::SceneObject& tab = Show<toolkit::Widget>("Kit/Button")->Owner();
-  tab.SetLocalPosition({0, 320, 0});
+  const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+  tab.SetPosition(eye->ScreenToWorld(ScreenRatioManager::Instance().UiToScreenPoint({0, 320, 0})));
   game.Frames(2);
-  EXPECT_LT(find(Toast), wanted.y);
+  EXPECT_LT(find(Toast, 0), wanted.y);
   tab.SetActive(false);
-  EXPECT_EQ(find(Toast), wanted.y);
+
+  EXPECT_EQ(find(Toast, 3), wanted.y);
+  const float text = find(Text, 3);
+  EXPECT_LE(text, wanted.y - size.y);
+  EXPECT_LE(find(Panel, 3), text - size.y);
+  EXPECT_EQ(find(Toast, 0), wanted.y) << "it takes the place of the one before";
 }
 
 }  // namespace
