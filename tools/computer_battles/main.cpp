@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "client/kernel/HashUtils.h"
+#include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -55,6 +56,7 @@ constexpr const char* kUsage =
     "             before their weakest tower; watcher:town only looks on\n"
     "  LEVEL      of the troops and towers of tl, kovant and towns; 1 otherwise\n"
     "  MAP        a file of content/rules/combat/maps; otherwise where the second side is met, or PlainsA\n"
+    "  --talents N  by how many levels its commander makes the troops of the first side better\n"
     "  --gate N   the second side fights from its base, behind a gate of that level\n"
     "  --squads   three against three, as in lobbies: two of the computer's, with his army, help each side\n"
     "  --other    battles that begin otherwise: measure by them what you have chosen by the usual ones\n"
@@ -70,6 +72,7 @@ struct Side {
   bool isMixed = true;                   // his cards come in any order
   std::string course = {};               // a row of CombatStateConfig that he fights by
   const CampaignConfig* node = nullptr;  // of the campaign, where he is met
+  int talents = 0;                       // by how many levels his commander makes troops better
   std::vector<std::string> maps = {};    // on which he is met, in turn
   enum Mind { Computer, Beginner, Learner, Rusher, Watcher } mind = Computer;
 };
@@ -174,6 +177,9 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
     player.Type =
         static_cast<int>(mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI : CombatPlayerType::PLAYER_TYPE_HUMAN);
     if (i >= 2) player.Layout.clear();  // each side has one base
+    Table<std::int32_t> buffs;
+    buffs["all_units"] = side.talents;
+    player.Buffs = BattleBuffs::Write(buffs);
     if (mind != Side::Computer && mind != Side::Watcher) {
       people.emplace_back(i, mind, WylCommon::HashUtils::sGenHash(id));
     }
@@ -278,6 +284,7 @@ std::int32_t PowerOf(const Side& side) {
   Units troops;
   std::vector<std::int32_t> levels;
   WorldShared::ArmyPowerUtils::GetTroops(side.army.Loadout, 8, troops, levels);
+  for (std::int32_t& level : levels) level += side.talents;
   return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels,
                                                          side.army.CommanderLevel, side.army.CommanderLevel, 0);
 }
@@ -370,11 +377,14 @@ int main(int argumentCount, char** arguments) {
   const auto take = [&given](std::string_view name) { return std::erase(given, name) > 0; };
   const bool isForTroops = take("--troops"), isForSquads = take("--squads"), isOther = take("--other"),
              isTimed = take("--time"), isRow = take("--row");
-  int gate = 0;
-  if (const auto at = std::ranges::find(given, "--gate"); at != given.end() && at + 1 != given.end()) {
-    gate = engine::TextToInteger(at[1]).value_or(0);
+  const auto takeNumber = [&given](std::string_view name) {
+    const auto at = std::ranges::find(given, name);
+    if (at == given.end() || at + 1 == given.end()) return 0;
+    const int number = engine::TextToInteger(at[1]).value_or(0);
     given.erase(at, at + 2);
-  }
+    return number;
+  };
+  const int gate = takeNumber("--gate"), talents = takeNumber("--talents");
   const auto text = [&given](std::size_t at, const char* usual) { return at < given.size() ? given[at] : usual; };
   const int count = engine::TextToInteger(text(0, "100")).value_or(0);
   const int level = engine::TextToInteger(text(3, "1")).value_or(0);
@@ -388,6 +398,7 @@ int main(int argumentCount, char** arguments) {
     Plan plan = MakePlan(first, second, level, text(4, isForSquads ? "GroundFray" : gate > 0 ? "GroundBase_tl" : ""));
     plan.isForSquads = isForSquads;
     plan.gate = gate;
+    plan.sides[0].talents = talents;
     CompareSides(plan, count, isOther ? "other" : "battle", isTimed, isRow, first, second);
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());
