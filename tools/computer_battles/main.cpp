@@ -56,7 +56,7 @@ constexpr const char* kUsage =
     "             before their weakest tower; watcher:town only looks on\n"
     "  LEVEL      of the troops and towers of tl, kovant and towns; 1 otherwise\n"
     "  MAP        a file of content/rules/combat/maps; otherwise where the second side is met, or PlainsA\n"
-    "  --talents N  by how many levels its commander makes the troops of the first side better\n"
+    "  --skill N  by how many levels its commander makes the troops of the first side better\n"
     "  --gate N   the second side fights from its base, behind a gate of that level\n"
     "  --squads   three against three, as in lobbies: two of the computer's, with his army, help each side\n"
     "  --other    battles that begin otherwise: measure by them what you have chosen by the usual ones\n"
@@ -72,7 +72,7 @@ struct Side {
   bool isMixed = true;                   // his cards come in any order
   std::string course = {};               // a row of CombatStateConfig that he fights by
   const CampaignConfig* node = nullptr;  // of the campaign, where he is met
-  int talents = 0;                       // by how many levels his commander makes troops better
+  int skill = 0;                         // by how many levels his commander makes troops better
   std::vector<std::string> maps = {};    // on which he is met, in turn
   enum Mind { Computer, Beginner, Learner, Rusher, Watcher } mind = Computer;
 };
@@ -178,7 +178,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
         static_cast<int>(mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI : CombatPlayerType::PLAYER_TYPE_HUMAN);
     if (i >= 2) player.Layout.clear();  // each side has one base
     Table<std::int32_t> buffs;
-    buffs["all_units"] = side.talents;
+    buffs["all_units"] = side.skill;
     player.Buffs = BattleBuffs::Write(buffs);
     if (mind != Side::Computer && mind != Side::Watcher) {
       people.emplace_back(i, mind, WylCommon::HashUtils::sGenHash(id));
@@ -280,13 +280,13 @@ Plan MakePlan(const std::string& first, const std::string& second, int level, st
   return plan;
 }
 
-std::int32_t PowerOf(const Side& side) {
+std::int32_t PowerOf(const Side& side, int gate) {
   Units troops;
   std::vector<std::int32_t> levels;
   WorldShared::ArmyPowerUtils::GetTroops(side.army.Loadout, 8, troops, levels);
-  for (std::int32_t& level : levels) level += side.talents;
+  for (std::int32_t& level : levels) level += side.skill;
   return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels,
-                                                         side.army.CommanderLevel, side.army.CommanderLevel, 0);
+                                                         side.army.CommanderLevel, side.army.CommanderLevel, gate);
 }
 
 template <class Root>
@@ -333,7 +333,7 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   }
   std::ranges::sort(seconds);
   const auto part = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
-  const std::int32_t own = PowerOf(plan.sides[0]), theirs = PowerOf(plan.sides[1]);
+  const std::int32_t own = PowerOf(plan.sides[0], 0), theirs = PowerOf(plan.sides[1], plan.gate);
   const auto* difficulty =
       WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(own) / static_cast<float>(theirs));
   if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], part(5));
@@ -384,7 +384,7 @@ int main(int argumentCount, char** arguments) {
     given.erase(at, at + 2);
     return number;
   };
-  const int gate = takeNumber("--gate"), talents = takeNumber("--talents");
+  const int gate = takeNumber("--gate"), skill = takeNumber("--skill");
   const auto text = [&given](std::size_t at, const char* usual) { return at < given.size() ? given[at] : usual; };
   const int count = engine::TextToInteger(text(0, "100")).value_or(0);
   const int level = engine::TextToInteger(text(3, "1")).value_or(0);
@@ -398,7 +398,7 @@ int main(int argumentCount, char** arguments) {
     Plan plan = MakePlan(first, second, level, text(4, isForSquads ? "GroundFray" : gate > 0 ? "GroundBase_tl" : ""));
     plan.isForSquads = isForSquads;
     plan.gate = gate;
-    plan.sides[0].talents = talents;
+    plan.sides[0].skill = skill;
     CompareSides(plan, count, isOther ? "other" : "battle", isTimed, isRow, first, second);
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());
