@@ -7,21 +7,19 @@
 #include "client/army/units/ObjectFilterUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
+#include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/world/ArmyPowerUtils.h"
-#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
-using Hux::Zentro::Buff;
 using Hux::Zentro::BuffsManager;
 
 namespace {
@@ -30,67 +28,25 @@ using LevelBuffs = ArmySelectUtils::LevelBuffs;
 
 WylCommon::WylLogger& BuffLog() { return WylCommon::WylLogger::GetLogger<ArmySelectUtils>(); }
 
-std::vector<std::string> SplitTags(std::string_view text) {
-  std::vector<std::string> tags;
-  while (!text.empty()) tags.emplace_back(engine::TakeUntil(',', text));
-  return tags;
-}
-
-std::int32_t WholeValue(const Buff& buff) { return engine::Saturate<std::int32_t>(double{buff.value}); }
-
 const ObjectFilterConfig* FindFilter(std::string_view id) {
   return RulesFacade::Instance().rules->ObjectFilterConfigs.Find(id);
 }
 
-void AddLevelBuff(const Buff& buff, std::int32_t amount, LevelBuffs& buffs) {
-  const std::string_view filter = buff.GetParamValue("objectFilter");
-  if (filter.empty()) {
-    BuffLog().Error("Buff {} params.type=LevelBuff with no params.objectFilter", buff.id);
-  } else if (!FindFilter(filter)) {
-    BuffLog().Error("Buff {} params.type=LevelBuff has invalid params.objectFilter={}", buff.id, filter);
-  } else {
-    buffs[std::string(filter)] += amount;
-  }
-}
-
-// A buff of the world leads to one of levels, in the situations that it names.
-const Buff* FindLevelBuff(const BuffsManager& manager, const Buff& buff, const std::vector<std::string>& actionTags) {
-  if (buff.buffType == "combat") return ArmySelectUtils::IsLevelBuff(buff) ? &buff : nullptr;
-  const std::string_view tags = buff.GetParamValue("tags");
-  if (buff.buffType != "world" || tags.empty() ||
-      !WorldShared::EntityAttributeUtils::DoTagsMatch(SplitTags(tags), actionTags, "combatBuff")) {
-    return nullptr;
-  }
-  const Buff* levels = manager.GetBuffDetails(buff.GetParamValue("type"));
-  return levels && ArmySelectUtils::IsLevelBuff(*levels) ? levels : nullptr;
-}
-
 void AddTalentBuffs(std::string_view talentId, std::int32_t rank, const std::vector<std::string>& actionTags,
                     LevelBuffs& buffs) {
-  const CommanderTalentConfig* row = rank == 0 ? nullptr : ClientCommanderUtils::GetTalentConfig(talentId, rank);
-  if (!row || row->global) return;
   const auto* manager = Hux::Zentro::Hub::Find<BuffsManager>();
-  if (!manager || manager->State() != Hux::Zentro::SubSystemState::Connected) {
-    const auto state = manager ? manager->State() : Hux::Zentro::SubSystemState::Disconnected;
-    return BuffLog().Error("AddBuffs BuffsManager state: {}", engine::EnumName(state));
+  if (manager && manager->State() == Hux::Zentro::SubSystemState::Connected) {
+    return BattleBuffs::AddTalent(manager->DB(), talentId, rank, actionTags, buffs);
   }
-  for (const auto& line : row->buffs) {
-    const std::string_view id = line.buffId;
-    if (id.empty()) continue;
-    const Buff* buff = manager->GetBuffDetails(id);
-    if (!buff) {
-      BuffLog().Error("Failed to find buffId:{0} for talentId{1} and talentRank:{2}", id, talentId, rank);
-    } else if (const Buff* levels = FindLevelBuff(*manager, *buff, actionTags)) {
-      AddLevelBuff(*levels, line.amount * WholeValue(*levels) * levels->quantity, buffs);
-    }
-  }
+  const auto state = manager ? manager->State() : Hux::Zentro::SubSystemState::Disconnected;
+  BuffLog().Error("AddBuffs BuffsManager state: {}", engine::EnumName(state));
 }
 
 }  // namespace
 
 // ---- Where they come from
 
-bool ArmySelectUtils::IsLevelBuff(const Buff& buff) { return buff.GetParamValue("type") == "LevelBuff"; }
+bool ArmySelectUtils::IsLevelBuff(const Hux::Zentro::Buff& buff) { return BattleBuffs::IsLevelBuff(buff); }
 
 LevelBuffs ArmySelectUtils::GetLevelBuffs(const CommanderData& commander, const TargetInfo& target) {
   LevelBuffs buffs;
@@ -111,7 +67,9 @@ LevelBuffs ArmySelectUtils::GetLevelBuffs(const WorldShared::ContinentContext& c
   LevelBuffs buffs;
   const CommanderConfig* config = army ? WorldRulesFacade::Instance().GetCommanderConfig(army->configId) : nullptr;
   if (!config) return buffs;
-  const Tags tags = SplitTags(WorldShared::ArmyPowerUtils::GetTagsFromEntity(context, *army, opponent));
+  const std::string all = WorldShared::ArmyPowerUtils::GetTagsFromEntity(context, *army, opponent);
+  Tags tags;
+  for (std::string_view rest = all; !rest.empty();) tags.emplace_back(engine::TakeUntil(',', rest));
   for (const auto& talent : config->talents) {
     const std::int32_t rank =
         ClientCommanderUtils::GetTalentRank(army->configId, army->level, army->commanderTalents, talent.talentId);
@@ -120,21 +78,8 @@ LevelBuffs ArmySelectUtils::GetLevelBuffs(const WorldShared::ContinentContext& c
   return buffs;
 }
 
-// What the player has by his commanders' talents counts by these.
 LevelBuffs ArmySelectUtils::GetGlobalLevelBuffs(std::string_view includeObjectFilter) {
-  LevelBuffs buffs;
-  const auto* manager = Hux::Zentro::Hub::Find<BuffsManager>();
-  if (!manager) return buffs;
-  for (const auto& buff : manager->FindBuffs("combat", {{"type", "LevelBuff"}})) {
-    const std::string_view filter = buff->GetParamValue("objectFilter");
-    if (!filter.empty() && filter.find(includeObjectFilter) == std::string_view::npos) continue;
-    std::int32_t amount = 0;
-    for (const auto& [source, count] : buff->sources ? *buff->sources : Buff::Sources()) {
-      if (!WorldRulesFacade::Instance().GetCommanderConfig(source)) amount += count * WholeValue(*buff);
-    }
-    AddLevelBuff(*buff, amount, buffs);
-  }
-  return buffs;
+  return BattleBuffs::OfPlayer(LocalPlayer(), Hux::Time::Now(), includeObjectFilter);
 }
 
 LevelBuffs ArmySelectUtils::GetAllRelevantBuffs(const CommanderData* commander, const TargetInfo& target) {
@@ -144,7 +89,7 @@ LevelBuffs ArmySelectUtils::GetAllRelevantBuffs(const CommanderData* commander, 
 }
 
 void ArmySelectUtils::AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more) {
-  for (const auto& [filter, amount] : more) buffs[filter] += amount;
+  BattleBuffs::Append(buffs, more);
 }
 
 // ---- Whom they help

@@ -1,13 +1,104 @@
 #include "client/rules/army/BattleBuffs.h"
 
 #include "client/core/data/JSON.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/army/CommanderRules.h"
 #include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/PlayerFacts.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
-std::string BattleBuffs::Write(const Table<std::int32_t>& levels) {
-  std::vector<CombatInstanceData::Player::BuffData> buffs;
+using Hux::Zentro::Buff;
+using Hux::Zentro::BuffsDB;
+
+namespace {
+
+using BuffData = CombatInstanceData::Player::BuffData;
+
+WylCommon::WylLogger& BuffLog() { return WylCommon::WylLogger::GetLogger("ArmySelectUtils"); }
+
+std::int32_t WholeValue(const Buff& buff) { return engine::Saturate<std::int32_t>(double{buff.value}); }
+
+void AddLevels(const Buff& buff, std::int32_t amount, BattleBuffs::Levels& levels) {
+  const std::string_view filter = buff.GetParamValue("objectFilter");
+  if (filter.empty()) {
+    BuffLog().Error("Buff {} params.type=LevelBuff with no params.objectFilter", buff.id);
+  } else if (!RulesFacade::Instance().rules->ObjectFilterConfigs.Find(filter)) {
+    BuffLog().Error("Buff {} params.type=LevelBuff has invalid params.objectFilter={}", buff.id, filter);
+  } else {
+    levels[std::string(filter)] += amount;
+  }
+}
+
+// A buff of the world leads to one of levels, in the situations that it names.
+const Buff* FindLevelBuff(const BuffsDB& known, const Buff& buff, const BattleBuffs::Tags& actionTags) {
+  if (buff.buffType == "combat") return BattleBuffs::IsLevelBuff(buff) ? &buff : nullptr;
+  std::string_view tags = buff.GetParamValue("tags");
+  if (buff.buffType != "world" || tags.empty()) return nullptr;
+  BattleBuffs::Tags wanted;
+  while (!tags.empty()) wanted.emplace_back(engine::TakeUntil(',', tags));
+  if (!WorldShared::EntityAttributeUtils::DoTagsMatch(wanted, actionTags, "combatBuff")) return nullptr;
+  const Buff* levels = known.GetBuffDetails(buff.GetParamValue("type"));
+  return levels && BattleBuffs::IsLevelBuff(*levels) ? levels : nullptr;
+}
+
+}  // namespace
+
+bool BattleBuffs::IsLevelBuff(const Buff& buff) { return buff.GetParamValue("type") == "LevelBuff"; }
+
+// What the player has by his commanders' talents counts by these.
+BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter) {
+  Levels levels;
+  for (const auto& buff : player.Buffs()) {
+    if (buff->buffType != "combat" || !IsLevelBuff(*buff) || buff->IsExpired(now)) continue;
+    const std::string_view meant = buff->GetParamValue("objectFilter");
+    if (!meant.empty() && meant.find(filter) == std::string_view::npos) continue;
+    std::int32_t amount = 0;
+    for (const auto& [source, count] : buff->sources ? *buff->sources : Buff::Sources()) {
+      if (!WorldRulesFacade::Instance().GetCommanderConfig(source)) amount += count * WholeValue(*buff);
+    }
+    AddLevels(*buff, amount, levels);
+  }
+  return levels;
+}
+
+void BattleBuffs::AddTalent(const BuffsDB& known, std::string_view talentId, std::int32_t rank, const Tags& actionTags,
+                            Levels& levels) {
+  const CommanderTalentConfig* row = rank == 0 ? nullptr : CommanderRules::GetTalentConfig(talentId, rank);
+  if (!row || row->global) return;
+  for (const auto& line : row->buffs) {
+    const std::string_view id = line.buffId;
+    if (id.empty()) continue;
+    const Buff* buff = known.GetBuffDetails(id);
+    if (!buff) {
+      BuffLog().Error("Failed to find buffId:{0} for talentId{1} and talentRank:{2}", id, talentId, rank);
+    } else if (const Buff* found = FindLevelBuff(known, *buff, actionTags)) {
+      AddLevels(*found, line.amount * WholeValue(*found) * found->quantity, levels);
+    }
+  }
+}
+
+void BattleBuffs::Append(Levels& levels, const Levels& more) {
+  for (const auto& [filter, amount] : more) levels[filter] += amount;
+}
+
+std::string BattleBuffs::Write(const Levels& levels) {
+  std::vector<BuffData> buffs;
   for (const auto& [filter, count] : levels) {
     if (count > 0) buffs.push_back({"LevelBuff", count, "", "abs", filter});
   }
   return buffs.empty() ? "" : Hux::JSON::Stringify(engine::WriteRecord(buffs));
+}
+
+BattleBuffs::Levels BattleBuffs::Read(std::string_view buffs) {
+  Levels levels;
+  if (buffs.empty()) return levels;
+  for (const auto& buff : engine::ReadRecordText<std::vector<BuffData>>(buffs, "Buffs")) {
+    levels[buff.ObjectFilter] += buff.Value;
+  }
+  return levels;
 }

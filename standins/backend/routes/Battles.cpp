@@ -404,7 +404,22 @@ void HurtTowers(Table<float>& towers, float health) {
   for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // as commander_layouts.json has them
 }
 
-void TakePlace(Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
+// What his commander has learned, and his village, makes his troops better, as he sees when he chooses them.
+static std::string SkillsOf(Call& call, const Json& player, std::string_view commanderId) {
+  const ActingFor owner(call, player);
+  const Facts facts(call);
+  BattleBuffs::Levels levels = BattleBuffs::OfPlayer(facts, static_cast<std::int32_t>(call.Now()));
+  const auto commander = engine::ReadRecord<CommanderData>(FindCommander(call, commanderId));
+  if (const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId)) {
+    for (const auto& talent : config->talents) {
+      const std::int32_t rank = CommanderRules::GetTalentRank(commander, talent.talentId);
+      BattleBuffs::AddTalent(facts.BuffCatalogue(), talent.talentId, rank, {"combatBuff"}, levels);
+    }
+  }
+  return BattleBuffs::Write(levels);
+}
+
+void TakePlace(Call& call, Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
   const Json& account = player["account"];
   place.Uid = Uid(player);
   place.Name = player["user"]["name"].Text();
@@ -421,6 +436,7 @@ void TakePlace(Player& place, const Json& player, std::string_view commanderId, 
     break;
   }
   place.Layout = LayoutOf(place.CommanderId);
+  place.Buffs = SkillsOf(call, player, place.CommanderId);
 }
 
 std::string DeckNamed(std::string_view number) {
@@ -430,30 +446,6 @@ std::string DeckNamed(std::string_view number) {
 void BringWounds(Call& call, Player& place) {
   const ActingFor owner(call, call.players.Find(place.Uid));
   HurtTowers(place.BuildingHealth, static_cast<float>(FindCommander(call, place.CommanderId)["health"].Number(1)));
-}
-
-void BringSkills(Call& call, Player& place) {
-  const ActingFor owner(call, call.players.Find(place.Uid));
-  const Facts player(call);
-  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(place.CommanderId);
-  if (!config) return;
-  Table<std::int32_t> levels;
-  const auto add = [&](const Hux::Zentro::Buff* buff, std::int32_t times) {
-    if (!buff || buff->buffType != "combat" || buff->GetParamValue("type") != "LevelBuff") return;
-    levels[std::string(buff->GetParamValue("objectFilter"))] += times * static_cast<std::int32_t>(buff->value);
-  };
-  const auto commander = engine::ReadRecord<CommanderData>(FindCommander(call, place.CommanderId));
-  for (const auto& talent : config->talents) {
-    const std::int32_t rank = CommanderRules::GetTalentRank(commander, talent.talentId);
-    const CommanderTalentConfig* row = rank > 0 ? CommanderRules::GetTalentConfig(talent.talentId, rank) : nullptr;
-    if (!row || row->global) continue;
-    for (const auto& line : row->buffs) add(player.BuffCatalogue().GetBuffDetails(line.buffId), line.amount);
-  }
-  const auto now = static_cast<std::int32_t>(call.Now());
-  for (const auto& buff : player.Buffs()) {
-    if (!buff->IsExpired(now)) add(buff.get(), buff->quantity);
-  }
-  place.Buffs = BattleBuffs::Write(levels);
 }
 
 void TakePlace(Player& place, const WorldNPCConfig& camp) {
@@ -628,10 +620,10 @@ void RunHere(const Call& call, CombatInstanceData& battle) {
 Json StartBattle(Call& call, const Json& wishes) {
   const GameData::Use rules(World::Of(call).Rules());
   CombatInstanceData battle = NewBattle(call);
-  TakePlace(battle.Players[0], call.player);
+  TakePlace(call, battle.Players[0], call.player);
   battle.AttackerUid = battle.Players[0].Uid;
   if (const Json opponent = call.players.Find(wishes["opponent"].Integer()); !opponent.IsNull()) {
-    TakePlace(battle.Players[1], opponent);
+    TakePlace(call, battle.Players[1], opponent);
   }
   if (wishes.Has("gate")) DefendBase(battle, static_cast<int>(wishes["gate"].Integer()));
   battle.CombatStateConfigId = wishes["state"].Text(battle.CombatStateConfigId);

@@ -20,8 +20,8 @@ CombatInstanceData NewBattle(Call& call);
 const std::string& FieldOfDuel(std::string_view seed);
 // Puts a player's commander in a place of it, or his first one, with one of his decks; or the army of a camp, or of an
 // island in the mist.
-void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},
-               std::string_view deck = "0");
+void TakePlace(Call& call, CombatInstanceData::Player& place, const engine::Json& player,
+               std::string_view commanderId = {}, std::string_view deck = "0");
 void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
 void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
 std::string DeckNamed(std::string_view number);  // as others hear it; the first where that is no number
@@ -29,8 +29,6 @@ std::string DeckNamed(std::string_view number);  // as others hear it; the first
 // commander brings his wounds along. Other battles are fought in good health.
 void HurtTowers(Table<float>& towers, float health);
 void BringWounds(Call& call, CombatInstanceData::Player& place);
-// What his commander has learned, and his village, makes his troops better, as he saw before the march.
-void BringSkills(Call& call, CombatInstanceData::Player& place);
 // The second player fights from his base, behind a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunHere(const Call& call, CombatInstanceData& battle);  // for several to join; else a player's client fights it alone

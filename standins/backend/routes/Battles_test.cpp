@@ -41,7 +41,7 @@ TEST_F(BattlesTest, AWoundedCommanderHasHurtTowers) {
     const Json player = call.players.Find(uid);
     for (const Json& commander : player["account"]["commanders"].Items()) Json(commander).Set("health", 0.5);
     CombatInstanceData::Player place;
-    TakePlace(place, player);
+    TakePlace(call, place, player);
     BringWounds(call, place);
     EXPECT_EQ(place.BuildingHealth.At("101"), 0.5f);
   });
@@ -55,8 +55,7 @@ TEST_F(BattlesTest, WhatACommanderHasLearnedHelpsHisTroops) {
       Json(commander).Set("talentRanks", Json::Table({{"firmground", 3}, {"steadyhand", 3}, {"highflyers", 3}}));
     }
     CombatInstanceData::Player place;
-    TakePlace(place, player);
-    BringSkills(call, place);
+    TakePlace(call, place, player);
     EXPECT_THAT(place.Buffs, testing::HasSubstr("LevelBuff"));
   });
 }

@@ -212,9 +212,8 @@ void EndUnseen(Call& call) {
 CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
   CombatInstanceData battle = NewBattle(call);
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
-  TakePlace(own, call.players.Find(army.uid), army.configId, army.armyId);
+  TakePlace(call, own, call.players.Find(army.uid), army.configId, army.armyId);
   BringWounds(call, own);
-  BringSkills(call, own);
   if (const WorldNPCConfig* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(camp.configId)) {
     TakePlace(enemy, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
@@ -272,7 +271,7 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   const bool isBase = entity.type == EntityType::Base;
   const std::string_view commander = isBase ? base["gateCommanderId"].Text() : entity.configId;
   CombatInstanceData::Player side;
-  if (!commander.empty()) TakePlace(side, owner, commander, isBase ? base["gateArmyId"].Text() : entity.armyId);
+  if (!commander.empty()) TakePlace(call, side, owner, commander, isBase ? base["gateArmyId"].Text() : entity.armyId);
   return PowerOf(side, isBase ? GateOf(ground, entity) : 0);
 }
 

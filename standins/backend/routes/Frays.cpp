@@ -8,6 +8,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/memos/FrayMemos.h"
+#include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -557,10 +558,12 @@ std::vector<std::string_view> CardsOf(std::string_view loadout) {
 // Neighbors, and what they bring, are as far as the players there, so that no side has the better ones.
 void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
   std::int32_t players = 0, commanders = 0, cards = 0, cardLevels = 0;
+  BattleBuffs::Levels skills;
   for (const CombatInstanceData::Player& player : fighters) {
     if (IsNeighbor(call, player.Uid)) continue;
     ++players;
     commanders += player.CommanderLevel;
+    BattleBuffs::Append(skills, BattleBuffs::Read(player.Buffs));
     for (std::string_view card : CardsOf(player.Loadout)) {
       engine::TakeUntil('|', card);
       ++cards;
@@ -568,6 +571,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     }
   }
   if (players == 0 || cards == 0) return;
+  for (auto& [filter, levels] : skills) levels /= players;
   for (CombatInstanceData::Player& neighbor : fighters) {
     if (!IsNeighbor(call, neighbor.Uid)) continue;
     neighbor.CommanderLevel = commanders / players;
@@ -576,6 +580,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
       loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", engine::TakeUntil('|', card), cardLevels / cards);
     }
     neighbor.Loadout = loadout;
+    neighbor.Buffs = BattleBuffs::Write(skills);
   }
 }
 
@@ -595,7 +600,8 @@ void BeginScuffle(Call& call) {
   for (const Json& party : PartiesOf(lobby)) {
     const std::size_t index = battle.Players.size();
     CombatInstanceData::Player& place = battle.Players.emplace_back(models[index % 2]);
-    TakePlace(place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(), party["armyDeckId"].Text());
+    TakePlace(call, place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
+              party["armyDeckId"].Text());
     place.ArmyId = fmt::format("fray-{}", place.Uid);
     if (index >= std::size(kSquads)) place.Layout.clear();  // each side has one base
   }

@@ -41,9 +41,9 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   battle.CombatType = CombatType::FBPvP;
   battle.WorldData->combatType = WorldCombatType::PVP;
   battle.MapName = FieldOfDuel(id);
-  TakePlace(battle.Players[0], Find(call, challenge["cbuid"].Integer()), challenge["cbSelectedCommanderId"].Text(),
-            challenge["cbSelectedDeckId"].Text());
-  TakePlace(battle.Players[1], opponent, commander, deck);
+  TakePlace(call, battle.Players[0], Find(call, challenge["cbuid"].Integer()),
+            challenge["cbSelectedCommanderId"].Text(), challenge["cbSelectedDeckId"].Text());
+  TakePlace(call, battle.Players[1], opponent, commander, deck);
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
   BeginBattle(call, battle);

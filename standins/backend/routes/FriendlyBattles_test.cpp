@@ -35,6 +35,7 @@ TEST_F(FriendlyBattlesTest, ANeighbourAcceptsAndNobodyIsHurt) {
   backend.AddTime(21);
   ASSERT_EQ(Battles().Size(), 1u);
   EXPECT_EQ(Battles()[std::size_t{0}]["BattleKnobId"], challenge["fbId"]);
+  EXPECT_NE(Battles()[std::size_t{0}]["Players"][std::size_t{0}]["Buffs"].Text(), "") << "what he has learned counts";
   backend.AddTime(1200);
   EXPECT_EQ(Battles().Size(), 0u);
   EXPECT_EQ(Commander()["health"], before["health"]);

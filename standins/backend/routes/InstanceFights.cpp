@@ -62,7 +62,7 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
   CombatInstanceData battle = NewBattle(call);
   Player &own = battle.Players[0], &other = battle.Players[1];
   const Json player = Find(call, who.Uid());
-  TakePlace(own, player, commanderId);
+  TakePlace(call, own, player, commanderId);
   own.Loadout = LoadoutOf(player, who.there, commanderId);
   own.CommanderLevel += who.squad.map.commanderBuffLevel;
   own.BuildingHealth = who.there.commanders.At(commanderId).buildingHealth;

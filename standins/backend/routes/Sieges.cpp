@@ -390,9 +390,8 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
   CombatInstanceData::Player& place = battle.Players[side];
   const EntityData army = DefenderOf(call, fighter);
   if (const Json owner = call.players.Find(army.uid); !owner.IsNull()) {
-    standins::TakePlace(place, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
+    standins::TakePlace(call, place, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
     BringWounds(call, place);
-    BringSkills(call, place);
   } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
     standins::TakePlace(place, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
