@@ -1,5 +1,6 @@
 // What a battle has brought: where that is known from, and the cards that show it.
 #include <algorithm>
+#include <span>
 
 #include "client/army/commanders/CommanderInfoWindow2.h"
 #include "client/army/commanders/CommanderUtils.h"
@@ -17,12 +18,14 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
+#include "client/ui/items/ItemHintOverlay.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "toolkit/motion/Tweens.h"
 
 using Hux::Zentro::Hub;
@@ -214,6 +217,16 @@ void CombatResultsWidget::InitRewards(const RewardRow& row) {
   row.overflow = UIHelper::AddChild(&row.container.Owner(), RewardsOverflowPrefab)->Get<CostItemOverflow>();
   row.overflow->Initialize(hidden + 1);
   hide(*row.overflow);
+}
+
+// A tap explains what was gained. While the cards come, taps only hurry them.
+void CombatResultsWidget::LetExplain(const RewardRow& row) {
+  const std::size_t shown = std::min<std::size_t>(row.cards.size(), row.overflow ? row.max - 1 : row.max);
+  for (const auto& card : std::span(row.cards).first(shown)) {
+    Widget& target = *card->HintTarget();
+    ItemHintOverlay::Add(target, *card->initData().displayableGood, 0, false, {}, true).SetHandleFind(false);
+    target.Owner().Get<engine::Collider>()->SetEnabled(true);
+  }
 }
 
 // Returns the seconds until the next one.

@@ -282,6 +282,7 @@ Routine CombatResultsWidget::AnimRewardsCor() {
   const RewardRow row = SingleRow();
   InitRewards(row);
   co_await ShowRow(row);
+  LetExplain(row);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   if (m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Replay || IsCampaign()) {
@@ -299,6 +300,8 @@ Routine CombatResultsWidget::AnimMultiRewardsCor() {
   co_await ShowRow(left);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await ShowRow(right);
+  LetExplain(left);
+  LetExplain(right);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   for (const auto& container : {RewardsContainerLeft, RewardsContainerRight}) FadePart(*container, 0, kQuickFade);
   co_await Seconds(kQuickFade);

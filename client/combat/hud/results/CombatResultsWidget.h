@@ -111,6 +111,7 @@ class CombatResultsWidget : public engine::Component {
   void SetRewardsFromCampaignOutcome();
   void OnCombatOutcome(const CombatOutcomeEvent& outcome);
   void InitRewards(const RewardRow& row);
+  void LetExplain(const RewardRow& row);
   float AnimateReward(const RewardRow& row, int ndx);
   float AnimateCollectRewards();
   RewardRow SingleRow();
