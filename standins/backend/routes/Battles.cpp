@@ -160,7 +160,7 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
     // These hurt nobody.
     const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsOfLobby(battle) || World::IsOnIsland(owner);
     army.commanderHealth = army.healthBackHealth =
-        isFriendly ? before : std::min(army.commanderHealth, before);  // nobody heals in a battle
+        isFriendly ? before : std::clamp(army.commanderHealth, 0.0f, before);  // nobody heals in a battle
     if (!rule || before - rule->HealthRefund <= army.commanderHealth) return;
     army.healthBackId = rule->Id;
     army.healthBackHealth = before - rule->HealthRefund;

@@ -24,13 +24,13 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-// What stands of an army's towers. Some battles tell only how much of all of them.
+// What stands of an army's towers. Some battles tell only how much of all of them. Nobody heals in a battle.
 template <class Army>
 void KeepHealth(Army& army, const ArmyCombatResultData& left) {
-  army.commanderHealth = left.commanderHealth;
+  army.commanderHealth = std::clamp(left.commanderHealth, 0.0f, std::max(army.commanderHealth, 0.0f));
   army.buildingHealth = {};
   for (const auto& [id, health] : TurretsAfter(left)) army.buildingHealth[std::to_string(id)] = health;
-  if (army.buildingHealth.empty()) HurtTowers(army.buildingHealth, left.commanderHealth);
+  if (army.buildingHealth.empty()) HurtTowers(army.buildingHealth, army.commanderHealth);
 }
 
 // ---- It begins
