@@ -302,8 +302,12 @@ engine::Routine GachaModal::Draw() {
   SkipButtonContainer->Owner().SetActive(false);
   co_await engine::Seconds(0.5f);
   if (basket) basket->SetEnabled(false);
-  BuyAgainButtonContainer->Owner().SetActive(buyAgainButton && buyAgainButtonActive);
+  const bool isSoldAgain = buyAgainButton && buyAgainButtonActive;
+  BuyAgainButtonContainer->Owner().SetActive(isSoldAgain);
   CollectButtonContainer->Owner().SetActive(true);
+  // Alone it is in the middle, else beside the middle as the other one is.
+  const float aside = isSoldAgain ? -BuyAgainButtonContainer->Owner().LocalPosition().x : 0;
+  CollectButtonContainer->Owner().SetLocalPosition({aside, 0, 0});
 }
 
 void GachaModal::Fly(std::size_t index) {

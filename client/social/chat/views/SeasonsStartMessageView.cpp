@@ -1,5 +1,7 @@
 #include "client/social/chat/views/SeasonsStartMessageView.h"
 
+#include <algorithm>
+
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -38,14 +40,16 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
   page->Add(Bind("Expiration", GOP().SetActive(message.Expires).SetLabelText(message.Expires ? TextOfEnd(message) : "")));
   page->Add(Bind("Body/InfoText", GOP().SetLabelText(message.Body)));
 
+  const std::vector<RedeemerObject> goods = Goods();  // few stand in the middle, many can be moved
+  const float lootWidth = std::min(kScrollerWidth, kIconWidth * static_cast<float>(goods.size() + 1));
   auto loot = page->Add(Bind("LootContainer", GOP().SetActive(hasLoot)))
                   ->Add(Element<ScrollViewComponent>("Scroller",
                                                      {.elementSize = kIconWidth,
                                                       .movement = toolkit::ScrollView::Movement::Horizontal,
                                                       .origin = toolkit::Pivot::Left,
-                                                      .width = kScrollerWidth,
+                                                      .width = lootWidth,
                                                       .height = kScrollerHeight}));
-  for (const RedeemerObject& good : Goods()) {
+  for (const RedeemerObject& good : goods) {
     loot->Add(ItemView::ElementAsReward(std::to_string(loot->Children.size()), good));
   }
 
