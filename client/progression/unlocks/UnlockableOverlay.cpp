@@ -14,6 +14,7 @@
 #include "client/region/RegionActions.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
+#include "client/region/scene/RegionObjectView.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/UnlocksConfig.h"
@@ -84,8 +85,7 @@ engine::Vector3 UnlockableOverlay::FindPlace() {
   engine::SceneObject* shown = RegionGameObjectStore::Instance().Get(object.id);
   const engine::SceneObject* target = shown ? Hux::Util::GetObjectExactMatch(shown, "UIOverlayTarget") : nullptr;
   if (target) return target->Position();
-  const std::string& locator = object.prefabLocatorId.empty() ? object.id : object.prefabLocatorId;
-  return LocalBuildingUtils::GetLocatorPosition(locator).value_or(engine::Vector3(0));
+  return LocalBuildingUtils::GetLocatorPosition(RegionObjectView::LocatorOf(object)).value_or(engine::Vector3(0));
 }
 
 void UnlockableOverlay::Place() {

@@ -16,7 +16,7 @@ ReactiveViewLayer::ElementPtr RegionObjectView::Render() {
   auto root = GetComponentRoot();
   const RegionObjects* row = RulesFacade::Instance().GetRegionObjectsConfig(props->regionObjectId);
   if (!row) return root;
-  const std::string& locator = row->prefabLocatorId.empty() ? row->id : row->prefabLocatorId;
+  const std::string& locator = LocatorOf(*row);
   const auto place = LocalBuildingUtils::GetLocatorPosition(locator);
   if (!place) {
     engine::log::Error("Failed to find region locator: {}", props->regionObjectId);
@@ -25,6 +25,10 @@ ReactiveViewLayer::ElementPtr RegionObjectView::Render() {
   root->Add(Prefab("RegionObj", TemplateOf(*row),
                    GOP().SetGlobalPosition(*place).SetGlobalRotation(LocalBuildingUtils::GetLocatorRotation(locator))));
   return root;
+}
+
+const std::string& RegionObjectView::LocatorOf(const RegionObjects& row) {
+  return row.prefabLocatorId.empty() ? row.id : row.prefabLocatorId;
 }
 
 std::string RegionObjectView::TemplateOf(const RegionObjects& row) const { return row.prefab; }

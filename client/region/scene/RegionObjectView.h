@@ -18,6 +18,8 @@ class RegionObjectView : public ReactiveViewLayer::View<RegionObjectProps> {
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;
 
+  static const std::string& LocatorOf(const RegionObjects& row);  // the name of the place where it stands
+
  protected:
   virtual std::string TemplateOf(const RegionObjects& row) const;
   ReactiveViewLayer::Child<engine::SceneObject> regionObj{this, "RegionObj"};

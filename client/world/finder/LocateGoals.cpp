@@ -18,6 +18,7 @@
 #include "client/region/RegionManager.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/region/scene/RegionGameObjectStore.h"
+#include "client/region/scene/RegionObjectView.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -26,6 +27,7 @@
 #include "client/rules/data/WorldRulesIndexer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
@@ -339,11 +341,15 @@ static LocationInfo PlaceInRegion(std::string_view item, const std::optional<eng
   return location;
 }
 
+static std::optional<engine::Vector3> PlaceOf(const RegionObjects& object) {
+  return LocalBuildingUtils::GetLocatorPosition(RegionObjectView::LocatorOf(object));
+}
+
 LocateUtils::Source LocateUtils::GetSourceForRegionObject(std::string_view unlockId) {
   const RegionObjects* object = RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(unlockId);
   if (!object) return std::nullopt;
   ItemSourceInfo source(std::string(unlockId), SourceType::None);
-  source.location = Shared(PlaceInRegion(object->id, LocalBuildingUtils::GetLocatorPosition(object->id)));
+  source.location = Shared(PlaceInRegion(object->id, PlaceOf(*object)));
   return source;
 }
 
@@ -364,8 +370,10 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
   const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
-  const auto herald = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
-  if ((hasGoals || hasChallenges) && herald) RegionManager::Instance()->MoveToPos(*herald);
+  const RegionObjects* herald =
+      RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(BySide("challenges", "challengesKovant"));
+  const auto place = herald ? PlaceOf(*herald) : std::nullopt;
+  if ((hasGoals || hasChallenges) && place) RegionManager::Instance()->MoveToPos(*place);
 }
 
 bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
