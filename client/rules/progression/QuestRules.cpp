@@ -37,7 +37,8 @@ QuestData* QuestRules::Add(QuestLog& log, const QuestsConfig& config, std::strin
   QuestData quest{.questId = config.id, .giverId = std::string(giverId), .ts = nowMS, .requirements = {}};
   const std::string_view type = config.type;
   const bool startsAhead = type == "StartCraft" || type == "CommanderClassLevel";
-  if (startsAhead || IsCounted(type) || type == "Collect" || type == "Find" || type == "Building") {
+  if (startsAhead || IsCounted(type) || type == "Collect" || type == "Find" || type == "Building" ||
+      type == "OTAProgress") {
     for (const std::string& item : config.items) {
       quest.requirements[item] = startsAhead ? reached(item) : 0;
     }
