@@ -86,7 +86,10 @@ void Buy(Call& call) {
   const std::string_view product = call.data["productId"].Text(), payload = call.data["developerPayload"].Text();
   const std::string id(call.data["orderId"].Text());
   Json shop = call.world["shop"];
-  const auto saySo = [&](std::string_view error) { call.result.Set("error", error); };
+  // The number and its domain are for PurchaseFailedIgnore.
+  const auto saySo = [&](std::string_view error, int code = 1) {
+    call.result = Json::Table({{"error", error}, {"code", code}, {"domain", "practice"}});
+  };
   if (!id.empty() && shop["silent"].Text() == id) {
     call.result = {};
     return;
@@ -108,7 +111,7 @@ void Buy(Call& call) {
   }
   const std::string next(shop["next"].Text());
   shop.Remove("next");
-  if (next == "decline") return saySo("ID_IAP_FAIL_GENERIC");
+  if (next == "decline") return saySo("ID_IAP_FAIL_GENERIC", 2);
   const Json order = Json::Table({{"orderId", id},
                                   {"productId", product},
                                   {"purchaseTime", call.NowMS()},

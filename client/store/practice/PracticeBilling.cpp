@@ -1,9 +1,12 @@
 #include "client/store/practice/PracticeBilling.h"
 
+#include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/Device.h"
+#include "client/sdk/store/PaymentsManager.h"
 #include "client/store/practice/PracticeShopWindow.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Guid.h"
@@ -66,6 +69,12 @@ Routine PracticeBilling::Enumerate(std::string products) {
   Expect((*reply)["pending"].Integer());
 }
 
+// Of some errors the player need not hear, as the game's data say: to him it is as if he had changed his mind.
+static bool IsIgnored(const Json& error) {
+  const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
+  return payments && payments->ShouldIgnoreError(Hux::Dot::Integer("code", error), Hux::Dot::String("domain", error));
+}
+
 Routine PracticeBilling::PurchaseItem(Json order) {
   const auto reply = std::make_shared<Json>();
   co_await Ask("buy", order, reply);
@@ -80,7 +89,7 @@ Routine PracticeBilling::PurchaseItem(Json order) {
       if (reply->IsNull()) Expect(pending_ + 1);  // it may be paid, or not
     }
   }
-  if (reply->Has("error")) {
+  if (reply->Has("error") && !IsIgnored(*reply)) {
     Tell("OnItemPurchaseFailed", std::string((*reply)["error"].Text()));
   } else if (reply->Has("pending")) {
     Tell("OnItemPurchasePending", std::string((*reply)["pending"].Text()));

@@ -45,6 +45,10 @@ struct OneRun : WindowTest {
     listener->OfferPurchaseCanceled = [this] { heard += "cancelled "; };
     listener->OffersFetched = [this] { ++lists; };
     config.PaymentsConfig.Listener = listener;
+    config.PaymentsConfig.ErrorHandling = [this](std::int32_t code, const std::string& domain) {
+      using Response = PaymentsConfig::ErrorHandlingResponse;
+      return domain == "practice" && code == ignored ? Response::IgnoreError : Response::None;
+    };
     Hub::Create(std::move(config)).Login();
     EXPECT_TRUE(Until([this] { return !Payments().Payouts().empty(); }));
   }
@@ -64,6 +68,7 @@ struct OneRun : WindowTest {
     Dialog()->window->Owner().Send("OnPay");
   }
   std::string heard;
+  int ignored = 0;  // the shop's error of which he does not hear
   int lists = 0;  // of what is for sale
 };
 
@@ -148,6 +153,10 @@ TEST_F(PurchasesTest, WhateverTheShopDoes) {
   buy("decline");
   EXPECT_TRUE(run.Until(isOver));
   EXPECT_EQ(run.heard, "ID_IAP_FAIL_GENERIC ");
+  run.ignored = 2;
+  buy("decline");
+  EXPECT_TRUE(run.Until(isOver));
+  EXPECT_EQ(run.heard, "cancelled ");
   const int lists = run.lists;
   buy("twice");
   EXPECT_TRUE(run.Until([&] { return run.heard == "101 " && States() == "finished " && run.lists > lists; }));
