@@ -179,6 +179,9 @@ ElementPtr ContinentHUD::Render() {
   const bool isHexShown = selection->SelectedLineEntityID.empty() && selection->IsHexSelected() &&
                           FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
   const auto described = isHexShown ? Continent().continent().GetOwnerAt(selection->SelectedHexPos) : nullptr;
+  const auto home = Continent().GetHomeBaseEntity();
+  const bool isHomeNamed = home && (!described || home->eid != described->eid);
+  if (isHomeNamed) root->Add(Element<WorldBaseOffScreenTarget>("BaseIndicator", {.entityData = home}));  // below panels
   if (isHexShown) {
     AddHexSelection(*root);
   } else if (selection->IsEntitySelected()) {
@@ -198,10 +201,7 @@ ElementPtr ContinentHUD::Render() {
   }
   if (isNear) AddArmies(*entityGroup);
   if (!isNear && PlayerProfileManager::GetShowLegend()) root->Add(StrategyLegend::Element());
-  const auto home = Continent().GetHomeBaseEntity();
-  if (!home || home->eid == describedId) return root;
-  if (isNear) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
-  root->Add(Element<WorldBaseOffScreenTarget>("BaseIndicator", {.entityData = home}));
+  if (isHomeNamed && isNear) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
   return root;
 }
 

@@ -37,8 +37,8 @@ ElementPtr SacredSiteInfoOverlay::Render() {
   frame->Add(Bind("MainTitle", GOP().SetLabelText(GetName())));
   const std::string owner = hasOwner ? AllianceStore::Instance().GetAllianceName(place.aid) : "";
   frame->Add(Bind("AllianceName", GOP().SetActive(hasOwner).SetLabelText(owner)));
-  const auto icon = frame->Add(Bind("AllianceIcon", GOP().SetActive(hasOwner)));
-  if (hasOwner) icon->Add(AllianceBadgeView::Element({.aid = place.aid}));
+  const auto icon = frame->Add(Bind("AllianceIcon", GOP().SetActive(!owner.empty())));
+  if (!owner.empty()) icon->Add(AllianceBadgeView::Element({.aid = place.aid}));
   frame->Add(BookmarkOptionsView::ShareButton("ShareButton", GetName(), place.pos.next));
 
   panel->Add(Bind("About", GOP().SetActive(!IsSite()).SetLabelText("ID_CP_SCORE_TEXT")));
