@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <span>
 #include <utility>
 
@@ -79,7 +80,7 @@ engine::Vector3 CollectionTargetRack::QueueDelta(const std::string& id, std::int
 }
 
 CollectionTargetRack::CollectionTotal& CollectionTargetRack::SlotFor(const std::string& id) {
-  const auto ofGoods = std::span(m_slots).subspan(1);
+  const auto ofGoods = std::views::reverse(std::span(m_slots).subspan(1));
   auto slot = std::ranges::find(ofGoods, id, &CollectionTotal::id);
   if (slot == ofGoods.end()) slot = std::ranges::find(ofGoods, false, &CollectionTotal::active);
   return slot == ofGoods.end() ? m_slots.front() : *slot;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -37,14 +38,15 @@ void PlatformManagerAbstract::Update() {
   _progressDelay -= Time::deltaTime();
   _scoreDelay -= Time::deltaTime();
   if (_updateInProgress) return;
-  const auto send = [this](auto& updates) {
+  const auto send = [this](const char* what, auto& updates) {
+    engine::log::Info("Doing {} updates {}", what, updates.size());
     _updateInProgress = true;  // the service may be done within the call
     if (!ApplyUpdates(updates)) _updateInProgress = false;
   };
   if (!_progressUpdates.empty() && _progressDelay < 0) {
-    send(_progressUpdates);
+    send("progress", _progressUpdates);
   } else if (!_scoreUpdates.empty() && _scoreDelay < 0) {
-    send(_scoreUpdates);
+    send("score", _scoreUpdates);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 
@@ -26,6 +27,7 @@ void TuningManager::OnRefresh(const std::string& error, const Json& list) {
   for (const Json& each : list.Items()) {
     if (each.IsTable()) Dot::DeepCopy(each.DeepCopy(), _data);
   }
+  engine::log::Info("Got data: {}", _data.ToText());
 }
 
 static engine::Color TunedColour(const engine::Color& own, const engine::Json& data) {
