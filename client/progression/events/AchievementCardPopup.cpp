@@ -14,6 +14,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/kit/GenericModal.h"
+#include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(AchievementCardPopup, NoxPopup);
 
@@ -73,7 +74,7 @@ void AchievementCardPopup::ListGoals() {
   EventRow::Fill<EventCenterSubAchievementWidget>(
       *SubAchievementContainer, SubAchievementTemplate, lines, {this, &AchievementCardPopup::OnClickEntry},
       [](EventCenterSubAchievementWidget& row, const Line& line, int) {
-        row.Owner().SetName(line.id);  // by which a tour finds it
+        toolkit::Listener::Get(row.Owner()).Owner().SetName(line.id);  // a tour finds it by both
         row.Initialize(line.title, *line.prizes, line.points, line.threshold, line.state);
       });
 }

@@ -9,6 +9,7 @@
 #include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterCard.h"
 #include "client/progression/quests/screens/QuestingOverviewUIPopup.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/life/VendorZoom.h"
@@ -60,7 +61,8 @@ void EventCenterPopup::SetupWindow() {
   instance = this;
   ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
-  mode = !NUEStore::Instance().GetState()->NUEActive() &&
+  const bool isLed = NUEStore::Instance().GetState()->NUEActive() || TourManager::Instance().HasTour();
+  mode = !isLed &&
                  (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
              ? ECMode::Complete
              : ECMode::Active;

@@ -27,7 +27,6 @@
 #include "client/rules/data/WorldRulesIndexer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
@@ -370,9 +369,8 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
   const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
-  const RegionObjects* herald =
-      RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(BySide("challenges", "challengesKovant"));
-  const auto place = herald ? PlaceOf(*herald) : std::nullopt;
+  // From there one sees the herald, and the town around him.
+  const auto place = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
   if ((hasGoals || hasChallenges) && place) RegionManager::Instance()->MoveToPos(*place);
 }
 
