@@ -27,6 +27,9 @@ struct TutorialRules {
                                      bool setModuleComplete);
   static void SetModulesComplete(NUEData& progress, std::string_view moduleIds);  // with commas between; none runs then
 
+  // By how many percent armies are faster on the island: a newcomer has nothing else to do meanwhile.
+  static constexpr int kHaste = 200;
+
   // The steps of a module, in their order.
   static std::vector<std::string> StepsOf(const NUEModulesConfig& module);
 

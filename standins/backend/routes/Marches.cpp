@@ -11,6 +11,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/progression/TutorialRules.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -226,11 +227,10 @@ void AddTalents(Call& call, EntityData& army) {
   }
 }
 
-// A newcomer has nothing else to do while it is on its way.
 void SpeedUp(EntityData& army) {
   WorldShared::EntityAttribute& gain = army.attributes.emplace_back();
   gain.type = fmt::format("stat.{}", CommanderStatID::MoveSpeed);
-  gain.data = 200;
+  gain.data = TutorialRules::kHaste;
   gain.stackType = WorldShared::StackType::Percent;
 }
 
