@@ -26,7 +26,7 @@ class AgeSlider : public engine::Component {
   void OnLess() { SliderBar->SetValue(SliderBar->Value() - 0.01f); }
   void OnMore() { SliderBar->SetValue(SliderBar->Value() + 0.01f); }
   void OnSliderMoved();
-  void ShowAge() { AgeLabel->SetText(IsGiven() ? std::to_string(Age()) : "?"); }
+  void ShowAge() { AgeLabel->SetText(std::to_string(Age())); }
 
   engine::Ref<toolkit::Label> AgeLabel;
   engine::Ref<toolkit::Slider> SliderBar;

@@ -34,8 +34,11 @@ static int CountWaiting() {
   return count;
 }
 
+// Who has just arrived has enough to look at.
+static bool IsSettled() { return LocalPlayerUtils::GetCommonsLevel() > 1; }
+
 void FoldStore::Look() {
   const State& last = *GetState();
-  const State now{last.isUnfolded, FoldState::IsTownSmall(), last.IsFolded() ? CountWaiting() : 0};
+  const State now{last.isUnfolded, FoldState::IsTownSmall(), last.IsFolded() && IsSettled() ? CountWaiting() : 0};
   if (now.wasSmall != last.wasSmall || now.waiting != last.waiting) SetState(now);
 }

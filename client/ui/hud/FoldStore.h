@@ -11,7 +11,7 @@ struct UnfoldHUD {  // or fold it again
 struct FoldState {
   bool isUnfolded = false;
   bool wasSmall = false;  // his town, when it was looked at last
-  int waiting = 0;        // things behind what is folded away
+  int waiting = 0;        // things behind what is folded away, from the second level of his hall on
 
   static bool IsTownSmall();
   bool IsFolded() const { return !isUnfolded && IsTownSmall(); }
