@@ -1,6 +1,9 @@
 #include "client/region/life/CreateVillagers.h"
 
+#include <algorithm>
+
 #include "client/assets/BundleManager.h"
+#include "client/region/data/BaseData.h"
 #include "client/region/life/VillagerNav.h"
 #include "client/region/life/VillagerNavManager.h"
 #include "client/region/scene/BuildingBlockerManager.h"
@@ -26,6 +29,14 @@ void CreateVillagers::InitVillagers(engine::SceneObject* source) {
   if (source) StartRoutine(PlaceVillagers(engine::Held(source)));
 }
 
+// As many as the device bears, and a town of its size. Trucks need more room, and more work.
+static int CountVillagers() {
+  constexpr int kHousesOfATruck = 2;
+  const int houses = static_cast<int>(LocalPlayerUtils::HomeBase()->buildingData.size());
+  const int most = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
+  return std::min(most, LocalPlayerUtils::IsKovant() ? houses / kHousesOfATruck : houses);
+}
+
 engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject> source) {
   co_await engine::Until([] {  // only then it is known where one can stand
     const auto* blockers = BuildingBlockerManager::Instance();
@@ -34,7 +45,7 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
   auto* manager = VillagerNavManager::villagerManager();
   if (!manager) co_return;
   const engine::Bounds sight{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
-  const int count = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
+  const int count = CountVillagers();
   for (int i = 0; i < count; ++i) {
     if (Vector3 place; RandomPoint(Owner().Position(), range, place)) villagerSpawnLoc = place;
     engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
