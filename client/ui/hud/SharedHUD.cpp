@@ -9,6 +9,7 @@
 #include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/progression/tutorial/overlays/NUEBox.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
@@ -97,7 +98,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
 
 // No window has the back button, or one that the tutorial needs.
 static void OnAppWantsClose() {
-  if (!NUEBox::ReadOn() && !BackKey::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
+  if (!NUEBox::ReadOn() && !NUECover::GiveUpWindow() && !BackKey::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
 }
 
 void SharedHUD::ComponentDidMount() {

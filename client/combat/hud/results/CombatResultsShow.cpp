@@ -236,7 +236,10 @@ void CombatResultsWidget::ShowWinner() {
   const auto outcome = m_initInfo->victoryState;
   const bool isWon = outcome == SimBridge::kVS_PlayerWon, isTie = outcome == SimBridge::kVS_PlayersTied;
   const bool isLost = !isWon && !isTie;
-  if (isLost && !IsWatching()) OffersManager::WaitAfterDefeat();
+  if (isLost && !IsWatching()) {
+    OffersManager::WaitAfterDefeat();
+    s_lastAdvice = Advice();
+  }
   for (const auto& label : {LeftScoreResult, LeftScoreResultShadow}) label->SetText(isWon ? "ID_WINNER" : "");
   for (const auto& label : {RightScoreResult, RightScoreResultShadow}) label->SetText(isLost ? "ID_WINNER" : "");
   for (const auto& label : {TieLabel, TieLabelShadow}) label->SetText(isTie ? "ID_COMBAT_TIE" : "");

@@ -161,6 +161,8 @@ static std::string AdviceAgainst(const std::string& enemy) {
       .Build();
 }
 
+std::string CombatResultsWidget::s_lastAdvice;
+
 // What would help the most after a defeat; empty after anything else, and for who has only watched.
 std::string CombatResultsWidget::Advice() const {
   using namespace SimBridge;
@@ -169,9 +171,10 @@ std::string CombatResultsWidget::Advice() const {
   const bool isLost = info.victoryState != kVS_PlayerWon && info.victoryState != kVS_PlayersTied;
   if (!isLost || IsWatching() || IsCampaign()) return {};
   const bool costsHealth = info.combatType == CombatType::World && IsOffTutorialIsland();
-  if (costsHealth && m_healthBackHealth < kIsWounded) return "ID_DEFEAT_TIP_HEAL";
+  using Hux::Localizer;
+  if (costsHealth && m_healthBackHealth < kIsWounded) return Localizer::GetString("ID_DEFEAT_TIP_HEAL");
   if (std::string advice = AdviceAgainst(info.beatenBy); !advice.empty()) return advice;
-  return LocalUnitUtils::CanUpgradeAnyUnit() ? "ID_DEFEAT_TIP_TRAIN" : "ID_DEFEAT_TIP_CARDS";
+  return Localizer::GetString(LocalUnitUtils::CanUpgradeAnyUnit() ? "ID_DEFEAT_TIP_TRAIN" : "ID_DEFEAT_TIP_CARDS");
 }
 
 void CombatResultsWidget::ShowLocalPlayer() {

@@ -44,6 +44,7 @@ class CombatResultsWidget : public engine::Component {
   bool ReadyToClose() const { return IsDoneAnimating && !m_persistBG; }
   bool HurryClose();  // whether it then closes without another tap; not before the commanders have clashed
   void AutoClose();
+  static const std::string& LastAdvice() { return s_lastAdvice; }  // that he got after his last defeat; or empty
 
   void SetRewards(Rewards rewards);
   void SetRewardsMulti(Rewards left, Rewards right);
@@ -182,6 +183,7 @@ class CombatResultsWidget : public engine::Component {
   Ref<Label> LabelTapToSkip, LabelTapToCollect;
   Ref<Widget> UpgradeCTAGroup, UpgradeUnitsCTAContainer, UpgradeCommandersCTAContainer;
 
+  static std::string s_lastAdvice;
   std::shared_ptr<CombatResultsWidgetInfo> m_initInfo = std::make_shared<CombatResultsWidgetInfo>();
   Config m_config;
   Ref<CombatTransitionOverlay> combatTransitionOverlay;

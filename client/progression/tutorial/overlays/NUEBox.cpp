@@ -4,6 +4,8 @@
 #include <stdexcept>
 
 #include "client/assets/BundleManager.h"
+#include "client/combat/hud/results/CombatResultsWidget.h"
+#include "client/core/text/Localizer.h"
 #include "client/kernel/StringUtils.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
@@ -28,6 +30,7 @@ using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
 using Hux::AlignUIElements;
+using Hux::Localizer;
 using Hux::Util::FindComponentUnder;
 using toolkit::Label;
 using toolkit::TypewriterEffect;
@@ -270,10 +273,15 @@ void NUEBox::Add3DSpeaker(const std::string& path) {
 
 // ---- What he says
 
+// Who has lost hears what would have helped.
+static std::string WithAdvice(const std::string& text) {
+  return text.empty() ? text : Localizer::Substitute(text, "advice", CombatResultsWidget::LastAdvice());
+}
+
 // What is being said goes on, whatever else has changed: a tap that is to show all of it must not end it.
 void NUEBox::UpdateText() {
   auto* body = Find<Label>("LabelBody");
-  const std::string& text = Step().text;
+  const std::string text = WithAdvice(Step().text);
   const bool isTyped = body && !text.empty() && !IsSystemDialog();
   if (!isTyped) typingComplete = true;
   if (!body) return;

@@ -9,7 +9,9 @@
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 
 bool NUECover::IsInterrupted() {
@@ -35,25 +37,53 @@ void NUECover::RefuseTap() {
   if (ArrowTip()) FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 
+static bool IsCovered(const NUEStepsConfig& step) {
+  return step.wantsClickBlocker && step.continueType != "TapAnywhere";
+}
+
 // The last step before that one in which the player could go on by himself.
 static std::string FindWayTo(std::string_view stepId) {
   for (std::string at(stepId);;) {
     std::string before = NUEUtils::GetAPreviousStepId(at, 1);
     const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(before);
-    const bool isCovered = step && step->wantsClickBlocker && step->continueType != "TapAnywhere";
-    if (before == at || !isCovered) return before;
+    if (before == at || !step || !IsCovered(*step)) return before;
     at = std::move(before);
   }
 }
 
+static void LeadTo(const std::string& stepId) {
+  NUEStore& tutorial = NUEStore::Instance();
+  tutorial.GetState()->nueData->currentStep = stepId;
+  tutorial.Record().UpdateNUEValid();
+  tutorial.StartupNUE();
+}
+
 // As after a start in the middle of the module, or from where he can find the button.
 void NUECover::LeadToButtonAgain() {
-  NUEStore& tutorial = NUEStore::Instance();
-  NUEData& progress = *tutorial.GetState()->nueData;
+  NUEData& progress = *NUEStore::Instance().GetState()->nueData;
   const std::string stepId = progress.currentStep;
   engine::log::Info("The tutorial has lost the button of {}", stepId);
   NUEUtils::FixupModules(progress, true);
-  if (progress.currentStep == stepId) progress.currentStep = FindWayTo(stepId);
-  tutorial.Record().UpdateNUEValid();
-  tutorial.StartupNUE();
+  LeadTo(progress.currentStep == stepId ? FindWayTo(stepId) : progress.currentStep);
+}
+
+// What he has done on the way there counts already, and would be asked of him twice.
+static bool CanRepeatWayTo(const NUEStepsConfig& step, std::string_view from) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  for (std::string at = step.id; at != from;) {
+    at = NUEUtils::GetAPreviousStepId(at, 1);
+    const NUEStepsConfig* before = rules.GetNUEStepsConfig(at);
+    if (!before || (before->wantsClickBlocker && before->savePoint)) return false;
+  }
+  return true;
+}
+
+bool NUECover::GiveUpWindow() {
+  const NUEStepsConfig* step = IsOn() ? NUEStore::Instance().CurrentStep() : nullptr;
+  if (!step || !UIUtils::ArePopupsOpen() || step->continueType != "TapGO") return false;
+  const std::string from = FindWayTo(step->id);
+  if (from == step->id || !CanRepeatWayTo(*step, from)) return false;
+  NoxPopup::CloseAllPopups();
+  LeadTo(from);
+  return true;
 }

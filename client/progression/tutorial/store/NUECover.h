@@ -13,4 +13,6 @@ struct NUECover {
   static const engine::SceneObject* ArrowTip();  // where the player is being led to, if he sees it; or null
   static void RefuseTap();  // tells him so who touches something else meanwhile
   static void LeadToButtonAgain();  // the one that the step waits for has gone
+  // For the back key: closes what the step speaks of, where he can be led there once more. False: it needs that window.
+  static bool GiveUpWindow();
 };

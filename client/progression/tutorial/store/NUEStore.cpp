@@ -113,6 +113,7 @@ void NUEStore::SkipWhatIsDone(const NUEStepsConfig& step) {
   } else if (type == "AutoJoinCombat") {
     JoinWaitingCombat();
   } else if ((type == "AllWindowsClosed" && !UIUtils::AreWindowsOpen()) ||
+             (type == "EnterWorld" && GetState()->IsInWorld()) ||
              (type == "QuestFulfilled" &&
               QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), step.continueValue))) {
     AdvanceNUE();
