@@ -156,8 +156,8 @@ void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
   const bool hasBoth = hasRank && hasTraining;
   if (hasRank) LayOutCosts(*ShardScrollView, *CostsGrid, !hasBoth, 166);
   if (hasTraining) {
-    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, -72);
-    TrainingCTAButtonGuide->Owner().SetLocalPosition({0, hasBoth ? -76 : -313.68f, 0});
+    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, -55);
+    TrainingCTAButtonGuide->Owner().SetLocalPosition({0, hasBoth ? -76 : -296.68f, 0});
   }
   LevelUpInstructions->Owner().SetActive(hasBoth);
   MaxRankInfo->Owner().SetActive(!hasRank && !hasTraining);
