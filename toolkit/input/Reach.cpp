@@ -12,9 +12,11 @@ namespace toolkit {
 
 using engine::Driver;
 
-// The middle of a part of `object`, as the first camera sees it that shows it.
+// The middle of a part of `object`, as the first camera sees it that shows it; what none has in view, as the first one
+// would that shows its layer.
 static std::optional<Driver::Target> Aim(const engine::Collider& part, const SceneObject& object) {
   const std::vector<engine::Camera*> ofWidgets = TouchCamera::All();
+  std::optional<Driver::Target> beyond;
   for (engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || !camera->cullingMask.Has(part.Owner().Layer())) continue;
     const engine::Vector3 place = camera->WorldToScreen(part.WorldBounds().center);
@@ -22,9 +24,10 @@ static std::optional<Driver::Target> Aim(const engine::Collider& part, const Sce
     const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
     const SceneObject* touched = HitTest(engine::Vector2(place)).object;
     const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
-    return Driver::Target{engine::Vector2(place), isWidget, isFree && camera->PixelRect().Contains(engine::Vector2(place))};
+    if (camera->PixelRect().Contains(engine::Vector2(place))) return Driver::Target{engine::Vector2(place), isWidget, isFree};
+    if (!beyond) beyond = Driver::Target{engine::Vector2(place), isWidget, false};
   }
-  return std::nullopt;
+  return beyond;
 }
 
 std::optional<Driver::Target> FindTarget(std::string_view name) {

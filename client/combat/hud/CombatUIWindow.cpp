@@ -6,6 +6,7 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatStateManager.h"
 #include "client/combat/sim/SimContextKnob.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/kernel/WylLogger.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/ModeHud.h"
@@ -91,7 +92,17 @@ static void AskInCampaign(const Hux::Action<>& leave) {
                                .thirdButtonText = "ID_CAMPAIGN_BATTLE_CONTINUE"});
 }
 
-void CombatUIWindow::AskToLeave(const Hux::Action<>& leave) {
+// Once he has seen the results of what he has given up for it.
+static engine::Routine GoOnAfter(std::weak_ptr<WylGameplay::CombatLordContext> battle, Hux::Action<> leave) {
+  co_await engine::Until([&] {
+    const auto it = battle.lock();
+    return !it || it->lordState >= WylGameplay::enLordState::LORD_KnobFinishBegin;
+  });
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  if (!battle.expired() && hub && hub->IsConnected()) leave();
+}
+
+void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
   const auto isFighting = [](const std::shared_ptr<WylGameplay::CombatLordContext>& battle) {
     return battle && battle->IsLocalPlayerInvolved() && !battle->IsCombatComplete() && !battle->HasError() &&
            battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
@@ -103,7 +114,9 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave) {
   const auto leaveFight = [=, battle = std::weak_ptr(present)] {
     const auto current = battle.lock();
     if (!isFighting(current)) return;  // he sees its results
-    givesUp ? current->EndGame(WylGameplay::EndGameType::kEndGame_Lose) : leave();
+    if (!givesUp) return leave();
+    current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
+    if (place == To::Elsewhere) Hux::Coroutines::Run(GoOnAfter(current, leave));
   };
   if (isInCampaign) {
     AskInCampaign(leaveFight);

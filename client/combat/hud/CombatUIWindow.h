@@ -13,8 +13,9 @@ class CombatUIWindow : public CombatWindow {
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatUIWindow", std::move(simKnob)); }
 
   // Calls `leave`, which takes the player elsewhere. In the middle of a battle of his own he is asked first, and one that
-  // he fights alone he gives up: then he sees its results instead.
-  static void AskToLeave(const Hux::Action<>& leave);
+  // he fights alone he gives up: then he sees its results before. These lead him home by themselves.
+  enum class To { Elsewhere, Home };
+  static void AskToLeave(const Hux::Action<>& leave, To place = To::Elsewhere);
   static void StopAsking();  // there is no battle any more
 
   engine::Ref<toolkit::Button> QuitButtonListener;

@@ -243,7 +243,8 @@ void SectorHUDButtons::UpdateFromProps() {
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return NUECover::RefuseTap();
-  CombatUIWindow::AskToLeave([mode = HomeButtonOf(props->HomeButtonType).mode] {
+  const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
     mode == GameModeCog::MODE_CAMPAIGN ? CampaignManager::OpenCampaign() : GameModeCog::GetInstance()->TransitionTo(mode);
-  });
+  };
+  CombatUIWindow::AskToLeave(leave, CombatUIWindow::To::Home);
 }
