@@ -222,22 +222,26 @@ void CraftDeficitPopup::SortSpends() {
   std::reverse(m_initInfo.spends.begin(), buyable);
 }
 
-static void AddAskButton(toolkit::Grid& grid, CostButton& card) {
-  constexpr float kRoomBelow = 34, kBelowCard = -84;
-  grid.Owner().SetLocalPosition({0, kRoomBelow, 0});
+static void AddAskButton(CostButton& card) {
+  constexpr float kBelowName = -132;
   engine::SceneObject* button = Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
-  button->SetLocalPosition({0, kBelowCard, 0});
+  button->SetLocalPosition({0, kBelowName, 0});
   toolkit::Listener::Get(*button).onClick += AudioClick::Add({&card, &CostButton::OnAllianceHelpClick});
 }
 
 void CraftDeficitPopup::MakeSpendCards() {
+  constexpr int kRoomToAsk = 64;
+  bool canAsk = false;
   for (const RedeemerObject& spend : m_initInfo.spends) {
     CostButton::InitData good(spend, CostButton::LabelStyle::Missing);
     good.denominator = engine::Saturate<std::int32_t>(spend.quantity);
     CostButton& card = *spendCostItems.emplace_back(&AddGood(good));
     const Item* item = RulesFacade::Instance().GetItemConfig(spend.data);
-    if (item && CanAskAllies() && RequestItemPopup::CanRequest(*item)) AddAskButton(*m_grid, card);
+    if (!item || !CanAskAllies() || !RequestItemPopup::CanRequest(*item)) continue;
+    AddAskButton(card);
+    canAsk = true;
   }
+  if (canAsk) m_contentFrame->SetDimensions(m_contentFrame->Width(), m_contentFrame->Height() + kRoomToAsk);
 }
 
 // The cards stay: a window that explains one leads on through it.
