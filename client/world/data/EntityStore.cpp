@@ -8,6 +8,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/UIVFX_GlowmoteCelebration.h"
+#include "client/progression/tutorial/reactions/RefusedMarch.h"
 #include "client/rules/world/ArmyCommands.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/CombatUtils.h"
@@ -165,13 +166,13 @@ void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>
 
 // ---- Orders
 
-// The server corrects what the client believed.
-static void OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
+// Whether the army goes. Else the player reads why not, and the server corrects what the client believed.
+static bool OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
   const auto* answer = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
-  if (!answer || answer->err.value_or("").empty()) return;
-  const std::string text = "ID_MOVE_ARMY_ERROR_" + *answer->err;
-  if (Localizer::HasString(text)) FloatingTextManager::SpawnTextUI(text);
+  if (!answer || answer->err.value_or("").empty()) return true;
+  FloatingTextManager::SpawnTextUI(RefusalText(*answer->err, "ID_MOVE_ARMY_ERROR_"));
   for (const auto& entity : answer->entities) context.caches().AddOrUpdate(entity);
+  return false;
 }
 
 void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action) {
@@ -179,7 +180,7 @@ void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy&
   World()->AssembleAndSendArmy(context->continent().CID(), action.commanderId, action.armyId, action.pos,
                                action.isJoiningRally, action.rallyLeaderEid, 0,
                                [from = context](const std::string&, const WorldManager::Response& response) {
-                                 OnMoveAnswered(*from, response);
+                                 if (!OnMoveAnswered(*from, response)) LeadToTargetAgain();
                                });
 }
 
