@@ -1,6 +1,8 @@
 #include "client/ui/hud/AlertUI.h"
 
 #include <limits>
+#include <utility>
+#include <vector>
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -8,6 +10,7 @@
 #include "client/ui/hud/NoticePlace.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "engine/platform/Platform.h"
 #include "toolkit/input/Listener.h"
 
@@ -33,6 +36,8 @@ void AlertUI::OnDestroy() { NoxTimeManager::Instance().OnUpdate -= {this, &Alert
 void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb,
                          Hux::Action<> acceptCb, float duration, bool showBorder, bool shouldVibrate) {
   m_state = State::Showing;
+  m_cameAt = engine::time::Game();
+  TakeTaps(false);
   Header->SetText(message);
   Duration = duration;
   IgnoreActionCb = std::move(ignoreCb);
@@ -44,6 +49,14 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
   HeaderAligner->Reposition();
   Background->UpdateAnchors();
   SetColor(color);
+}
+
+// One in its first second is meant for what was there before, and gets there.
+void AlertUI::TakeTaps(bool on) {
+  if (std::exchange(m_takesTaps, on) == on) return;
+  std::vector<engine::Collider*> places;
+  Owner().GetAllInChildren(places, true);
+  for (engine::Collider* place : places) place->SetEnabled(on);
 }
 
 void AlertUI::Lower(float units) {
@@ -75,6 +88,7 @@ void AlertUI::OnFrame() {
   if (std::exchange(m_prevState, m_state) != m_state) Enter(m_state);
   if (m_state == State::Hidden) return;
   if (m_state == State::Shown) Vibrate();
+  if (engine::time::Game() - m_cameAt >= 1) TakeTaps(true);
   m_stateDur -= engine::time::FrameTime();
   if (m_stateDur <= 0) m_state = static_cast<State>(static_cast<int>(m_state) + 1);
 }

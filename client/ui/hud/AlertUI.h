@@ -43,6 +43,7 @@ class AlertUI : public engine::Component {
   void OnDestroy() override;
 
  private:
+  void TakeTaps(bool on);
   void SetColor(const Color& color);
   void OnFrame();
   void Enter(State state);
@@ -74,6 +75,8 @@ class AlertUI : public engine::Component {
   bool m_showBorder = false, m_shouldVibrate = false;
   State m_state = State::Hidden, m_prevState = State::Hidden;
   float m_stateDur = 0;  // what is left of it
+  float m_cameAt = 0;
+  bool m_takesTaps = true;
   float vibrateDur = 0;  // until the next time
   int vibrateCount = 0;
 };

@@ -123,7 +123,7 @@ static void PlayToastSound(AlertStyle style) {
 void ToasterManager::ShowToast(const ToastData& toast) {
   PlayToastSound(toast.Style);
   if (!AlertWidget) return;
-  constexpr float kLower = 62;  // than the clock of a battle, and the line of an event
+  constexpr float kLower = 76;  // than the clock of a battle with the line below it, and the line of an event
   AlertWidget->Initialize(toast.Message, GetColorFromStyle(toast.Style), toast.IgnoreActionCb, toast.AcceptActionCb,
                           toast.Duration, toast.ShowBorder, toast.Style == AlertStyle::Alert);
   AlertWidget->Lower(IsInBattle() || IsEventAnnounced() ? kLower : 0);

@@ -120,10 +120,13 @@ TEST_F(ToasterTest, ThePlayerAcceptsOrIgnoresIt) {
   std::string heard;
   toaster->QueueToaster("a", [&] { heard += "ignored "; }, [&] { heard += "accepted "; });
   toaster->QueueToaster("b", [&] { heard += "ignored "; });
-  Seconds(1);
+  Seconds(0.8f);
+  TapButton("AcceptButton");
+  EXPECT_EQ(heard, "") << "that was meant for what lies below";
+  Seconds(0.7f);
   TapButton("AcceptButton");
   TapButton("AcceptButton");
-  Seconds(1.2f);
+  Seconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
   TapButton("IgnoreButton");
