@@ -166,8 +166,8 @@ void KeptBattle::SetStanding(const std::string& battleKnobId, const engine::Json
 void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (activeBattleKnobId != battleKnobId) return;
   activeBattleKnobId.clear();
-  if (Hub().IsConnected())
-    SendKeptResults({});  // one that was fought alone, and has broken off; else the next session does
+  const bool hasBrokenOff = KeptResults()["results"].IsNull();  // else the backend hears of its results already
+  if (hasBrokenOff && Hub().IsConnected()) SendKeptResults({});  // or the next session does
 }
 
 bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
