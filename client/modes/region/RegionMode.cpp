@@ -85,8 +85,9 @@ static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDir
 static void OnArrival(const std::string& fromMode, bool isLooking) {
   RegionManager& region = *RegionManager::Instance();
   region.CameraDirector()->EnableInput();
-  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();
   region.RefreshMapPost(fromMode);
+  const bool isLeaving = !region.StateReady;  // then he is shown what is new when he is back
+  if (!isLooking && !isLeaving) LocateUtils::CheckForRegionUpdatesAndPanTo();
 }
 
 // From above; only from the campaign, which lies beyond the town, it comes backwards.
