@@ -54,8 +54,7 @@ static float LengthOf(FloatingTextManager::Appearance appearance) {
 
 void FloatingTextManager::SpawnTextUI(const std::string& message, Tint color, float viewPortX, float viewPortY,
                                       int fontSize, Appearance appearance) {
-  constexpr float kBelowHeader = 0.84f;  // of a window
-  SpawnText2D(appearance, {viewPortX, std::min(viewPortY, kBelowHeader), 0}, message, color, fontSize, true);
+  SpawnText2D(appearance, {viewPortX, viewPortY, 0}, message, color, fontSize, true);
 }
 
 void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text,

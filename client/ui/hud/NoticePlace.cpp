@@ -4,6 +4,7 @@
 #include <array>
 #include <limits>
 
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "engine/core/Time.h"
 #include "toolkit/core/Widget.h"
@@ -49,7 +50,11 @@ static int CountCovered(Vector2 middle, Vector2 size) {
 
 Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
   constexpr int kPlaces = 8;
-  constexpr float kStep = 24;
+  constexpr float kStep = 24, kHeader = 92;  // that of a window
+  const bool hasHeader = MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
+  if (hasHeader && kind == NoticeKind::Text) {
+    wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
+  }
   auto& own = shownNotices[static_cast<std::size_t>(kind)];
   own.until = 0;
   Vector2 best = wanted;

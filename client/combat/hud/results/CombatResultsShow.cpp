@@ -2,6 +2,7 @@
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/HealthFeedbackWidget.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
@@ -236,10 +237,8 @@ void CombatResultsWidget::ShowWinner() {
   const auto outcome = m_initInfo->victoryState;
   const bool isWon = outcome == SimBridge::kVS_PlayerWon, isTie = outcome == SimBridge::kVS_PlayersTied;
   const bool isLost = !isWon && !isTie;
-  if (isLost && !IsWatching()) {
-    OffersManager::WaitAfterDefeat();
-    s_lastAdvice = Advice();
-  }
+  if (isLost && !IsWatching()) OffersManager::WaitAfterDefeat();
+  if (!isWon && !IsWatching()) s_lastAdvice = isLost ? Advice() : Hux::Localizer::GetString("ID_DEFEAT_TIP_CARDS");
   for (const auto& label : {LeftScoreResult, LeftScoreResultShadow}) label->SetText(isWon ? "ID_WINNER" : "");
   for (const auto& label : {RightScoreResult, RightScoreResultShadow}) label->SetText(isLost ? "ID_WINNER" : "");
   for (const auto& label : {TieLabel, TieLabelShadow}) label->SetText(isTie ? "ID_COMBAT_TIE" : "");

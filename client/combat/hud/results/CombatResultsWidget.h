@@ -44,7 +44,7 @@ class CombatResultsWidget : public engine::Component {
   bool ReadyToClose() const { return IsDoneAnimating && !m_persistBG; }
   bool HurryClose();  // whether it then closes without another tap; not before the commanders have clashed
   void AutoClose();
-  static const std::string& LastAdvice() { return s_lastAdvice; }  // that he got after his last defeat; or empty
+  static const std::string& LastAdvice() { return s_lastAdvice; }  // for who has not won his last battle
 
   void SetRewards(Rewards rewards);
   void SetRewardsMulti(Rewards left, Rewards right);
