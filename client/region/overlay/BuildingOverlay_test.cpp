@@ -87,4 +87,14 @@ TEST_F(BuildingOverlayTest, AShelfShowsTheMostValuableGoods) {
   EXPECT_EQ(pick->Shelf->Width(), 134);
 }
 
+TEST_F(BuildingOverlayTest, BubblesStandSideBySide) {
+  using engine::Vector2;
+  SceneObject &first = *SceneObject::Create("First"), &second = *SceneObject::Create("Second");
+  EXPECT_EQ(GuitarPick::MoveTo(first, {0, 0}), Vector2(0, 0));
+  EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(68, 0));
+  EXPECT_EQ(GuitarPick::MoveTo(first, {5, 0}), Vector2(5, 0)) << "who was there first stays";
+  first.SetActive(false);
+  EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(10, 0));
+}
+
 }  // namespace

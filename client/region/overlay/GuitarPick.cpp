@@ -1,6 +1,9 @@
 #include "client/region/overlay/GuitarPick.h"
 
 #include <algorithm>
+#include <limits>
+#include <optional>
+#include <span>
 
 #include "client/fx/rewards/DooberManager.h"
 #include "client/rules/data/BuildingRows.h"
@@ -53,6 +56,24 @@ void ShowItem(engine::SceneObject& slot, const Item& item) {
   }
 }
 
+struct Standing {
+  engine::Ref<engine::SceneObject> bubble;
+  std::optional<engine::Vector2> place;  // none: it is out of sight
+};
+
+// All bubbles, in the order in which they came.
+Standing& StandingOf(engine::SceneObject& bubble, std::vector<Standing>& all) {
+  const auto found = std::ranges::find(all, &bubble, [](const Standing& it) { return it.bubble.Get(); });
+  if (found != all.end()) return *found;
+  std::erase_if(all, [](const Standing& it) { return !it.bubble; });
+  return all.emplace_back(Standing{&bubble, {}});
+}
+
+std::vector<Standing>& Bubbles() {
+  static auto& all = *new std::vector<Standing>;
+  return all;
+}
+
 }  // namespace
 
 engine::Rect GuitarPick::Room() {
@@ -68,12 +89,48 @@ void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about)
   const auto isSeen = [&](engine::Vector2 point) { return glm::all(glm::lessThan(glm::abs(point), edge)); };
   const engine::Rect room = Room();
   const engine::Vector2 least(room.x, room.y), most(room.x + room.width, room.y + room.height);
+  StandingOf(bubble, Bubbles()).place.reset();
   if (!isSeen(place) && !isSeen(about)) return;
   // What is behind the HUD itself would have its bubble over something else.
   const float alpha = std::clamp(1 - (about.y - most.y - kHeight) / kFade, 0.f, 1.f);
   if (auto* shown = bubble.GetInChildren<toolkit::Widget>(true)) shown->SetAlpha(alpha);
-  const engine::Vector3 there(glm::clamp(place, least, most), 0);
+  const engine::Vector2 there = glm::clamp(place, least, most);
+  if (alpha > 0) {
+    MoveTo(bubble, there);
+  } else if (engine::Vector3(there, 0) != bubble.LocalPosition()) {
+    bubble.SetLocalPosition({there, 0});
+  }
+}
+
+engine::Vector2 GuitarPick::MoveTo(engine::SceneObject& bubble, engine::Vector2 place) {
+  constexpr float kWidth = 68, kHeight = 80;  // some bob up and down
+  const engine::Rect room = Room();
+  Standing& own = StandingOf(bubble, Bubbles());
+  std::vector<engine::Vector2> others;
+  for (const Standing& other : std::span(&Bubbles().front(), &own)) {
+    if (other.place && other.bubble && other.bubble->IsActiveInHierarchy()) others.push_back(*other.place);
+  }
+  const auto isFree = [&](engine::Vector2 at) {
+    return std::ranges::none_of(others, [&](engine::Vector2 it) {
+      return glm::length((it - at) / engine::Vector2(kWidth, kHeight)) < 0.99f;
+    });
+  };
+  own.place = place;
+  if (!isFree(place)) {
+    float nearest = std::numeric_limits<float>::max();
+    for (const engine::Vector2 other : others) {
+      for (const engine::Vector2 way : {engine::Vector2(kWidth, 0), {-kWidth, 0}, {0, kHeight}, {0, -kHeight}}) {
+        const engine::Vector2 beside = other + way;
+        const float distance = glm::distance(beside, place);
+        if (distance >= nearest || !room.Contains(beside) || !isFree(beside)) continue;
+        nearest = distance;
+        own.place = beside;
+      }
+    }
+  }
+  const engine::Vector3 there(*own.place, 0);
   if (there != bubble.LocalPosition()) bubble.SetLocalPosition(there);
+  return *own.place;
 }
 
 void GuitarPick::SetState(GuitarPickState state) {

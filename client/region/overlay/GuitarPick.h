@@ -27,6 +27,8 @@ class GuitarPick : public engine::Component {
   static engine::Rect Room();
   // Brings one there, as long as it or what it is about is on the screen.
   static void KeepInSight(engine::SceneObject& bubble, engine::Vector2 about);
+  // Puts one to a place in that room, or beside who stands there: the first to have come stays.
+  static engine::Vector2 MoveTo(engine::SceneObject& bubble, engine::Vector2 place);
 
   SceneObject ShelfParent;  // the goods
   engine::Ref<toolkit::Sprite> Shelf;

@@ -155,7 +155,7 @@ void QuestGiverOverlay::Place() {
 
 // What is out of sight keeps to the edge of what the HUD leaves free, on the way there.
 void QuestGiverOverlay::PointThere() {
-  constexpr float kBubble = 46, kPointer = 24;
+  constexpr float kBubble = 38, kPointer = 24;
   const Vector2 kAbove(0, 40);  // where its middle is
   Vector2 there = Vector2(pick_->LocalPosition());
   if ((*worldCamera)->WorldToScreen(WorldPos()).z < 0) there = -there;  // behind the camera all is the other way round
@@ -165,9 +165,9 @@ void QuestGiverOverlay::PointThere() {
   const Vector2 limit(there.x < 0 ? least.x : most.x, there.y < 0 ? least.y : most.y);
   const float share = std::min(there.x == 0 ? 1 : limit.x / there.x, there.y == 0 ? 1 : limit.y / there.y);
   pointer_->SetActive(share < 1);
+  const Vector2 place = GuitarPick::MoveTo(*pick_, there * std::min(share, 1.0f));
   if (share >= 1) return;
-  const Vector2 place = there * share, way = glm::normalize(there);
-  pick_->SetLocalPosition({place, 0});
+  const Vector2 way = glm::normalize(there - place);
   pointer_->SetLocalPosition({place + kAbove + way * kBubble, 0});
   pointer_->SetLocalRotation(engine::FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
 }
