@@ -23,6 +23,7 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/HexUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetworkStateManager.h"
@@ -36,6 +37,9 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraToggle.h"
 #include "client/world/camera/MainGameCamera.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/WorldManager.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Time.h"
 
@@ -189,6 +193,15 @@ void CombatMode::ExitCombatMode() {
   }
 }
 
+// The hex of a battle. Where that is near the player's base, it is one between them, or the HUD would cover his base.
+static HexPos PlaceToShow(HexPos battle) {
+  constexpr int kNear = 3;
+  const auto context = WorldManager::PrimaryContinentContext();
+  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  if (!home || !WorldShared::HexUtils::IsWithinRadius(home->pos.next, battle, kNear)) return battle;
+  return HexGrid::WorldToHex((HexGrid::HexToWorld(home->pos.next) + HexGrid::HexToWorld(battle)) / 2.f);
+}
+
 // The map of the continent or of an alliance, or the next battle of a rally.
 void CombatMode::ExitToWorld() {
   GameModeCog& modes = *GameModeCog::GetInstance();
@@ -205,7 +218,7 @@ void CombatMode::ExitToWorld() {
     }
   }
   if (data.CombatType != ::CombatType::World || !data.WorldData) return modes.TransitionTo(GameModeCog::MODE_WORLD);
-  modes.TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(data.WorldData->pos));
+  modes.TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(PlaceToShow(data.WorldData->pos)));
 }
 
 bool CombatMode::ShouldTransitionToRallySummary(const CombatLordContext& context) {

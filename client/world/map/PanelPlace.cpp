@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "client/army/map/ArmySidebarView.h"
 #include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
@@ -11,6 +12,7 @@
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "toolkit/core/Root.h"
 
@@ -92,6 +94,23 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
     room.taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
   }
   return room;
+}
+
+void PanelPlace::FadeName(engine::SceneObject& name, const engine::Camera& eye, Vector2 place) {
+  constexpr int kFrames = 10;  // for which the HUD is taken to stay as it is, as each name asks in every frame
+  constexpr float kSeconds = 0.2f;
+  constexpr Vector2 kSize(120, 24);
+  static PanelPlace room;
+  static std::int64_t seen = -1;
+  auto* widget = name.Get<toolkit::Widget>();
+  if (!widget) return;
+  if (const auto now = engine::time::FrameNumber() / kFrames; std::exchange(seen, now) != now) room = Now(name, eye);
+  const Rect area = AreaOf(place + Vector2(0, kSize.y / 2) * room.unit, kSize * room.unit);
+  const bool isCovered = std::ranges::any_of(room.taken, [&](const Rect& part) {
+    return part.width < room.screen.width / 2 && Overlap(area, part);  // the shade below the counters hides nothing
+  });
+  const float step = engine::time::UnscaledFrameTime() / kSeconds;
+  widget->SetAlpha(std::clamp(widget->Alpha() + (isCovered ? -step : step), 0.f, 1.f));
 }
 
 Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& eye, Vector2 place, float usual) {

@@ -21,6 +21,8 @@ struct PanelPlace {
 
   // What is free on the present screen, for something in the tree of `part`, which `eye` shows.
   static PanelPlace Now(const engine::SceneObject& part, const engine::Camera& eye);
+  // A name that stands over something on the map fades where the HUD covers it.
+  static void FadeName(engine::SceneObject& name, const engine::Camera& eye, engine::Vector2 place);
   // `top` is the middle of its upper edge.
   bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
 

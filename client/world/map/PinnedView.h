@@ -11,6 +11,7 @@ struct PinnedProperties : ReactiveViewLayer::GameObjectProperties {
   ReactiveViewLayer::PositionUpdater::Provider getWorldPos;
   engine::Vector3 screenSpaceOffset{0};  // from there, in pixels
   bool findsRoom = false;                // a panel: where that place is taken, it goes elsewhere around the menu
+  bool isName = false;                   // it fades where the HUD stands
 };
 
 // A panel of widgets that stays beside a place of the map. What is called "Panel" in its render follows. The tree needs
@@ -38,6 +39,7 @@ class PinnedView : public ReactiveViewLayer::View<Props> {
     const engine::Vector2 point = pinned.findsRoom
                                       ? PanelPlace::For(*panel, *ui, engine::Vector2(place), -pinned.screenSpaceOffset.y)
                                       : engine::Vector2(place + pinned.screenSpaceOffset);
+    if (pinned.isName) PanelPlace::FadeName(*panel, *ui, point);
     return ui->ScreenToWorld({point, 0});
   }
 
