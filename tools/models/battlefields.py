@@ -331,27 +331,38 @@ def base(name, about, seed, tones, houses, dress):
     return f
 
 def crops(f):
-    """What the town lives on: fields in stripes, flat enough to fight on."""
-    for x, z, w, d, colors in ((-24, 19, 17, 8, 0), (-4, 20.4, 16, 7.4, 1), (30, 19.6, 13, 7.6, 0), (-27, -19, 14, 7.6, 1), (6, -19.4, 19, 8, 0), (28.5, -19, 16, 8, 2)):
-        f.patch(x, z, w / 2 + .9, d / 2 + .8, .044, (.6, .5, .33), 16, .03, 7)
-        a, b = (((.86, .7, .32), (.78, .62, .28)), ((.34, .54, .28), (.42, .62, .3)), ((.72, .56, .66), (.5, .6, .34)))[colors]
-        n = round(d / 1.1)
+    """What the town lives on: rows of plants on dug earth, flat enough to fight on, and as quiet as the grass around them."""
+    grass, earth = f.tones["meadow"], mix(f.tones["meadow"], f.tones["earth"], .6)
+    for x, z, w, d, kind in ((-24, 19, 17, 8, 0), (-4, 20.4, 16, 7.4, 1), (30, 19.6, 13, 7.6, 0), (-27, -19, 14, 7.6, 1), (6, -19.4, 19, 8, 0), (28.5, -19, 16, 8, 2)):
+        f.patch(x, z, w / 2 + 1.5, d / 2 + 1.3, .04 + STEP, mix(grass, earth, .45), 18, .05, 5)
+        f.patch(x, z, w / 2 + .7, d / 2 + .6, .04 + 2 * STEP, earth, 18, .04, 6)
+        plant = mix(((.72, .62, .32), (.3, .48, .26), (.72, .5, .64))[kind], grass, .25)
+        n = round(d / 1.3)
         for i in range(n):
-            y, k = z - d / 2 + d * (i + .5) / n, f.random.uniform(.94, 1)
-            f._add([([(x - w / 2 * k, .052, y - .45), (x - w / 2 * k, .052, y + .45), (x + w / 2 * k, .052, y + .45), (x + w / 2 * k, .052, y - .45)], (a, b)[i % 2])])
+            y = z - d / 2 + d * (i + .5) / n
+            ends = [x + e * (w / 2 - f.random.uniform(0, 1.4)) for e in (-1, 1)]
+            while ends[0] < ends[1] - 1:  # bush by bush, with a gap now and then
+                to = min(ends[0] + f.random.uniform(2.2, 4.4), ends[1])
+                a, b, k, h = ends[0], to, f.random.uniform(.3, .42), .04 + 3 * STEP
+                f._add([([(a, h, y), (a + .5, h, y + k), (b - .5, h, y + k), (b, h, y), (b - .5, h, y - k), (a + .5, h, y - k)],
+                    shade(plant, f.random.uniform(.94, 1.06)))])
+                ends[0] = to + f.random.choice((.1, .1, .9))
     for x, z in ((-13.5, 25.6), (5.5, 25.8), (21, 25.6), (-30, -29.5), (-14, -30), (22, -30)):  # sheaves beside them
         for k in range(2):
             f.turned(x + 1.8 * k, 0, z + .5 * k, [(0, 1.6), (1.2, .7, (.92, .78, .4)), (2, 1.4)], (.84, .68, .32), sides=5)
 
 
 def slabs(f):
-    """Plates of all ages, thicker towards the gate, and oil between them."""
+    """Plates of all ages, thicker towards the gate, with a rim of dirt and half sunk in, and oil between them."""
     for i in range(12):
         for k in range(8):
             x, z = -37 + 6.9 * i + (k % 2) * 1.6, -22.6 + 6.5 * k
             if (abs(x) / 45) ** 5 + (abs(z) / 26) ** 5 < .8 and f.random.random() < .12 + .6 * (i / 11) ** 1.5:
-                c = mix((.55, .53, .5), (.66, .46, .33), f.random.choice((0, .1, .2, .7)))
-                f._add([([(x - 3.2, .046, z - 3), (x - 3.2, .046, z + 3), (x + 3.2, .046, z + 3), (x + 3.2, .046, z - 3)], c)])
+                c = mix(mix((.55, .53, .5), (.66, .46, .33), f.random.choice((0, .1, .2, .7))), f.tones["meadow"], .5)
+                f.patch(x, z, 3.4, 3.2, .042, shade(f.tones["meadow"], .86), 12, .05, 6)
+                f.patch(x, z, 2.9, 2.7, .046, c, 12, .03, 9)
+                for e in (-1, 1):  # a seam with rivets
+                    f._add([([(x - 2.3, .049, z + e * 1.9 - .07), (x - 2.3, .049, z + e * 1.9 + .07), (x + 2.3, .049, z + e * 1.9 + .07), (x + 2.3, .049, z + e * 1.9 - .07)], shade(c, .88))])
     for _ in range(9):
         f.patch(f.random.uniform(-36, 30), f.random.uniform(-22, 22), f.random.uniform(1.6, 3), f.random.uniform(1, 2), .049, (.36, .33, .34), 9, .16)
     for x in (-34, -22, -9, 6, 20, 33):  # chimneys on the ridge, and a pipe below it
