@@ -247,11 +247,11 @@ std::string BuildPopup::CalloutOption(std::string_view buildingConfigId, float d
   return {};
 }
 
-// From below, for above the button stands what it costs.
+// The arrow lies on the button, for above it stands what it costs, and below it the HUD.
 std::string BuildPopup::PointAt(const BuildingCard& card, float duration, std::string_view iconPath) {
-  const auto* target = card.ArrowTarget().Get<toolkit::Widget>();
-  return CalloutUI::PointToUI(card.ArrowTarget(), {0, -target->Height() / 2, -300}, CalloutUI::POINT_UP, duration,
-                              iconPath);
+  constexpr float kArrow = 84;
+  const float half = static_cast<float>(card.ArrowTarget().Get<toolkit::Widget>()->Width()) / 2;
+  return CalloutUI::PointToUI(card.ArrowTarget(), {kArrow - half, 0, -300}, CalloutUI::POINT_RIGHT, duration, iconPath);
 }
 
 // ---- The player has chosen one

@@ -77,6 +77,7 @@ void BuildingUpgradePopup::SetupWindow() {
   AddUpgradeButton();
   m_costItemGrid->maxPerLine = m_costs->Width() / static_cast<int>(m_costItemGrid->cellWidth);
   std::string name;
+  const bool isNew = m_buildingData && m_buildingData->level == 0;
   if (m_buildingData) {
     m_currentConfig = m_buildingData->Config();
     m_targetConfig = RulesFacade::Instance().GetBuildingConfig(m_currentConfig->UpgradesTo, false);
@@ -90,7 +91,8 @@ void BuildingUpgradePopup::SetupWindow() {
     name = m_currentConfig->FlavorName();
   }
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
-              Localizer::Substitute("ID_BUILDING_UPGRADE_HEADER", "buildingName", name));
+              Localizer::Substitute(isNew ? "ID_BUILDING_BUILD_HEADER" : "ID_BUILDING_UPGRADE_HEADER", "buildingName",
+                                    name));
   if (auto* views = ViewStateTracker::Instance()) {
     m_viewState = views->Push(ReactiveViewLayer::ViewState::ViewMode::UpgradeBuildingUI);
   }
@@ -168,7 +170,7 @@ void BuildingUpgradePopup::OnModel(engine::SceneObject* source) {
 // what it takes reaches under them, they stand above that.
 void BuildingUpgradePopup::FitModel() {
   constexpr float kHeightSeen = 0.91f, kGroundSeen = 0.45f, kMargin = 12;
-  float top = 1, reach = 1;
+  float top = 1, reach = 1, deep = 0;
   std::vector<engine::Renderer*> renderers;
   m_model->GetAllInChildren(renderers, false);
   for (auto* renderer : renderers) {
@@ -177,15 +179,17 @@ void BuildingUpgradePopup::FitModel() {
     const auto bounds = mesh->GetBounds().Transformed(renderer->Owner().MatrixTo(m_model.Get()));
     const engine::Vector3 least = bounds.Min(), most = bounds.Max();
     top = std::max(top, most.y);
+    deep = std::max(deep, -least.y);
     reach = std::max({reach, most.x, most.z, -least.x, -least.z});
   }
   constexpr int kWidestBeside = 400;
   const float below = m_costs->Width() > kWidestBeside ? static_cast<float>(m_costs->Height()) : 0;
   const float room = static_cast<float>(m_landscape->Height()) - 4 * kMargin - below;
-  const float scale = room / (kHeightSeen * top + kGroundSeen * reach);
+  const float foot = kHeightSeen * deep + kGroundSeen * reach, scale = room / (kHeightSeen * top + foot);
   m_model->SetLocalScale(engine::Vector3(scale));
   engine::SceneObject& stage = *m_modelContainer->Parent();
-  stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, below + kMargin + kGroundSeen * reach * scale, 0));
+  stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, below + kMargin + foot * scale, 0));
+  if (deep > 1) m_landscape->SetSpriteName("pic_stageBay");  // it stands on piles
 }
 
 // Models do not fade with their window, so they come and go in the middle of it.
@@ -347,10 +351,11 @@ void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
   GotoButtonHandler(item, type, amount);
 }
 
+// The arrow lies on the button, for around it stands what it takes.
 std::string BuildingUpgradePopup::PointToUpgrade() {
-  constexpr float kSeconds = 5, kFromTheLeft = 90;
+  constexpr float kSeconds = 5, kFromTheLeft = 90, kArrow = 84;
   if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};
   const float half = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
-  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-half, 0, 0}, kFromTheLeft, kSeconds);
+  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {kArrow - half, 0, 0}, kFromTheLeft, kSeconds);
   return m_upgradeButtonPointerKey;
 }

@@ -94,7 +94,7 @@ class BuildingUpgradePopup : public NoxPopup {
   Ref<Hux::AlignUIElements> m_levelAlignment;
   Ref<toolkit::Sprite> m_levelUpgradeArrow;
   Ref<Hux::UITextureRef> m_buildingIcon;
-  Ref<toolkit::Widget> m_landscape;  // the model stands before it
+  Ref<toolkit::Sprite> m_landscape;  // the model stands before it
   Ref<toolkit::Widget> m_costs;
   Ref<engine::SceneObject> m_modelContainer, m_model, m_benefitPrefab;
   int m_modelQueue = -1;
