@@ -1,17 +1,21 @@
 #include "standins/simulation/Battle.h"
 
 #include <gmock/gmock.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <atomic>
 #include <cstring>
 #include <functional>
+#include <limits>
 #include <random>
 #include <set>
 #include <thread>
 
+#include "engine/core/Base64.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
+#include "standins/simulation/Archive.h"
 #include "standins/simulation/TestRules.h"
 
 namespace Simulation {
@@ -152,6 +156,39 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   for (const Snapshot& snapshot : {cut, other, none}) EXPECT_FALSE(battle.Load(snapshot));
   engine::log::ToConsole(true);
   EXPECT_EQ(battle.Hash(), hash);
+}
+
+// A client tells how a battle stood that its player has left, and somebody else has to go on from there.
+TEST_F(BattleTest, ASnapshotFromWhichItWouldTakeForeverIsRefused) {
+  rules.Prepare(battle);
+  StepTo(40);
+  const auto read = Rules::Read(rules.Path());
+  const Snapshot sound = battle.Save();
+  const auto loads = [&](const std::function<void(State&)>& change) {
+    const engine::Bytes packed = engine::FromBase64(sound.text);
+    engine::Bytes bytes(static_cast<std::size_t>(sound.sizeUncompressed));
+    uLongf size = bytes.size();
+    uncompress(bytes.data(), &size, packed.data(), packed.size());
+    std::int32_t form = 0;
+    State state;
+    std::vector<Command> waiting;
+    Reader(*read, bytes)(form, state, waiting);
+    change(state);
+    Writer writer(*read);
+    writer(form, state, waiting);
+    engine::Bytes changed(size = compressBound(writer.bytes.size()));
+    compress(changed.data(), &size, writer.bytes.data(), writer.bytes.size());
+    changed.resize(size);
+    const auto checksum = static_cast<std::uint32_t>(crc32(0, changed.data(), static_cast<uInt>(size)));
+    return battle.Load({40, engine::ToBase64(changed), static_cast<std::int32_t>(size),
+                        static_cast<std::int32_t>(writer.bytes.size()), checksum});
+  };
+  EXPECT_TRUE(loads([](State&) {}));
+  engine::log::ToConsole(false);
+  EXPECT_FALSE(loads([](State& state) { state.entities[0].place.x = std::numeric_limits<std::int32_t>::min(); }));
+  EXPECT_FALSE(loads([](State& state) { state.phaseLeft = std::numeric_limits<std::int32_t>::max(); }));
+  EXPECT_FALSE(loads([](State& state) { state.entities[0].health = std::int64_t{1} << 50; }));
+  engine::log::ToConsole(true);
 }
 
 TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {

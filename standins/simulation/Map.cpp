@@ -81,6 +81,7 @@ std::int64_t DistanceSquared(Point a, Point b) {
 }
 
 std::int64_t Root(std::int64_t square) {
+  if (square <= 0) return 0;
   auto root = static_cast<std::int64_t>(std::sqrt(static_cast<double>(square)));
   while (root * root > square) --root;
   while ((root + 1) * (root + 1) <= square) ++root;

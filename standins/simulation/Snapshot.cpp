@@ -3,6 +3,7 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/core/Base64.h"
 #include "standins/simulation/Archive.h"
@@ -40,17 +41,36 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
   return bytes;
 }
 
-// What the step takes for granted.
-bool IsSound(const State& state, const std::vector<Command>& waiting, const State& before) {
+// What the step takes for granted. Whoever sends it may have made it up, so that counting on from there never ends, or
+// ends in numbers that are too large.
+bool IsSound(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
+             const Course& course) {
   using namespace SimBridge;
+  constexpr std::int32_t kBeyond = 50 * kMetre;  // from where some come
+  constexpr std::int32_t kLastFrame = 1 << 30;
+  constexpr std::int64_t kMostHealth = std::numeric_limits<std::int32_t>::max() * kHealthPoint;
+  const auto isNear = [&](Point place) {
+    const Point inside = map.Clamp(place);
+    return std::abs(std::int64_t{place.x} - inside.x) <= kBeyond &&
+           std::abs(std::int64_t{place.z} - inside.z) <= kBeyond;
+  };
+  const auto isPart = [](std::int64_t health, std::int64_t most) {
+    return health >= 0 && health <= most && most <= kMostHealth;
+  };
   const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
   const auto isDirection = [](std::int64_t x, std::int64_t z) {
     return std::max(std::abs(x), std::abs(z)) <= 2 * kOne && x * x + z * z >= kOne;
   };
+  const auto isAilment = [&](const Ailment& each) {
+    return isPlayer(each.player) && std::abs(std::int64_t{each.push.x}) <= kMetre &&
+           std::abs(std::int64_t{each.push.z}) <= kMetre;
+  };
   const auto isEntity = [&](const Entity& entity) {
     return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
            entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
-           std::ranges::all_of(entity.ailments, [&](const Ailment& each) { return isPlayer(each.player); });
+           isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.mostHealth) &&
+           isPart(entity.shield, entity.mostShield) && isPart(entity.damage, kMostHealth) &&
+           std::ranges::all_of(entity.ailments, isAilment);
   };
   const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
   constexpr std::int64_t kFarthestPlan = 60 * kFramesPerSecond;
@@ -59,7 +79,8 @@ bool IsSound(const State& state, const std::vector<Command>& waiting, const Stat
            std::int64_t{player.plan.until} - state.frame <= kFarthestPlan &&
            player.buildings.size() <= WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
   };
-  return state.frame >= 0 && state.phase >= kCP_Uninitialized && state.phase <= kCP_Summary &&
+  return state.frame >= 0 && state.frame <= kLastFrame && state.phase >= kCP_Uninitialized &&
+         state.phase <= kCP_Summary && state.phaseLeft <= course.frames[static_cast<std::size_t>(state.phase)] &&
          state.players.size() == before.players.size() && state.entities.size() <= kMostEntities &&
          (state.winner == -1 || isPlayer(state.winner)) && std::ranges::all_of(state.players, isOwner) &&
          std::ranges::all_of(state.entities, isEntity) &&
@@ -103,7 +124,7 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     reader(form);
     if (form != kForm) throw std::runtime_error("another version of the game has kept it");
     reader(next, waiting);
-    if (reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, waiting, state)) {
+    if (reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, waiting, state, map, course)) {
       throw std::runtime_error("it is no battle of this kind");
     }
   } catch (const std::exception& fault) {

@@ -1,5 +1,7 @@
 #include "standins/backend/battle/BattleSetup.h"
 
+#include <ctime>
+
 #include "client/kernel/HashUtils.h"
 #include "engine/core/Text.h"
 
@@ -65,30 +67,38 @@ BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
   return results;
 }
 
-BattleResults BattleSetup::Finish(Simulation::Battle& fought) const {
-  constexpr std::int32_t kLongest = 30 * 60 * 30;  // frames; no battle lasts so long
-  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kLongest) fought.Step();
-  return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
-}
-
 BattleResults BattleSetup::PlayOut() const {
   BattleSetup unattended = *this;
   for (Player& player : unattended.battle.Players) {
     if (CombatInstanceData::IsPlayer(player.Uid)) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
   }
   Simulation::Battle fought;
-  return unattended.Prepare(fought) ? Finish(fought) : BattleResults();
+  if (!unattended.Prepare(fought)) return {};
+  constexpr std::int32_t kLongest = 30 * 60 * 30;  // frames; no battle lasts so long
+  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kLongest) fought.Step();
+  return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
+}
+
+// Of this thread alone, however busy the machine is.
+static double SecondsOfWork() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
 BattleResults BattleSetup::PlayOn(const Simulation::Snapshot& from) const {
   constexpr int kNow = 0;
+  constexpr double kLongest = 2;  // seconds: usual ones take a tenth, and everybody waits for them
   Simulation::Battle fought;
   if (!Prepare(fought) || !fought.Load(from)) return {};
   for (int index = 0; index < std::ssize(battle.Players); ++index) {
     if (!CombatInstanceData::IsPlayer(battle.Players[static_cast<std::size_t>(index)].Uid)) continue;
     fought.ReplacePlayer(index, static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI), kNow);
   }
-  return Finish(fought);
+  for (const double begin = SecondsOfWork(); fought.Victory() == SimBridge::kVS_None; fought.Step()) {
+    if (SecondsOfWork() > begin + kLongest) return {};
+  }
+  return ResultsOf(fought);
 }
 
 }  // namespace standins

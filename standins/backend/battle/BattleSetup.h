@@ -23,10 +23,8 @@ struct BattleSetup {
   BattleResults ResultsOf(const Simulation::Battle& fought) const;
   // What comes of it when the computer plays for everybody, at once. Empty without rules, or where it never ends.
   BattleResults PlayOut() const;
-  BattleResults PlayOn(const Simulation::Snapshot& from) const;  // the same from there on; also empty for a damaged one
-
- private:
-  BattleResults Finish(Simulation::Battle& fought) const;
+  // The same from there on. Also empty where that is damaged, or made up so that it takes long.
+  BattleResults PlayOn(const Simulation::Snapshot& from) const;
 };
 
 }  // namespace standins

@@ -243,15 +243,26 @@ BattleResults PlayOnWithout(Call& call, const BattleSetup& setup, const Json& ba
                        static_cast<std::uint32_t>(Dot::Long("crc32", standing))});
 }
 
+// Of a battle that is over: the answer was lost, or the battle has ended without word from the client.
+void TellOutcomeAgain(Call& call, const std::string& id) {
+  const std::string name = NameOf(id);
+  if (!call.world.Has(name)) return;
+  const Json& kept = call.world[name]["results"]["combatParticipantResultData"];
+  const auto results = engine::ReadRecord<BattleResults>(kept, "the results of a battle");
+  const auto own = results.find(Uid(call.player));
+  if (own != results.end()) call.result.Set("outcome", engine::EnumName(own->second.outcome));
+}
+
 // A client that has fought alone tells what came of it; without results, that its player has left, and how it stood
 // then.
 void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = Uid(call.player);
+  const bool hasLeft = call.data["results"].Size() == 0 || call.data["results"].Has("standing");
+  if (battle.IsNull() && hasLeft) return TellOutcomeAgain(call, id);
   if (!FightsIn(battle, uid) || !HasComeAlone(call, battle, uid)) return;
   BattleResults results;
-  const bool hasLeft = call.data["results"].Size() == 0 || call.data["results"].Has("standing");
   if (hasLeft) {
     const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, battle);
     results = PlayOnWithout(call, setup, battle);

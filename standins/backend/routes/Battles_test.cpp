@@ -139,8 +139,15 @@ TEST_F(BattlesTest, WhoseGameEndsHasHisCommanderGoOnFromThere) {
                                      {"sizeCompressed", left.sizeCompressed},
                                      {"sizeUncompressed", left.sizeUncompressed},
                                      {"crc32", left.crc32}});
-  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", record["BattleKnobId"]},
-                                                   {"results", Json::Table({{"standing", standing}})}})));
+  for (const char* hears : {"at once", "again, as the answer was lost"}) {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data =
+          Json::Table({{"battleKnobId", record["BattleKnobId"]}, {"results", Json::Table({{"standing", standing}})}});
+      Routes::Find("POST /combat/end")->handler(call);
+      EXPECT_EQ(call.result["outcome"].Text(), "Victory") << hears;
+    });
+  }
   EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 1);
   EXPECT_FALSE(HasCamp());
 }
