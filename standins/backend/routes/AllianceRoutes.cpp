@@ -50,13 +50,15 @@ bool Fits(Call& call, std::string_view what, std::string_view text) {
   if (what == "msg") return LengthOf(text) <= max;
   if (what == "name") return IsName(call, text, min, max);
   const std::string shown = fmt::format("[{}]", text);  // beside names, where "BE" or "sub" would be markup
-  return IsSound(text, min, max) && toolkit::StripTags(shown) == shown;
+  return IsName(call, text, min, max) && toolkit::StripTags(shown) == shown;
 }
 
 bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
-  return std::ranges::any_of(call.world["alliances"].Members(), [&, reading = ReadingOf(text)](const Json::Member& other) {
-    return other.name != std::to_string(Aid(own)) && ReadingOf(other.value[what].Text()).PassesFor(reading);
-  });
+  TakenNames taken;
+  for (const auto& [aid, other] : call.world["alliances"].Members()) {
+    if (aid != std::to_string(Aid(own))) taken.Add(other[what].Text());
+  }
+  return taken.Has(text);
 }
 
 // Takes what the player wishes, as far as an alliance can be so. A change of its name or letters is `isRenamed`.

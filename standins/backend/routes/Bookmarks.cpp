@@ -91,7 +91,8 @@ std::string NameOfMark(Call& call, std::string_view text) {
   const auto isUsual = [&](const ClientConfig::BookmarkSet* set) {
     return std::ranges::find(set->Categories, text, &ClientConfig::Bookmark::Loca) != set->Categories.end();
   };
-  const bool isOfGround = text == "ID_ALLIANCE_HOME" || text.starts_with("ID_BIOME_NAME_");
+  const bool isOfGround =
+      text == "ID_ALLIANCE_HOME" || (text.starts_with("ID_BIOME_NAME_") && IsTextId(call, std::string(text)));
   const bool isOwnWord = !isOfGround && std::ranges::none_of(std::array{&Config().Personal, &Config().Alliance, &Config().AvE}, isUsual);
   return isOwnWord ? AsWritten(text) : std::string(text);
 }

@@ -80,31 +80,35 @@ auto FindMark(const Call& call, const Islander& who) {
   return std::ranges::find(who.squad.map.bookmarks, Dot::String("guid", call.data), &Bookmark::guid);
 }
 
-bool IsSoundMark(const Call& call) {
+// As the player calls it. Empty: there is no such mark.
+std::string WishedName(Call& call) {
   constexpr std::int64_t kLongest = 100;
-  return BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig.GetById(Dot::Integer("id", call.data)) &&
-         IsSound(Dot::String("name", call.data), 1, kLongest);
+  const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
+  const std::string name = NameOfMark(call, Dot::String("name", call.data));
+  return marks.GetById(Dot::Integer("id", call.data)) && LengthOf(name) <= kLongest ? name : "";
 }
 
 void AddMark(Call& call, const Islander& who) {
   const HexPos place{Dot::Integer("q", call.data, -1), Dot::Integer("r", call.data, -1)};
   if (who.there.bm < 1) return call.Refuse("ID_AVE_BOOKMARK_NONE_REMAINING");
   const AvE::NodeData* island = who.squad.map.NodeAt(place);
-  if (!island || island->status == AvE::NodeStatus::Hidden || !IsSoundMark(call)) return call.Refuse();
+  const std::string name = WishedName(call);
+  if (!island || island->status == AvE::NodeStatus::Hidden || name.empty()) return call.Refuse();
   --who.there.bm;
   Bookmark& mark = who.squad.map.bookmarks.emplace_back();
   mark.guid = fmt::format("M{}-{}", who.Uid(), call.world.NewNumber());
   mark.id = Dot::Integer("id", call.data);
-  mark.name = NameOfMark(call, Dot::String("name", call.data));
+  mark.name = name;
   mark.q = place.q;
   mark.r = place.r;
 }
 
 void ChangeMark(Call& call, const Islander& who) {
   const auto mark = FindMark(call, who);
-  if (mark == who.squad.map.bookmarks.end() || !IsSoundMark(call)) return call.Refuse();
+  const std::string name = WishedName(call);
+  if (mark == who.squad.map.bookmarks.end() || name.empty()) return call.Refuse();
   mark->id = Dot::Integer("id", call.data);
-  mark->name = NameOfMark(call, Dot::String("name", call.data));
+  mark->name = name;
 }
 
 // Whose it was may set another one.

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <ranges>
-#include <vector>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -31,16 +30,13 @@ constexpr int kShortest = 2, kLongest = 24;
 
 void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  const auto isSame = [reading = ReadingOf(name)](std::string_view other) {
-    return ReadingOf(other).PassesFor(reading);
-  };
-  const bool isTaken = std::ranges::any_of(call.players.All(), [&](const Json& player) {
-    const std::string_view other = player["user"]["name"].Text();
-    return !other.empty() && !player.IsSameTree(call.player) && isSame(other);
-  });
-  const bool isPerson = std::ranges::any_of(call.Get<PeopleBook>().people, isSame, &Person::name);
-  if (isTaken || isPerson) return call.Refuse("ID_NEW_NAME_ERR_TAKEN");
-  if (!IsName(call, name, kShortest, kLongest)) call.Refuse("ID_NEW_NAME_ERR_BAD");
+  if (!IsName(call, name, kShortest, kLongest)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
+  TakenNames taken;
+  for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
+  for (const Json& player : call.players.All()) {
+    if (!player.IsSameTree(call.player)) taken.Add(player["user"]["name"].Text());
+  }
+  if (taken.Has(name)) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
 }
 
 // The first that he chooses is free. What the game called him until then is the first of all.
@@ -154,23 +150,15 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
-bool Take(std::vector<Reading>& taken, std::string_view name) {
-  const Reading reading = ReadingOf(name);
-  if (std::ranges::any_of(taken, [&](const Reading& other) { return other.PassesFor(reading); })) return false;
-  taken.push_back(reading);
-  return true;
-}
-
-// Sound, and unlike all that are taken: the name itself, what is left of it, or one with a number.
-std::string FreeName(Call& call, const std::string& name, std::string_view usual, std::vector<Reading>& taken) {
+// Sound, and unlike all that are taken: the name itself, what is left of it, or that with a number.
+std::string FreeName(Call& call, const std::string& name, std::string_view usual, TakenNames& taken) {
   constexpr int kShortestOfAll = 3;  // that an alliance may have, too
-  if (IsName(call, name, kShortest, kLongest) && Take(taken, name)) return name;
-  std::string left = NameIn(call, name, kShortestOfAll, kLongest - 5);  // with room for the number
+  std::string free = name, left = NameIn(call, name, kShortestOfAll, kLongest - 5);  // with room for the number
   if (left.empty()) left = usual;
-  for (int number = 2;; ++number) {
-    const std::string numbered = fmt::format("{} {}", left, number);
-    if (Take(taken, numbered)) return numbered;
-  }
+  if (!IsName(call, name, kShortest, kLongest) || taken.Has(name)) free = left;
+  for (int number = 2; taken.Has(free); ++number) free = fmt::format("{} {}", left, number);
+  taken.Add(free);
+  return free;
 }
 
 }  // namespace
@@ -179,15 +167,15 @@ void MendNames(Call& call) {
   Json past = call.world["mended"];
   if (past["names"].Bool()) return;
   past.Set("names", true);
-  std::vector<Reading> taken;
-  for (const Person& person : call.Get<PeopleBook>().people) taken.push_back(ReadingOf(person.name));
+  TakenNames taken;
+  for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
   for (const Json& player : call.players.All()) {
     const std::string name(player["user"]["name"].Text());
     if (Uid(player) < Players::kFirstUid || name.empty()) continue;
     if (const std::string free = FreeName(call, name, "Settler", taken); free != name) Rename(call, player, free);
     if (!IsLanguage(player["lang"].Text())) Json(player).Remove("lang");
   }
-  taken.clear();
+  taken = {};
   if (!call.world.Has("alliances")) return;
   for (const auto& [aid, summary] : call.world["alliances"].DeepCopy().Members()) {
     const std::string name(summary["name"].Text()), free = FreeName(call, name, "Alliance", taken);

@@ -3,10 +3,11 @@
 #include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
+#include <unicode/uscript.h>
 #include <unicode/uspoof.h>
 
 #include <algorithm>
-#include <set>
+#include <array>
 #include <stdexcept>
 
 #include "engine/core/Csv.h"
@@ -43,7 +44,7 @@ bool ShapesOthers(char32_t letter) {
          (letter >= 0xE0020 && letter <= 0xE007F);
 }
 
-// It stands on the letter before it.
+// It stands above, below or around the letter before it.
 bool IsMark(char32_t letter) {
   const auto kind = u_charType(static_cast<UChar32>(letter));
   return kind == U_NON_SPACING_MARK || kind == U_ENCLOSING_MARK;
@@ -97,6 +98,16 @@ bool IsTidy(std::string_view name) {
   return true;
 }
 
+// More than any language puts on one letter reach over the lines around.
+constexpr int kMostMarks = 3;
+
+int MarksWith(char32_t letter, int before) { return IsMark(letter) ? before + 1 : IsHidden(letter) ? before : 0; }
+
+bool HasMarksTooMany(std::string_view text) {
+  int marks = 0;
+  return HasAny(text, [&](char32_t letter) { return (marks = MarksWith(letter, marks)) > kMostMarks; });
+}
+
 bool HasBlanksTooMany(std::string_view text) {
   bool isAfterBlank = true;
   for (std::size_t at = 0; at < text.size();) {
@@ -107,20 +118,56 @@ bool HasBlanksTooMany(std::string_view text) {
   return isAfterBlank;
 }
 
-// More of them than any language puts on one letter reach over the lines around.
-bool HasMarksTooMany(std::string_view text) {
-  constexpr int kMost = 3;
-  int marks = 0;
-  return HasAny(text, [&marks](char32_t letter) {
-    if (IsMark(letter)) return ++marks > kMost;
-    if (!IsHidden(letter)) marks = 0;
-    return false;
-  });
+// The letter that one takes it for: one of another alphabet, or itself. A large i is a small l, and a large l is not.
+icu::UnicodeString SeenAs(char32_t letter) {
+  static const USpoofChecker* const checker = [] {
+    UErrorCode fault = U_ZERO_ERROR;
+    const USpoofChecker* opened = uspoof_open(&fault);
+    if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
+    return opened;
+  }();
+  constexpr char32_t kLastOfAscii = 0x7F, kPalochka = 0x04CF, kLargeL = 0xE000;  // a letter that nobody else has
+  if (letter == 'I' || letter == '1' || letter == kPalochka) return u'l';
+  if (letter == 'L') return static_cast<UChar32>(kLargeL);
+  const icu::UnicodeString itself(static_cast<UChar32>(letter));
+  if (letter <= kLastOfAscii) return itself;
+  UErrorCode fault = U_ZERO_ERROR;
+  icu::UnicodeString other;
+  uspoof_getSkeletonUnicodeString(checker, 0, itself, other, &fault);
+  const bool isOther = !other.isEmpty() && uscript_getScript(other.char32At(0), &fault) !=
+                                               uscript_getScript(static_cast<UChar32>(letter), &fault);
+  return U_SUCCESS(fault) && isOther ? other : itself;
+}
+
+std::string ReadingOf(std::string_view name) {
+  icu::UnicodeString seen;
+  for (std::size_t at = 0; at < name.size();) {
+    const char32_t letter = engine::TakeLetter(name, at);
+    if (!IsHidden(letter)) seen += SeenAs(letter);
+  }
+  UErrorCode fault = U_ZERO_ERROR;
+  const icu::Normalizer2* joiner = icu::Normalizer2::getNFKCInstance(fault);
+  if (U_SUCCESS(fault)) seen = joiner->normalize(seen, fault);
+  std::string letters, reading;
+  seen.toUTF8String(letters);
+  for (const char letter : engine::ToLower(letters)) {
+    if (letter != ' ' || !reading.ends_with(' ')) reading += letter;
+  }
+  return std::string(engine::Trim(reading));
+}
+
+// As it is spelled, whatever the case, and as it looks: "Ian" and "lan" look alike, "lan" and "Lan" are spelled alike,
+// yet nobody takes Ian for Lan.
+std::array<std::string, 2> ReadingsOf(std::string_view name) {
+  const std::string plain = toolkit::StripTags(name);
+  return {"spelled " + ReadingOf(engine::ToLower(plain)), "looks " + ReadingOf(plain)};
 }
 
 }  // namespace
 
 std::string AsWritten(std::string_view text, int mostLines) {
+  constexpr std::size_t kLongest = 4096;  // in bytes: far more than anybody may write
+  text = text.substr(0, kLongest);
   std::string plain;
   int lines = 1;
   for (std::size_t at = 0; at < text.size();) {
@@ -139,14 +186,15 @@ std::string AsWritten(std::string_view text, int mostLines) {
   return shown;
 }
 
-std::int64_t LengthOf(std::string_view text) {
+std::int64_t LengthOf(std::string_view written) {
   std::int64_t length = 0;
-  for (std::size_t at = 0; at < text.size();) length += engine::TakeLetter(text, at) != kJoiner;
+  for (std::size_t at = 0; at < written.size();) length += engine::TakeLetter(written, at) != kJoiner;
   return length;
 }
 
 bool IsSound(std::string_view text, std::int64_t min, std::int64_t max) {
-  const std::int64_t length = LengthOf(text);
+  std::int64_t length = 0;
+  for (std::size_t at = 0; at < text.size(); ++length) engine::TakeLetter(text, at);
   return length >= min && length <= max && engine::Trim(text) == text && !HasAny(text, IsControl);
 }
 
@@ -157,6 +205,8 @@ bool IsLanguage(std::string_view code) {
   });
 }
 
+bool IsTextId(Call& call, const std::string& id) { return call.Get<TextIds>().Has(id); }
+
 bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t max) {
   const std::string plain = toolkit::StripTags(name);
   const auto isBad = [](char32_t letter) {  // brackets are for the letters of alliances, before the name
@@ -164,46 +214,27 @@ bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t ma
   };
   return IsSound(name, min, max) && LengthOf(plain) >= min && IsTidy(name) && HasAny(plain, IsSeen) &&
          !HasAny(plain, isBad) && !HasBlanksTooMany(plain) && !HasMarksTooMany(plain) && !plain.starts_with('^') &&
-         !plain.starts_with("ID_") && !call.Get<TextIds>().Has("ID_" + plain);
+         !plain.starts_with("ID_") && !IsTextId(call, "ID_" + plain);
 }
 
-Reading ReadingOf(std::string_view name) {
-  static const USpoofChecker* const checker = [] {
-    UErrorCode fault = U_ZERO_ERROR;
-    const USpoofChecker* opened = uspoof_open(&fault);
-    if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
-    return opened;
-  }();
-  const icu::UnicodeString text = icu::UnicodeString::fromUTF8(toolkit::StripTags(name));
-  UErrorCode fault = U_ZERO_ERROR;
-  const auto alike = [&](const icu::UnicodeString& letters) {  // in the plainest of the letters that look so
-    icu::UnicodeString seen;
-    uspoof_getSkeletonUnicodeString(checker, 0, letters, seen, &fault);
-    return U_SUCCESS(fault) ? seen : letters;
-  };
-  const icu::Normalizer2* folder = icu::Normalizer2::getNFKCCasefoldInstance(fault);  // also takes out what is hidden
-  const auto read = [&](const icu::UnicodeString& letters) {
-    std::string each, reading;
-    alike(U_SUCCESS(fault) ? folder->normalize(letters, fault) : letters).toUTF8String(each);
-    for (const char letter : engine::ToLower(each)) {
-      if (letter != ' ' || !(reading.empty() || reading.back() == ' ')) reading += letter;
-    }
-    return std::string(engine::Trim(reading));
-  };
-  constexpr char16_t kPalochka = 0x04CF, kLargeL = 0xE000;  // a small l to the eye; a letter that nobody else has
-  icu::UnicodeString shapes = text;
-  shapes = alike(shapes.findAndReplace(kPalochka, u'l'));  // which makes a large i a small l
-  return {.letters = read(text), .shapes = read(shapes.findAndReplace(u'L', kLargeL))};
+void TakenNames::Add(std::string_view name) {
+  for (const std::string& reading : ReadingsOf(name)) readings_.insert(reading);
+}
+
+bool TakenNames::Has(std::string_view name) const {
+  return std::ranges::any_of(ReadingsOf(name), [this](const std::string& each) { return readings_.contains(each); });
 }
 
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max) {
   std::string name;
+  int marks = 0;
   const std::string plain = toolkit::StripTags(text);
   for (std::size_t at = 0; at < plain.size() && LengthOf(name) < max;) {
     const char32_t letter = engine::TakeLetter(plain, at);
     constexpr std::u32string_view kBad = U"{}[]^";
     const bool isBlank = IsBlank(letter), isSecond = name.empty() || name.back() == ' ';
-    const bool isBad = IsControl(letter) || IsHidden(letter) || kBad.find(letter) != kBad.npos;
+    marks = MarksWith(letter, marks);
+    const bool isBad = IsControl(letter) || IsHidden(letter) || kBad.find(letter) != kBad.npos || marks > kMostMarks;
     if (isBlank ? isSecond : isBad) continue;
     engine::AppendLetter(name, isBlank ? U' ' : letter);
   }

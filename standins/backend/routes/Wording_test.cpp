@@ -1,6 +1,7 @@
 #include "standins/backend/routes/Wording.h"
 
 #include "client/core/text/Localizer.h"
+#include "standins/backend/routes/Bookmarks.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "toolkit/text/Markup.h"
 
@@ -45,6 +46,21 @@ TEST(WordingTest, FreeTextShowsWhatWasTyped) {
   EXPECT_TRUE(high.ends_with("b c"));
 }
 
+TEST(WordingTest, NoTextIsLongerThanItSeems) {
+  std::string hidden, links;
+  for (int i = 0; i < 1'000'000; ++i) links += "[url=";  // to look for the end of each would take minutes
+  for (int i = 0; i < 60; ++i) hidden += kJoiner;
+  EXPECT_LT(AsWritten(links).size(), 10'000u);
+  EXPECT_FALSE(IsSound(hidden, 0, 50));
+}
+
+TEST_F(RoutesTest, MarksAreCalledByTextsOfTheGameOrAsTheirPlayersWrite) {
+  backend.Act([&](Call& call) {
+    EXPECT_EQ(NameOfMark(call, "ID_BIOME_NAME_Plains"), "ID_BIOME_NAME_Plains");
+    EXPECT_FALSE(NameOfMark(call, "ID_BIOME_NAME_\n[ff0000]Your base is lost").starts_with("ID_"));
+  });
+}
+
 TEST_F(RoutesTest, NamesAreWhatTheySeemToBe) {
   const auto isName = [&](std::string_view name) {
     bool is = false;
@@ -59,27 +75,34 @@ TEST_F(RoutesTest, NamesAreWhatTheySeemToBe) {
   for (const char* name :
        {"", "A", " Ada", "Ada ", "Ada\u00A0", "Ada  B", "Ada\nB", "Ada\x1b", "Ada\u202E", "\u200B\u200B", "\u3164\u3164",
         "Si\u00ADla", "Sila\u200B", "[00000000]..", "[url=x", "[url=", "Evil[c]", "[sup]Sup", "[be]Ada", "[ff0000]A[00ff00]B",
-        "[-]Ada", "[b]", "[REED] Ada", "x{alliancename}", "ID_CANCEL", "CANCEL", "UI_SERVER_CANNOT_CONNECT", "^Ada",
-        "A\u0301\u0301\u0301\u0301da", "A name that nobody could ever remember"}) {
+        "[-]Ada", "[b]", "A\u0300\u0301\u0302\u0303da", "[REED] Ada", "x{alliancename}", "ID_CANCEL", "CANCEL",
+        "UI_SERVER_CANNOT_CONNECT", "^Ada", "A name that nobody could ever remember"}) {
     EXPECT_FALSE(isName(name)) << name;
   }
 }
 
 TEST(WordingTest, NobodyPassesForSomebodyElse) {
-  const auto passes = [](std::string_view name, std::string_view other) {
-    return ReadingOf(name).PassesFor(ReadingOf(other));
+  const auto passes = [](const char* name, const char* other) {
+    TakenNames taken;
+    taken.Add(other);
+    return taken.Has(name);
   };
   for (const char* name : {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla", "Reed Sila\u200B",
-                           "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "reed Si1a", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
+                           "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed SiІa", "reed Si1a", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
     EXPECT_TRUE(passes(name, "Reed Sila")) << name;
   }
-  for (const char* name : {"Reed Silas", "Reed Sela", "Réed Sila", "Sila Reed"}) {
-    EXPECT_FALSE(passes(name, "Reed Sila")) << name;
+  struct Row {
+    const char *name, *other;
+  };
+  for (const auto& [name, other] : {Row{"Pита", "Рита"}, Row{"рита", "Рита"}, Row{"ВOВ", "Bob"}, Row{"Іvan", "Ivan"},
+                                    Row{"Ian", "lan"}}) {
+    EXPECT_TRUE(passes(name, other) && passes(other, name)) << name;
   }
-  EXPECT_TRUE(passes("Ian", "lan"));
-  for (const auto& [name, other] : {std::pair("Ian", "Lan"), std::pair("Lisa", "Ilsa"), std::pair("Kai", "Kal"),
-                                    std::pair("Settler 1001", "Settler 1010")}) {
-    EXPECT_FALSE(passes(name, other)) << name;
+  for (const auto& [name, other] :
+       {Row{"Reed Silas", "Reed Sila"}, Row{"Réed Sila", "Reed Sila"}, Row{"Settler 1001", "Settler 1010"},
+        Row{"Kai", "Kal"}, Row{"Mlia", "Mila"}, Row{"Ame", "Arne"}, Row{"Ian", "Lan"}, Row{"Lisa", "Ilsa"}, Row{"ตา", "ดา"},
+        Row{"Нина", "Инна"}, Row{"土", "士"}}) {
+    EXPECT_FALSE(passes(name, other) || passes(other, name)) << name;
   }
 }
 
@@ -94,13 +117,14 @@ TEST_F(RoutesTest, NamesThatAreKeptAreMendedOnce) {
     return uid;
   };
   const std::int64_t twin = other("Reed[c] Sila"), nobody = other("\u200B\u200B"), colored = other("[ff0000]Ada"),
-                     second = other("Ada");
+                     second = other("Ada"), kai = other("Kai"), kal = other("Kal");
   const auto name = [&](std::int64_t uid) { return std::string(backend.State(uid)["user"]["name"].Text()); };
   ASSERT_TRUE(Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
   EXPECT_EQ(name(twin), "Reed Sila 2");
-  EXPECT_EQ(name(nobody), "Settler 2");
+  EXPECT_EQ(name(nobody), "Settler");
   EXPECT_EQ(name(colored), "[ff0000]Ada");
   EXPECT_EQ(name(second), "Ada 2");
+  EXPECT_EQ(name(kai) + name(kal), "KaiKal");
 }
 
 }  // namespace
