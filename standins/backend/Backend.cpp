@@ -201,14 +201,16 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   call.data = DataOf(query, body);
   call.token = query["stoken"].Text();
   call.player = call.players.FindBySession(call.token);
-  const std::string id((isPost ? body : query)["nonce"].Text());
+  constexpr std::size_t kLongestNonce = 100;
+  std::string id((isPost ? body : query)["nonce"].Text());
+  if (id.size() > kLongestNonce) id.clear();  // it would be kept
   Json reply = FindAnswered(id, Uid(call.player));
 
   const std::string_view verdict = !isSigned                   ? kBadSignature
                                    : isPost && id.empty()      ? "no nonce"
                                    : reply.IsNull() || isRetry ? kGood
                                                                : "used nonce";
-  Remember(request.method, request.path, call.data, verdict);
+  Remember(request.method, request.path, call.data, request.query.size() + request.body.size(), verdict);
   if (fault.status != 200) return {fault.status};
   if (verdict == kBadSignature && options_.signatures != Signatures::Strict) {
     if (options_.signatures == Signatures::Warn) engine::log::Warning("{}: {}", request.path, verdict);
@@ -452,7 +454,7 @@ void Backend::Hear(std::int64_t uid, std::string_view message) {
   std::string reply;
   const bool isDone = engine::Guarded(name, [&] {
     Act([&](Call& call) {
-      Remember("", route, data, kGood);
+      Remember("", route, data, message.size(), kGood);
       if (!handler) return engine::log::Info("unhandled {}", name);
       call.data = data;
       call.player = call.players.Find(uid);
@@ -493,9 +495,14 @@ void Backend::DropSockets() {
 
 // ---- What tests see and change
 
-void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::string_view verdict) {
+void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::size_t size,
+                       std::string_view verdict) {
+  constexpr std::size_t kLongestPath = 200, kMostData = 8 << 10;  // in bytes, as anybody may call
   if (calls_.size() == kMostCalls) calls_.pop_front();
-  calls_.push_back(Json::Table({{"method", method}, {"path", path}, {"data", data.DeepCopy()}, {"verdict", verdict}}));
+  calls_.push_back(Json::Table({{"method", method},
+                                {"path", path.substr(0, kLongestPath)},
+                                {"data", size <= kMostData ? data.DeepCopy() : Json()},
+                                {"verdict", verdict}}));
 }
 
 Json Backend::Calls() const {

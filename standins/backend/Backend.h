@@ -86,7 +86,7 @@ class Backend {
   void Act(const std::function<void(Call&)>& step);
 
   // The last 10,000 that clients have sent, in order: {"method", "path", "data", "verdict"}. The verdict on a good one
-  // is "ok". Messages on the push socket have no method, and their route as path.
+  // is "ok". Messages on the push socket have no method, and their route as path. Large ones are without their data.
   engine::Json Calls() const;
   // A copy of a part of the state, such as "market"; Players.h tells of those of players. Members are set by dotted
   // path.
@@ -109,7 +109,8 @@ class Backend {
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
   engine::Json FindAnswered(const std::string& id, std::int64_t uid);  // null when it is new
-  void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::string_view verdict);
+  void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::size_t size,
+                std::string_view verdict);
 
   bool CatchUp();
   bool Do(Call& call, const std::function<void()>& step);  // whether it changed anything

@@ -146,15 +146,17 @@ TEST(BackendTest, PushesUntilAcknowledged) {
   Ping(*line);  // before the answer would come what is not acknowledged
 }
 
+std::size_t CountPushes(Backend& backend) {
+  std::size_t count = 0;
+  backend.Act([&](Call& call) { count = call.players.Pushes(Players::kFirstUid).size(); });
+  return count;
+}
+
 // His next session begins with all that it tells of.
 TEST(BackendTest, KeepsNoPushesForWhoIsGoneForLong) {
   Backend backend;
   Client client(backend);
-  const auto kept = [&] {
-    std::size_t count = 0;
-    backend.Act([&](Call& call) { count = call.players.Pushes(Players::kFirstUid).size(); });
-    return count;
-  };
+  const auto kept = [&] { return CountPushes(backend); };
   const auto push = [&] { backend.Push(Json::Table({{"component", "InventoryManager"}, {"message", "update"}})); };
   push();
   EXPECT_GT(kept(), 0u);
@@ -168,6 +170,24 @@ TEST(BackendTest, KeepsNoPushesForWhoIsGoneForLong) {
   backend.AddTime(7200);
   push();
   EXPECT_EQ(kept(), 0u);
+}
+
+TEST(BackendTest, KeepsPushesOfOlderBackendsAndNeverTooMany) {
+  Backend backend;
+  Client client(backend);
+  const std::size_t before = CountPushes(backend);
+  const auto keep = [&](int count) {  // as an older one did
+    backend.Act([&](Call& call) {
+      for (int i = 0; i < count; ++i)
+        call.world[fmt::format("push-{}-{}", Players::kFirstUid, i)] = Hux::JSON::Parse(kPush);
+    });
+  };
+  keep(1);
+  backend.Push(Hux::JSON::Parse(kPush));
+  EXPECT_EQ(CountPushes(backend), before + 2);
+  keep(3000);
+  backend.Push(Hux::JSON::Parse(kPush));
+  EXPECT_EQ(CountPushes(backend), 0u) << "nobody acknowledges them";
 }
 
 TEST(BackendTest, KeepsOneWorldForAllPlayers) {

@@ -148,18 +148,20 @@ void Players::EndSession(Json player) const {
 std::vector<Json> Players::Pushes(std::int64_t uid) const {
   std::vector<Json> pushes;
   for (const std::string& name : state_.Names(PushesOf(uid))) {
-    if (const Json& push = state_[name]["push"]; !push.IsNull()) pushes.push_back(push);
+    const Json& kept = state_[name];
+    pushes.push_back(kept.Has("push") ? kept["push"] : kept);  // older backends kept nothing else
   }
   return pushes;
 }
 
 bool Players::AddPush(Json player, const Json& push, bool isThere) const {
   constexpr std::int64_t kPatienceMS = 3'600'000;
+  constexpr std::size_t kMostWaiting = 3000;
   if (!player.Has("session")) return false;
   const std::string start = PushesOf(Uid(player));
-  const std::vector<std::string> oldest = state_.Names(start, 1);
-  const bool isGone = !isThere && !oldest.empty() && state_[oldest[0]]["ts"].Integer() < nowMS_ - kPatienceMS;
-  if (isGone) return EndSession(player), false;
+  const std::vector<std::string> waiting = state_.Names(start, kMostWaiting);
+  const bool isGone = !isThere && !waiting.empty() && state_[waiting[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
+  if (isGone || waiting.size() == kMostWaiting) return EndSession(player), false;
   state_[start + std::string(push["id"].Text())] = Json::Table({{"ts", nowMS_}, {"push", push}});
   return true;
 }

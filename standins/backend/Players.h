@@ -45,7 +45,8 @@ class Players {
   // What the client of a session has not acknowledged, in order: {"id", "component", "message", "payload"}.
   std::vector<engine::Json> Pushes(std::int64_t uid) const;
   // False when nobody waits for it: without a session, the next one begins with all that pushes tell of. It ends for who
-  // has not heard for an hour, also while the backend makes up for the time in which it did not run.
+  // has not heard for an hour, also while the backend makes up for the time in which it did not run, and for who is there
+  // and acknowledges none of thousands.
   bool AddPush(engine::Json player, const engine::Json& push, bool isThere) const;
   void Acknowledge(std::int64_t uid, std::string_view push) const;
 

@@ -44,6 +44,7 @@ std::string RoomOf(std::vector<std::int64_t> uids) {
 
 void CreatePrivate(Call& call) {
   constexpr std::size_t kMostInOne = 10;
+  constexpr std::int64_t kMostOpened = 100;  // by one player, as the others have them in their lists, too
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
   const bool isThere = std::ranges::find(uids, Uid(call.player)) != uids.end();
   if (!isThere || uids.size() < 2 || uids.size() > kMostInOne) return call.Refuse();
@@ -52,6 +53,9 @@ void CreatePrivate(Call& call) {
   }
   const std::string room = RoomOf(uids);
   if (call.world["chat-private"].Has(room)) return;
+  const std::int64_t opened = call.player["roomsOpened"].Integer();
+  if (opened >= kMostOpened) return call.Refuse();
+  call.player.Set("roomsOpened", opened + 1);
   call.world["chat-private"].Set(room, Json(uids));
   for (const std::int64_t uid : uids) {
     Json player = Find(call, uid);
@@ -65,9 +69,12 @@ void TellIsTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
   const std::vector<std::int64_t> there = UidsOf(call.world["chat-private"][room]);
   if (std::ranges::find(there, Uid(call.player)) == there.end()) return;
-  const Json news = Json::Table({{"uid", Uid(call.player)}, {"channelId", room}});
+  const Json news = Json::Table({{"id", ""},  // nobody wants to hear it later
+                                 {"component", "ChatManager"},
+                                 {"message", "private-channel-istyping"},
+                                 {"payload", Json::Table({{"uid", Uid(call.player)}, {"channelId", room}})}});
   for (const std::int64_t uid : there) {
-    if (uid != Uid(call.player)) call.Push(uid, "ChatManager", "private-channel-istyping", news);
+    if (uid != Uid(call.player)) call.backend.Push(news, uid);
   }
 }
 

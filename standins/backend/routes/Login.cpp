@@ -35,7 +35,10 @@ struct Identity {
   explicit Identity(const Json& data)
       : authenticator(Dot::String("authenticator", data)),
         id(Dot::String({"credentials.udid", "credentials.id"}, data)) {}
-  bool IsValid() const { return !authenticator.empty() && !id.empty(); }
+  bool IsValid() const {
+    constexpr std::size_t kLongest = 1000;  // as it is kept, and anybody may call
+    return !authenticator.empty() && !id.empty() && authenticator.size() + id.size() <= kLongest;
+  }
   bool Has(const Json& player) const {  // and has not left him
     return IsValid() && player["auth"][authenticator]["id"].Text() == id && !player["hasLeft"].Bool();
   }
