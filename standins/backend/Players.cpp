@@ -156,7 +156,7 @@ std::vector<Json> Players::Pushes(std::int64_t uid) const {
 
 bool Players::AddPush(Json player, const Json& push, bool isThere) const {
   constexpr std::int64_t kPatienceMS = 3'600'000;
-  constexpr std::size_t kMostWaiting = 3000;
+  constexpr std::size_t kMostWaiting = 2000;
   if (!player.Has("session")) return false;
   const std::string start = PushesOf(Uid(player));
   const std::vector<std::string> waiting = state_.Names(start, kMostWaiting);
