@@ -196,6 +196,7 @@ void CombatLordContext::Fail(std::string_view reason) {
 
 bool CombatLordContext::Update(float) {
   MaintainCombatSubscription();
+  NoticeStandstill();
   if (m_endGameType == EndGameType::kEndGame_Quit && lordState < LORD_ErrorDialogPrompt) {
     m_endGameType = EndGameType::kEndGame_None;
     SetLordState(LORD_KnobFinishBegin);  // no frame may come any more that would do it
@@ -334,6 +335,18 @@ void CombatLordContext::RunOrResumeKnobMayhem() {
   if (std::exchange(flagKnobPausedWhileReconnect, false)) simKnob->PauseGame(false);
 }
 
+// The server may have ended the battle meanwhile, and then knows how.
+void CombatLordContext::FetchResults(std::function<void(bool isOver)> onAnswer) {
+  Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
+      cidContinent, simKnob->GetFriendlyIdent().PackToString(),
+      [weak = weak_from_this(), onAnswer = std::move(onAnswer)](const WorldAPI::CombatResults& results) {
+        const auto self = weak.lock();
+        if (!self) return;
+        if (results) self->combatSubscriber->FetchedCombatResults = results;
+        onAnswer(results != nullptr);
+      });
+}
+
 void CombatLordContext::UpdateMayhem() {
   if (IsCombatComplete()) {
     combatSubscriber->NoticeCombatHasEnded();
@@ -434,7 +447,6 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
   });
 }
 
-// The server may have ended the battle meanwhile, and then knows how.
 void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, const std::string& message) {
   const auto record = [this, code, message] {
     deferredErrorEvent = std::make_unique<CombatErrorEvent>(code, message);
@@ -449,17 +461,9 @@ void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, c
       [weak = weak_from_this(), record] {
         const auto self = weak.lock();
         if (!self || !self->simKnob) return;
-        Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
-            self->cidContinent, self->simKnob->GetFriendlyIdent().PackToString(),
-            [weak, record](const WorldAPI::CombatResults& results) {
-              const auto self = weak.lock();
-              if (!self) return;
-              if (results) {
-                self->combatSubscriber->FetchedCombatResults = results;
-              } else {
-                record();
-              }
-            });
+        self->FetchResults([record](bool isOver) {
+          if (!isOver) record();
+        });
       },
       wait);
 }

@@ -187,6 +187,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void MaintainCombatSubscription();
   bool IsReadyToRun() const;  // there is a connection, or nothing that needs one
   void RunOrResumeKnobMayhem();
+  void FetchResults(std::function<void(bool isOver)> onAnswer);
+  void NoticeStandstill();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();
   void KeepStanding();
@@ -214,6 +216,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
   Patience m_patience;  // with the present state
+  std::int64_t m_lastUpdate = 0;  // by the device's clock
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;

@@ -12,6 +12,7 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/combat/CombatMode.h"
@@ -48,10 +49,40 @@ using Layouts = config::CommanderLayoutConfigManager;
 static std::int32_t FirstOfSide(std::int32_t playerIndex) { return playerIndex % 2; }
 static std::int32_t OtherOf(std::int32_t playerIndex) { return 1 - FirstOfSide(playerIndex); }
 
+// ---- A device that stood still
+
+static constexpr std::int64_t kLongestPicture = 3000;  // milliseconds
+
+// A device that stood still, even without telling the game, is late for more commands than the simulation goes back for.
+// What it would make of the rest alone is another battle.
+void CombatLordContext::NoticeStandstill() {
+  const std::int64_t now = CombatHorologist::GetSystemTimeMillis(), before = std::exchange(m_lastUpdate, now);
+  if (before == 0 || now - before <= kLongestPicture || !CombatIsNetworkCombat() || IsCombatComplete()) return;
+  if (lordState != enLordState::LORD_MayhemBloodAndGore) return;
+  engine::log::Info("Battle: nothing went on here for {} ms", now - before);
+  simKnob->PauseGame(true);
+  const auto goOn = [weak = weak_from_this()] {
+    const auto self = weak.lock();
+    const bool isFighting = self && self->lordState == enLordState::LORD_MayhemBloodAndGore;
+    if (isFighting) self->simKnob->PauseGame(false);
+    return isFighting;
+  };
+  constexpr std::int32_t kPatience = 10'000;  // milliseconds
+  Hux::Coroutines::SetTimeout([goOn] { goOn(); }, kPatience);
+  FetchResults([this, goOn](bool isOver) {
+    if (!goOn() || isOver) return;
+    combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(
+        m_combatModeInit->combatData->BattleKnobId, LocalPlayerUtils::uid(), [](const auto&...) {});
+  });
+}
+
 // ---- A frame that ends the battle
 
 void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) {
   if (&knob != simKnob.get() || IsCombatComplete()) return;
+  // While the server is being asked, or is about to be. The frames behind this one say the same if it holds.
+  const bool stoodStill = CombatHorologist::GetSystemTimeMillis() - m_lastUpdate > kLongestPicture;
+  if (CombatIsNetworkCombat() && (simKnob->IsGamePaused() || (m_lastUpdate != 0 && stoodStill))) return;
   const auto& victory = frame.simBlob.victoryFrameInfo;
   if (victory.state != SimBridge::kVS_None) {
     victoryState = victory.state;
