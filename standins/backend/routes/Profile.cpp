@@ -150,15 +150,24 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
-// Sound, and unlike all that are taken: the name itself, what is left of it, or that with a number.
-std::string FreeName(Call& call, const std::string& name, std::string_view usual, TakenNames& taken) {
+// Who has a sound name that nobody had before him keeps it. For the others there is what is left of theirs, with a
+// number if that is taken.
+std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view usual,
+                                   TakenNames taken) {
   constexpr int kShortestOfAll = 3;  // that an alliance may have, too
-  std::string free = name, left = NameIn(call, name, kShortestOfAll, kLongest - 5);  // with room for the number
-  if (left.empty()) left = usual;
-  if (!IsName(call, name, kShortest, kLongest) || taken.Has(name)) free = left;
-  for (int number = 2; taken.Has(free); ++number) free = fmt::format("{} {}", left, number);
-  taken.Add(free);
-  return free;
+  std::vector<std::string*> others;
+  for (std::string& name : names) {
+    const bool isFree = IsName(call, name, kShortest, kLongest) && !taken.Has(name);
+    isFree ? taken.Add(name) : others.push_back(&name);
+  }
+  for (std::string* name : others) {
+    std::string left = NameIn(call, *name, kShortestOfAll, kLongest - 5);  // with room for the number
+    if (left.empty()) left = usual;
+    *name = left;
+    for (int number = 2; taken.Has(*name); ++number) *name = fmt::format("{} {}", left, number);
+    taken.Add(*name);
+  }
+  return names;
 }
 
 }  // namespace
@@ -167,23 +176,32 @@ void MendNames(Call& call) {
   Json past = call.world["mended"];
   if (past["names"].Bool()) return;
   past.Set("names", true);
-  TakenNames taken;
-  for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
+  TakenNames people;
+  for (const Person& person : call.Get<PeopleBook>().people) people.Add(person.name);
+  std::vector<Json> players, alliances;
+  std::vector<std::string> names;
   for (const Json& player : call.players.All()) {
-    const std::string name(player["user"]["name"].Text());
-    if (Uid(player) < Players::kFirstUid || name.empty()) continue;
-    if (const std::string free = FreeName(call, name, "Settler", taken); free != name) Rename(call, player, free);
+    if (Uid(player) < Players::kFirstUid || player["user"]["name"].Text().empty()) continue;
+    players.push_back(player);
+    names.emplace_back(player["user"]["name"].Text());
     if (!IsLanguage(player["lang"].Text())) Json(player).Remove("lang");
   }
-  taken = {};
+  std::vector<std::string> free = FreeNames(call, names, "Settler", people);
+  for (std::size_t i = 0; i < players.size(); ++i) {
+    if (free[i] != names[i]) Rename(call, players[i], free[i]);
+  }
   if (!call.world.Has("alliances")) return;
+  names.clear();
   for (const auto& [aid, summary] : call.world["alliances"].DeepCopy().Members()) {
-    const std::string name(summary["name"].Text()), free = FreeName(call, name, "Alliance", taken);
-    Json alliance = FindAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0));
-    if (!IsLanguage(alliance["lang"].Text())) alliance.Remove("lang");
-    if (free == name) continue;
-    alliance.Set("name", free);
-    TellChange(call, alliance);
+    alliances.push_back(FindAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0)));
+    names.emplace_back(summary["name"].Text());
+    if (!IsLanguage(alliances.back()["lang"].Text())) alliances.back().Remove("lang");
+  }
+  free = FreeNames(call, names, "Alliance", {});
+  for (std::size_t i = 0; i < alliances.size(); ++i) {
+    if (free[i] == names[i]) continue;
+    alliances[i].Set("name", free[i]);
+    TellChange(call, alliances[i]);
   }
 }
 

@@ -116,12 +116,13 @@ TEST_F(RoutesTest, NamesThatAreKeptAreMendedOnce) {
     });
     return uid;
   };
-  const std::int64_t twin = other("Reed[c] Sila"), nobody = other("\u200B\u200B"), colored = other("[ff0000]Ada"),
-                     second = other("Ada"), kai = other("Kai"), kal = other("Kal");
+  const std::int64_t twin = other("Reed[c] Sila"), nobody = other("\u200B\u200B"), settler = other("Settler"),
+                     colored = other("[ff0000]Ada"), second = other("Ada"), kai = other("Kai"), kal = other("Kal");
   const auto name = [&](std::int64_t uid) { return std::string(backend.State(uid)["user"]["name"].Text()); };
   ASSERT_TRUE(Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
   EXPECT_EQ(name(twin), "Reed Sila 2");
-  EXPECT_EQ(name(nobody), "Settler");
+  EXPECT_EQ(name(nobody), "Settler 2");
+  EXPECT_EQ(name(settler), "Settler") << "whose name is sound keeps it";
   EXPECT_EQ(name(colored), "[ff0000]Ada");
   EXPECT_EQ(name(second), "Ada 2");
   EXPECT_EQ(name(kai) + name(kal), "KaiKal");
