@@ -9,6 +9,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/kernel/WylLogger.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes/GameModeCog.h"
 #include "client/modes/ModeHud.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/rules/data/BalanceData.h"
@@ -102,7 +103,22 @@ static engine::Routine GoOnAfter(std::weak_ptr<WylGameplay::CombatLordContext> b
   if (!battle.expired() && hub && hub->IsConnected()) leave();
 }
 
+static bool IsOnHisWay() {
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  return modes && modes->IsTransitioning();
+}
+
+// Whoever comes somewhere sets out for nowhere else meanwhile.
+static engine::Routine AskOnceThere(Hux::Action<> leave) {
+  co_await engine::Until([] { return !IsOnHisWay(); });
+  CombatUIWindow::AskToLeave(leave);
+}
+
 void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
+  if (place == To::Elsewhere && IsOnHisWay()) {
+    Hux::Coroutines::Run(AskOnceThere(leave));
+    return;
+  }
   const auto isFighting = [](const std::shared_ptr<WylGameplay::CombatLordContext>& battle) {
     return battle && battle->IsLocalPlayerInvolved() && !battle->IsCombatComplete() && !battle->HasError() &&
            battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
