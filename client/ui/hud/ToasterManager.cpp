@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "client/combat/session/CombatLordContext.h"
 #include "client/fx/AudioManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
@@ -54,6 +55,11 @@ static bool IsInBattle() {
   using Tracker = ReactiveViewLayer::ViewStateTracker;
   const Tracker* tracker = Tracker::Instance();
   return tracker && tracker->CurrentState().GMode == Tracker::GameMode::Combat;
+}
+
+static bool IsClockShown() {
+  const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
+  return IsInBattle() && !(battle && battle->IsCombatComplete());
 }
 
 // A dialog covers that line, and has its own title below it.
@@ -126,7 +132,7 @@ void ToasterManager::ShowToast(const ToastData& toast) {
   constexpr float kLower = 76;  // than the clock of a battle with the line below it, and the line of an event
   AlertWidget->Initialize(toast.Message, GetColorFromStyle(toast.Style), toast.IgnoreActionCb, toast.AcceptActionCb,
                           toast.Duration, toast.ShowBorder, toast.Style == AlertStyle::Alert);
-  AlertWidget->Lower(IsInBattle() || IsEventAnnounced() ? kLower : 0);
+  AlertWidget->Lower(IsClockShown() || IsEventAnnounced() ? kLower : 0);
 }
 
 engine::Color ToasterManager::GetColorFromStyle(AlertStyle style) const {
