@@ -430,7 +430,7 @@ static std::string SkillsOf(Call& call, const Json& player, std::string_view com
   return BattleBuffs::Write(levels);
 }
 
-void TakePlace(Call& call, Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
+void TakePlace(Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
   const Json& account = player["account"];
   place.Uid = Uid(player);
   place.Name = player["user"]["name"].Text();
@@ -447,6 +447,10 @@ void TakePlace(Call& call, Player& place, const Json& player, std::string_view c
     break;
   }
   place.Layout = LayoutOf(place.CommanderId);
+}
+
+void TakePlace(Call& call, Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
+  TakePlace(place, player, commanderId, deck);
   place.Buffs = SkillsOf(call, player, place.CommanderId);
 }
 

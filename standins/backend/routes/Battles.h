@@ -22,6 +22,8 @@ const std::string& FieldOfDuel(std::string_view seed);
 // island in the mist.
 void TakePlace(Call& call, CombatInstanceData::Player& place, const engine::Json& player,
                std::string_view commanderId = {}, std::string_view deck = "0");
+void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},
+               std::string_view deck = "0");  // without what he and his commander have learned
 void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
 void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
 std::string DeckNamed(std::string_view number);  // as others hear it; the first where that is no number
