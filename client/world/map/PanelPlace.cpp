@@ -98,7 +98,7 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
 
 void PanelPlace::FadeName(engine::SceneObject& name, const engine::Camera& eye, Vector2 place) {
   constexpr int kFrames = 10;  // for which the HUD is taken to stay as it is, as each name asks in every frame
-  constexpr float kSeconds = 0.2f;
+  constexpr float kSeconds = 0.2f, kTopRow = 70;  // of counters and news
   constexpr Vector2 kSize(120, 24);
   static PanelPlace room;
   static std::int64_t seen = -1;
@@ -106,7 +106,8 @@ void PanelPlace::FadeName(engine::SceneObject& name, const engine::Camera& eye, 
   if (!widget) return;
   if (const auto now = engine::time::FrameNumber() / kFrames; std::exchange(seen, now) != now) room = Now(name, eye);
   const Rect area = AreaOf(place + Vector2(0, kSize.y / 2) * room.unit, kSize * room.unit);
-  const bool isCovered = std::ranges::any_of(room.taken, [&](const Rect& part) {
+  const bool isInTopRow = place.y > room.screen.y + room.screen.height - kTopRow * room.unit;
+  const bool isCovered = isInTopRow || std::ranges::any_of(room.taken, [&](const Rect& part) {
     return part.width < room.screen.width / 2 && Overlap(area, part);  // the shade below the counters hides nothing
   });
   const float step = engine::time::UnscaledFrameTime() / kSeconds;
