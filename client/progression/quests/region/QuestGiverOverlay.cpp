@@ -122,12 +122,13 @@ void QuestGiverOverlay::Refresh() {
   auto* bubble = pick_->Get<GuitarPick>();
   bubble->SetState(state->guitarPickState);
   bubble->SetDepthLayer(-static_cast<int>(WorldPos().z));
-  if (state->isNew) {
-    SceneObject& container = *pick_->Find("container");
-    auto* bob = toolkit::PositionTween::Begin(container, kBeat, container.LocalPosition() + Vector3(0, 14, 0));
-    bob->style = toolkit::Tween::Style::PingPong;
-    bob->method = toolkit::Tween::Method::EaseInOut;
-  }
+  const auto bob = [](SceneObject& part) {
+    auto* motion = toolkit::PositionTween::Begin(part, kBeat, part.LocalPosition() + Vector3(0, 14, 0));
+    motion->style = toolkit::Tween::Style::PingPong;
+    motion->method = toolkit::Tween::Method::EaseInOut;
+  };
+  if (state->isNew) bob(*pick_->Find("container"));
+  if (state->isNew && pointer_) bob(*pointer_->Find("Tip"));
   Place();
 }
 
@@ -164,12 +165,12 @@ void QuestGiverOverlay::PointThere() {
   const Vector2 most = Vector2(room.x + room.width, room.y + room.height) - kPointer;
   const Vector2 limit(there.x < 0 ? least.x : most.x, there.y < 0 ? least.y : most.y);
   const float share = std::min(there.x == 0 ? 1 : limit.x / there.x, there.y == 0 ? 1 : limit.y / there.y);
-  pointer_->SetActive(share < 1);
+  pointer_->Get<toolkit::Widget>()->SetAlpha(share < 1 ? 1 : 0);  // it goes on moving with its bubble
   const Vector2 place = GuitarPick::MoveTo(*pick_, there * std::min(share, 1.0f));
   if (share >= 1) return;
   const Vector2 way = glm::normalize(there - place);
   pointer_->SetLocalPosition({place + kAbove + way * kBubble, 0});
-  pointer_->SetLocalRotation(engine::FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
+  pointer_->Find("Tip")->SetLocalRotation(engine::FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
 }
 
 // ---- Taps
