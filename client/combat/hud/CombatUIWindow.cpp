@@ -134,6 +134,7 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
     current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
     if (place == To::Elsewhere) Hux::Coroutines::Run(GoOnAfter(current, leave));
   };
+  StopAsking();  // he has thought of another place since
   if (isInCampaign) {
     AskInCampaign(leaveFight);
   } else {
