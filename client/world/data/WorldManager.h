@@ -71,7 +71,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void GetLeaderBoard(const std::string& cid, const std::string& id,
                       Action<const std::shared_ptr<WorldShared::LeaderboardData>&> callback);
 
-  // ---- Armies. The first two always call back, with the army's id and a response, which is null after some failures.
+  // ---- Armies. The first three always call back, with the army's id and a response, which says why it must not go.
   void MoveArmy(const std::string& cid, const std::string& commanderId, const std::string& eid,
                 const std::string& armyId, HexPos dest, Action<const std::string&, const Response&> callback);
   void AssembleAndSendArmy(const std::string& cid, const std::string& commanderId, const std::string& armyId,
