@@ -58,7 +58,7 @@ void FloatingItem::KeepClear(float seconds) {
   constexpr engine::Vector2 kBorder{40, 20};  // of the backing
   toolkit::Label* text = kind == Kind::Text && !labels.empty() ? labels.front().Get() : nullptr;
   const auto* panel = object->Get<toolkit::Widget>();
-  if (!text && !panel) return;
+  if (!isScreenSpace || (!text && !panel)) return;
   const engine::Vector2 size = text ? engine::Vector2(text->Width(), text->PrintedSize().y) + kBorder
                                     : engine::Vector2(panel->Width(), panel->Height());
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingItem.h"
 #include "client/progression/tutorial/store/NUECover.h"
+#include "client/ui/hud/NoticePlace.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/data/HexGrid.h"
@@ -150,7 +152,10 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
 engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look) {
   const float start = engine::time::Game();
   const float end = look.FadeOutStartTime + look.FadeOutDuration;
+  const void* window = WindowBehindNotices();
   for (float age = 0; item->object && !item->isReplaced && age < end; age = engine::time::Game() - start) {
+    const void* before = std::exchange(window, WindowBehindNotices());
+    if (window != before) item->KeepClear(end - age);
     if (age >= look.FadeOutStartTime) {
       MoveAndFade(*item, (age - look.FadeOutStartTime) / look.FadeOutDuration, false, look);
     } else if (age >= look.FadeInStartTime) {

@@ -33,8 +33,8 @@ void AlertUI::OnCreate() {
 void AlertUI::OnStart() { NoxTimeManager::Instance().OnUpdate += {this, &AlertUI::OnFrame}; }
 void AlertUI::OnDestroy() { NoxTimeManager::Instance().OnUpdate -= {this, &AlertUI::OnFrame}; }
 
-void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb,
-                         Hux::Action<> acceptCb, float duration, bool showBorder, bool shouldVibrate) {
+void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb, Hux::Action<> acceptCb,
+                         float duration, bool showBorder, bool shouldVibrate) {
   m_state = State::Showing;
   m_cameAt = engine::time::Game();
   TakeTaps(false);
@@ -63,7 +63,11 @@ void AlertUI::Lower(float units) {
   if (!ToasterMotion) return;
   const float top = ScreenRatioManager::Instance().Top();
   const engine::Vector2 wanted(0, top + m_place.y - units), size(Background->Width(), Background->Height());
+  const bool takesTaps = m_takesTaps;
+  TakeTaps(false);  // it is not in its own way
   ToasterMotion->to.y = FindNoticePlace(NoticeKind::Toast, wanted, size, Duration + kMotionDur).y - top;
+  TakeTaps(takesTaps);
+  if (m_state == State::Shown) ToasterMotion->SetValue(ToasterMotion->to);
 }
 
 static void Pulse(const engine::Ref<toolkit::ColorTween>& tween, const engine::Color& from, const engine::Color& to) {

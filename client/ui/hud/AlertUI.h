@@ -24,7 +24,7 @@ class AlertUI : public engine::Component {
   // `duration` counts from the moment at which it begins to slide in.
   void Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb = {},
                   Hux::Action<> acceptCb = {}, float duration = 3, bool showBorder = true, bool shouldVibrate = false);
-  // Before it slides in: so much lower than its template has it, or more where it would cover something.
+  // So much lower than its template has it, or more where it would cover something.
   void Lower(float units);
   void CancelCurrentToast() { m_state = State::Hidden; }  // it is gone at once
   void InternalClose();                                   // it slides out, and nobody answers it any more

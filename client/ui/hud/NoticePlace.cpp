@@ -5,7 +5,9 @@
 #include <limits>
 
 #include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/input/HitTest.h"
@@ -49,7 +51,7 @@ static int CountCovered(Vector2 middle, Vector2 size) {
 }
 
 Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
-  constexpr int kPlaces = 8;
+  constexpr int kPlaces = 12;
   constexpr float kStep = 24, kHeader = 92;  // that of a window
   const bool hasHeader = MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
   if (hasHeader && kind == NoticeKind::Text) {
@@ -69,4 +71,12 @@ Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float sec
   }
   own = {best, size, engine::time::Game() + seconds};
   return best;
+}
+
+const void* WindowBehindNotices() {
+  for (const auto& layer : {QueltWindowLayer::Modal(), QueltWindowLayer::Popup()}) {
+    const auto top = Hux::WindowManager::Instance()->Peek(layer);
+    if (top && top->window && top->window->GetState() == Hux::Window::State::Open) return top->window.Get();
+  }
+  return nullptr;
 }

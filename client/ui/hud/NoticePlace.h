@@ -9,3 +9,6 @@ enum class NoticeKind { Toast, Text, Panel };
 // ScreenRatioManager, or as far below as it takes to cover no notice of another kind, and nothing that one may want to
 // tap.
 engine::Vector2 FindNoticePlace(NoticeKind kind, engine::Vector2 wanted, engine::Vector2 size, float seconds);
+
+// The window that is open there, or null. When it changes, a notice looks for its place anew.
+const void* WindowBehindNotices();

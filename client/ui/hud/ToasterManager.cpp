@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <random>
+#include <utility>
 
 #include "client/combat/session/CombatLordContext.h"
 #include "client/fx/AudioManager.h"
@@ -10,6 +11,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/hud/AlertUI.h"
 #include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/NoticePlace.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -103,8 +105,11 @@ void ToasterManager::ClearAllToasts() {
 engine::Routine ToasterManager::UpdateToasterCor() {
   co_await engine::Seconds(kToastTick);
   ShowNextToast();
+  const void* window = WindowBehindNotices();
   while (m_currentToast) {
     co_await engine::Seconds(kToastTick);
+    const void* before = std::exchange(window, WindowBehindNotices());
+    if (AlertWidget && window != before) PlaceToast();
     if (m_currentToast && Game() > m_currentToast->Expires) ShowNextToast();
   }
 }
@@ -129,9 +134,13 @@ static void PlayToastSound(AlertStyle style) {
 void ToasterManager::ShowToast(const ToastData& toast) {
   PlayToastSound(toast.Style);
   if (!AlertWidget) return;
-  constexpr float kLower = 76;  // than the clock of a battle with the line below it, and the line of an event
   AlertWidget->Initialize(toast.Message, GetColorFromStyle(toast.Style), toast.IgnoreActionCb, toast.AcceptActionCb,
                           toast.Duration, toast.ShowBorder, toast.Style == AlertStyle::Alert);
+  PlaceToast();
+}
+
+void ToasterManager::PlaceToast() {
+  constexpr float kLower = 76;  // than the clock of a battle with the line below it, and the line of an event
   AlertWidget->Lower(IsClockShown() || IsEventAnnounced() ? kLower : 0);
 }
 

@@ -76,6 +76,7 @@ class ToasterManager : public engine::Component {
   engine::Routine UnitTestCor();
   void ShowNextToast();
   void ShowToast(const ToastData& toast);
+  void PlaceToast();
   Color GetColorFromStyle(AlertStyle style) const;
 
   std::vector<ToastData> m_toastQueue;

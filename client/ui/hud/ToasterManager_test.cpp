@@ -3,6 +3,7 @@
 #include "client/rules/data/TestData.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/AlertUI.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/KitTest.h"
@@ -106,6 +107,7 @@ TEST_F(ToasterTest, TheLineOfAnEventStaysFree) {
     return height;
   };
   TickerStore::EnsureInstance();
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
   const float usual = heightOfNext();
   announce({PersistentTicker()});
   EXPECT_LT(heightOfNext(), usual - 50);
