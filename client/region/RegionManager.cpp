@@ -39,12 +39,9 @@ REGISTER_CLASS(RegionManager, engine::Component);
 
 // ---- Its life
 
-static bool isLeaving = false;  // the town: the camera counts as arrived also when its flight is broken off for that
-
 void RegionManager::OnCreate() {
   constexpr float kDragSqrThreshold = 800;  // in pixels
   m_instance = this;
-  isLeaving = false;
   m_modeProperties = engine::resources::Load<GameModePropertiesConfig>(
       "Config/ScriptableObjects/RegionGameModePropertiesConfig");
   m_cameraDirector = Owner().Add<GroundCameraDirector>();
@@ -76,7 +73,7 @@ void RegionManager::RefreshMapPre(std::string_view fromMode) {
 }
 
 void RegionManager::RefreshMapPost(std::string_view fromMode) {
-  if (isLeaving) return;
+  if (m_isLeaving) return;
   StateReady = true;
   Dispatcher::Dispatch(RegionManagerInit());
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
@@ -93,7 +90,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
 }
 
 void RegionManager::RegionShutdown() {
-  isLeaving = true;
+  m_isLeaving = true;
   QuestCameraController::RegionShutdown();
   if (m_celebrations) engine::DestroyNow(m_celebrations);
   m_cameraDirector->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there

@@ -141,6 +141,7 @@ class RegionManager : public engine::Component {
   Model m_celebrations;
   std::vector<std::shared_ptr<RegionGameMode>> m_gameModeStack;
   bool m_beingDestroyed = false;
+  bool m_isLeaving = false;  // the camera counts as arrived also when its flight is broken off for that
 
   const BuildingConfig* m_requestBuildingConfig = nullptr;  // the latest request, if the place was right
   RegionPos m_requestPos;
