@@ -18,4 +18,9 @@ void CinematicStore::OnEnded(const CinematicEnded& action) {
   SetState({action.cinematicName, false, false});
 }
 
+// The button goes a moment after the film: who touches it then leaves what is known of the end as it is.
+void CinematicStore::OnSkip(const SkipCinematic&) {
+  if (IsPlaying()) SetState({"", false, true});
+}
+
 }  // namespace WylApp

@@ -37,7 +37,7 @@ class CinematicStore : public ReactiveViewLayer::Store<CinematicStore, Cinematic
  private:
   void OnStarted(const CinematicStarted& action) { SetState({action.cinematicName, true, false}); }
   void OnEnded(const CinematicEnded& action);
-  void OnSkip(const SkipCinematic&) { SetState({"", false, true}); }
+  void OnSkip(const SkipCinematic&);
   void OnReset(const ResetCinematicData&) { SetState({}); }
 };
 

@@ -155,6 +155,16 @@ TEST_F(CinematicTest, OneThatIsNotThereCountsAsPlayed) {
   EXPECT_FALSE(CinematicStore::IsPlaying());
 }
 
+// The button that skips it is there for a moment more.
+TEST_F(CinematicTest, WhoSkipsOneThatIsOverLeavesItsEndKnown) {
+  using ReactiveViewLayer::Dispatcher;
+  Dispatcher::Dispatch(CinematicStarted{"film"});
+  Dispatcher::Dispatch(CinematicEnded{"film"});
+  Skip();
+  EXPECT_EQ(CinematicStore::CinematicName(), "film");
+  EXPECT_FALSE(CinematicStore::ShouldSkip());
+}
+
 TEST_F(CinematicTest, APropThatIsTouchedRestsBeforeTheNextTouch) {
   SceneObject* gate = SceneObject::Create("Gate");
   auto* collider = gate->Add<engine::BoxCollider>();

@@ -49,8 +49,8 @@ void SkipOverlay::ShowButton(engine::SceneObject*) {
   if (!button) return;
   button->SetVisible(true);
   Hux::Coroutines::SetTimeout(
-      [shown = button] {
-        if (shown) shown->SetVisible(false);
+      [self = engine::Ref<SkipOverlay>(this), touch = ++touches] {
+        if (self && self->button && self->touches == touch) self->button->SetVisible(false);
       },
       kShownForMS);
 }

@@ -18,6 +18,7 @@ struct SkipOverlay : ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::Child<engine::SceneObject> gameObject{this, "SkipCinematic"};
   engine::Ref<CTAButton> button;
+  int touches = 0;  // the last one counts for how long the button is seen
 };
 
 }  // namespace WylApp
