@@ -127,6 +127,15 @@ static bool IsSomethingLoading() {
   return views && views->IsInstantiating();
 }
 
+// The player was quicker than this: what he has opened meanwhile hides the button that he needs.
+bool NUEBaseViewComponent::IsBehindWindow() const {
+  if (IsSomethingLoading() || !UIUtils::ArePopupsOpen()) return false;
+  const bool isAboveAnother = Hux::WindowManager::Instance()->GetStack(QueltWindowLayer::Popup()).size() > 1;
+  return std::ranges::any_of(std::array{&button_, &click_}, [&](const Target* target) {
+    return target->IsMissing() && (target->wasFound || isAboveAnother);
+  });
+}
+
 // What has been there may go, as when another window covers it, and come again: only what never comes is an error.
 void NUEBaseViewComponent::OnUpdate() {
   if (!button_.IsMissing() && !click_.IsMissing() && !anchor_.IsMissing()) return;
@@ -143,7 +152,7 @@ void NUEBaseViewComponent::OnUpdate() {
 }
 
 void NUEBaseViewComponent::GiveUp() {
-  if (HasWord(Step().continueType, "Anywhere")) return;  // the player goes on without it
+  if (HasWord(Step().continueType, "Anywhere") || IsBehindWindow()) return;  // the player goes on without it, or back to it
   bool isFatal = false, isLost = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;
@@ -215,6 +224,8 @@ void NUEBaseViewComponent::HearTheRegion() {
   touches.onClick += {this, &NUEBaseViewComponent::HandleClick};
   touches.onPress -= {this, &NUEBaseViewComponent::HandlePress};
   touches.onPress += {this, &NUEBaseViewComponent::HandlePress};
+  touches.onDragStart -= {this, &NUEBaseViewComponent::HandleDrag};
+  touches.onDragStart += {this, &NUEBaseViewComponent::HandleDrag};
 }
 
 // ---- Taps
@@ -252,9 +263,10 @@ static bool IsToRead(const SceneObject& touched) {
   return touched.Name() == "InfoToggle" || touched.Name() == "ShieldCard";
 }
 
-// The player may read at any time.
+// The player may read at any time, and gets back to the button wherever he is.
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
   if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
+  if (IsBehindWindow()) return Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
   SceneObject* touched = cover ? FindTouchedBelow(*cover) : nullptr;
   const SceneObject* holder = touched ? touched->Find("HintOverlay") : nullptr;
   if (auto* hint = holder ? holder->Get<HintOverlay>() : nullptr) return hint->OpenModal();
@@ -267,6 +279,11 @@ void NUEBaseViewComponent::HandleClick(SceneObject*) {
   if (!WantsTapAnywhere()) tapped = (button_.object ? button_ : click_).object->Name();
   if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // which may end all of this
   TellTap(std::move(tapped));
+}
+
+// Who already drags a card into the battle has read enough.
+void NUEBaseViewComponent::HandleDrag(SceneObject* touched) {
+  if (HasWord(Step().continueType, "Anywhere") && WantsTapAnywhere()) HandleClick(touched);
 }
 
 void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {

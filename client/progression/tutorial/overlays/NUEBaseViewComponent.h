@@ -77,6 +77,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
 
   std::string NameOf(const Target& target) const;
   bool FindMissing();
+  bool IsBehindWindow() const;
   void OnUpdate();
   void GiveUp();
   static void SetUIReady();
@@ -85,6 +86,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void HearTheRegion();
   bool WantsTapAnywhere() const { return !button_.object && !click_.object; }
   void HandlePress(SceneObject*, bool isDown);
+  void HandleDrag(SceneObject* touched);
   void HandleButtonClick(SceneObject*);
 
   void UpdateFollowAnchor();
