@@ -1,5 +1,6 @@
 #include "client/startup/AgeGateModal.h"
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -14,7 +15,6 @@ void AgeGateModal::SetupWindow() {
   callback = InitData<Hux::Action<bool>>();
   button = AddButton(*CtaGrid, {"ID_AGEGATE_ENTER", {}, {}}, {this, &AgeGateModal::OnConfirm});
   button->SetStyle(Style::Disabled, CTAButton::StyleColor::Primary);
-  button->SetButtonEnabled(false);
   CtaGrid->Reposition();
   age->onMoved += {this, &AgeGateModal::OnSliderMoved};
   Title->SetText("ID_AGEGATE_TITLE");
@@ -24,10 +24,10 @@ void AgeGateModal::SetupWindow() {
 
 void AgeGateModal::OnSliderMoved() {
   button->SetStyle(age->IsGiven() ? Style::Active : Style::Disabled, CTAButton::StyleColor::Primary);
-  button->SetButtonEnabled(age->IsGiven());
 }
 
 void AgeGateModal::OnConfirm() {
+  if (!age->IsGiven()) return FloatingTextManager::SpawnTextUI("ID_AGEGATE_PROMPT");
   if (age->Age() >= Hux::Zentro::Hub::Instance()->TosManager->GetAgeGate()) {
     callback(true);
     return CloseWindow();

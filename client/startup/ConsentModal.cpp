@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/URLManager.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -55,14 +56,19 @@ void ConsentModal::AddLink(const char* label, const std::string& url, const char
   link->SetOnClickCallback([url, from] { Hub::Instance()->URLManager->HandleUrl(url, from); });
 }
 
+// What is still to be done before he can agree; null: nothing.
+const char* ConsentModal::Missing() const {
+  if (ageGate_ > 0 && !Age->IsGiven()) return "ID_AGEGATE_PROMPT";
+  const bool isTicked = std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
+  return isTicked ? nullptr : "ID_CONSENT_UNTICKED";
+}
+
 void ConsentModal::RefreshButton() {
-  const bool isAgreed = (ageGate_ < 1 || Age->IsGiven()) &&
-                        std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
-  button->SetStyle(isAgreed ? CTAButton::Style::Active : CTAButton::Style::Disabled, CTAButton::StyleColor::Primary);
-  button->SetButtonEnabled(isAgreed);
+  button->SetStyle(Missing() ? CTAButton::Style::Disabled : CTAButton::Style::Active, CTAButton::StyleColor::Primary);
 }
 
 void ConsentModal::OnAccept() {
+  if (const char* missing = Missing()) return FloatingTextManager::SpawnTextUI(missing);
   if (Age->Age() < ageGate_) return LockOut();
   button->SetButtonEnabled(false);  // a second tap may be on its way
   CloseWindow();

@@ -35,6 +35,7 @@ class ConsentModal : public NoxModal {
  private:
   void AddMessage(const std::string& token, bool hasCheckbox);
   void AddLink(const char* label, const std::string& url, const char* from);
+  const char* Missing() const;
   void RefreshButton();
   void OnToggle(bool) { RefreshButton(); }
   void OnAccept();
