@@ -27,7 +27,7 @@ void AgeGateModal::OnSliderMoved() {
 }
 
 void AgeGateModal::OnConfirm() {
-  if (!age->IsGiven()) return FloatingTextManager::SpawnTextUI("ID_AGEGATE_PROMPT");
+  if (!age->IsGiven()) return FloatingTextManager::SpawnTextUI("ID_AGEGATE_TITLE");
   if (age->Age() >= Hux::Zentro::Hub::Instance()->TosManager->GetAgeGate()) {
     callback(true);
     return CloseWindow();

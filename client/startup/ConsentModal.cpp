@@ -58,7 +58,7 @@ void ConsentModal::AddLink(const char* label, const std::string& url, const char
 
 // What is still to be done before he can agree; null: nothing.
 const char* ConsentModal::Missing() const {
-  if (ageGate_ > 0 && !Age->IsGiven()) return "ID_AGEGATE_PROMPT";
+  if (ageGate_ > 0 && !Age->IsGiven()) return "ID_AGEGATE_TITLE";
   const bool isTicked = std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
   return isTicked ? nullptr : "ID_CONSENT_UNTICKED";
 }
@@ -68,7 +68,8 @@ void ConsentModal::RefreshButton() {
 }
 
 void ConsentModal::OnAccept() {
-  if (const char* missing = Missing()) return FloatingTextManager::SpawnTextUI(missing);
+  constexpr float kBelowRows = 0.335f;  // what he has to touch stays free
+  if (const char* missing = Missing()) return FloatingTextManager::SpawnTextUI(missing, {}, 0.5f, kBelowRows);
   if (Age->Age() < ageGate_) return LockOut();
   button->SetButtonEnabled(false);  // a second tap may be on its way
   CloseWindow();
