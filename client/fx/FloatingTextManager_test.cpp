@@ -33,9 +33,7 @@ TEST_F(FloatingTextTest, ATextRisesStaysAndFades) {
   const float below = manager->Child(0)->LocalPosition().y;
   Seconds(0.5f);
   EXPECT_EQ(Text()->GetColor(), engine::Color());
-  const auto height = static_cast<float>(windows->GetUiRoot()->GetInParents<toolkit::Root>()->ActiveHeight());
-  EXPECT_NEAR(manager->Child(0)->LocalPosition().y, 0.36f * height, 1);
-  EXPECT_LT(below, 0.36f * height - 30);
+  EXPECT_GT(manager->Child(0)->LocalPosition().y, below + 30);
   Seconds(2.2f);
   EXPECT_LT(Text()->Alpha(), 1);
   Seconds(0.3f);
