@@ -23,6 +23,6 @@ class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
   void AskForGoods(std::int64_t uid);
   void OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods, std::int64_t uid);
 
-  std::int64_t askedFor_ = 0;  // whose goods these are
+  std::int64_t askedFor_ = -1;  // whose goods are on their way; 0 once they are known
   std::vector<RedeemerObject> lootList;
 };

@@ -269,7 +269,7 @@ bool CombatResultsWidget::ShowHealthBack() {
     return false;
   }
   HealthFeedbackWidget* feedback = HealthFeedbackWidget::Create(PlayerLeft->Owner());
-  feedback->Owner().SetLocalPosition({0, -122, 0});
+  feedback->Owner().SetLocalPosition({0, -104, 0});  // above the towers
   feedback->Animate(m_commanderHealth, m_healthBackHealth, "ID_HEALTH_BACK_REASON_" + m_healthBackId);
   return true;
 }
