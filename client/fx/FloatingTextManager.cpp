@@ -49,9 +49,8 @@ void FloatingTextManager::SetupWindow() {
 
 // ---- Texts and panels
 
-static float LengthOf(FloatingTextManager::Appearance appearance) {
-  const auto* look = FloatingTextManager::GetFadeParamsForMotion(appearance);
-  return look ? look->FadeOutStartTime + look->FadeOutDuration : 0;
+static float LengthOf(const FloatingTextManager::AppearanceDesc& look) {
+  return look.FadeOutStartTime + look.FadeOutDuration;
 }
 
 void FloatingTextManager::SpawnTextUI(const std::string& message, Tint color, float viewPortX, float viewPortY,
@@ -67,7 +66,7 @@ void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& view
   Instance()->ShowText(appearance, {text, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(place, FloatingItem::STANDARD_WIDTH);
     if (keepOnScreen) item.KeepOnScreen();
-    item.KeepClear(LengthOf(appearance));
+    item.KeepClear(LengthOf(*GetFadeParamsForMotion(appearance)));
     if (const SceneObject* tip = NUECover::ArrowTip()) {
       item.StandBeside(CameraUtils::UICamera()->WorldToScreen(tip->Position()));
     }
@@ -111,7 +110,7 @@ void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, floa
   item->Initialize2D(CameraUtils::UICamera()->ViewportToScreen({viewPortX, viewPortY, 0}),
                      FloatingItem::STANDARD_WIDTH);
   item->KeepOnScreen();
-  item->KeepClear(LengthOf(appearance));
+  item->KeepClear(LengthOf(*look));
   Instance()->StartRoutine(Instance()->AnimateItem(item, *look));
 }
 
@@ -151,7 +150,7 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
 
 engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look) {
   const float start = engine::time::Game();
-  const float end = look.FadeOutStartTime + look.FadeOutDuration;
+  const float end = LengthOf(look);
   const void* window = WindowBehindNotices();
   for (float age = 0; item->object && !item->isReplaced && age < end; age = engine::time::Game() - start) {
     const void* before = std::exchange(window, WindowBehindNotices());

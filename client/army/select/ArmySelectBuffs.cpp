@@ -5,6 +5,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/units/ObjectFilterUtils.h"
+#include "client/core/data/StringUtil.h"
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/army/BattleBuffs.h"
@@ -18,7 +19,6 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Text.h"
 
 using Hux::Zentro::BuffsManager;
 
@@ -67,9 +67,8 @@ LevelBuffs ArmySelectUtils::GetLevelBuffs(const WorldShared::ContinentContext& c
   LevelBuffs buffs;
   const CommanderConfig* config = army ? WorldRulesFacade::Instance().GetCommanderConfig(army->configId) : nullptr;
   if (!config) return buffs;
-  const std::string all = WorldShared::ArmyPowerUtils::GetTagsFromEntity(context, *army, opponent);
-  Tags tags;
-  for (std::string_view rest = all; !rest.empty();) tags.emplace_back(engine::TakeUntil(',', rest));
+  const Tags tags =
+      Hux::StringUtil::Split(WorldShared::ArmyPowerUtils::GetTagsFromEntity(context, *army, opponent), ',');
   for (const auto& talent : config->talents) {
     const std::int32_t rank =
         ClientCommanderUtils::GetTalentRank(army->configId, army->level, army->commanderTalents, talent.talentId);

@@ -6,11 +6,11 @@
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/PlayerFacts.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/Text.h"
 
 using Hux::Zentro::Buff;
 using Hux::Zentro::BuffsDB;
@@ -37,11 +37,10 @@ void AddLevels(const Buff& buff, std::int32_t amount, BattleBuffs::Levels& level
 // A buff of the world leads to one of levels, in the situations that it names.
 const Buff* FindLevelBuff(const BuffsDB& known, const Buff& buff, const BattleBuffs::Tags& actionTags) {
   if (buff.buffType == "combat") return BattleBuffs::IsLevelBuff(buff) ? &buff : nullptr;
-  std::string_view tags = buff.GetParamValue("tags");
-  if (buff.buffType != "world" || tags.empty()) return nullptr;
-  BattleBuffs::Tags wanted;
-  while (!tags.empty()) wanted.emplace_back(engine::TakeUntil(',', tags));
-  if (!WorldShared::EntityAttributeUtils::DoTagsMatch(wanted, actionTags, "combatBuff")) return nullptr;
+  if (buff.buffType != "world" ||
+      !WorldShared::EntityAttributeUtils::DoTagsMatch(WorldBuffs::TagsOf(buff), actionTags, "combatBuff")) {
+    return nullptr;
+  }
   const Buff* levels = known.GetBuffDetails(buff.GetParamValue("type"));
   return levels && BattleBuffs::IsLevelBuff(*levels) ? levels : nullptr;
 }

@@ -7,13 +7,17 @@
 
 using Hux::Zentro::BuffLists;
 
+std::vector<std::string> WorldBuffs::TagsOf(const Hux::Zentro::Buff& buff) {
+  std::vector<std::string> tags;
+  for (std::string_view rest = buff.GetParamValue("tags"); !rest.empty();) {
+    tags.emplace_back(engine::TakeUntil(',', rest));
+  }
+  return tags;
+}
+
 bool WorldBuffs::Grants(const Hux::Zentro::Buff& buff, std::string_view attribute, Tags actionTags) {
   if (buff.buffType != "world" || buff.GetParamValue("type") != attribute) return false;
-  const std::string_view tags = buff.GetParamValue("tags");
-  if (tags.empty()) return true;
-  std::vector<std::string> wanted;
-  for (std::string_view rest = tags; !rest.empty();) wanted.emplace_back(engine::TakeUntil(',', rest));
-  return WorldShared::EntityAttributeUtils::DoTagsMatch(wanted, actionTags);
+  return WorldShared::EntityAttributeUtils::DoTagsMatch(TagsOf(buff), actionTags);
 }
 
 float WorldBuffs::GetMultiplier(const PlayerFacts& player, std::string_view attribute, Tags actionTags,

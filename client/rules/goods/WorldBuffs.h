@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/rules/PlayerFacts.h"
 
@@ -12,6 +13,7 @@
 struct WorldBuffs {
   using Tags = std::span<const std::string>;  // of the action
 
+  static std::vector<std::string> TagsOf(const Hux::Zentro::Buff& buff);  // of the actions that it is limited to
   static bool Grants(const Hux::Zentro::Buff& buff, std::string_view attribute, Tags actionTags);
   // 1.5 where they add a half. The moment is in milliseconds.
   static float GetMultiplier(const PlayerFacts& player, std::string_view attribute, Tags actionTags, std::int64_t now);
