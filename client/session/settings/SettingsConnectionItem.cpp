@@ -24,8 +24,9 @@ void SettingsConnectionItem::OnUpdate() {
   }
 }
 
+// An answer is heard when the next frame begins: how long this device draws one says nothing of the connection.
 void SettingsConnectionItem::OnAnswer(float sent) {
-  const float seconds = engine::time::Real() - sent;
+  const float seconds = engine::time::Real() - sent - engine::time::FrameTime();
   const auto& grades = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PingGrades;
   const auto grade = std::ranges::find_if(grades, [&](const auto& next) { return next.Value > seconds; });
   if (grade == grades.end()) return;

@@ -291,6 +291,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
     attributes.Set("puid", speaker["user"]["puid"]);
     attributes.Set("pp", PictureOf(call, uid));
   }
+  const std::string_view language = (attributes.Has("lang") ? attributes["lang"] : speaker["lang"]).Text();
   const Json item = Json::Table({{"id", id},
                                  {"channel", room},
                                  {"uid", uid},
@@ -298,7 +299,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"text", text},
                                  {"filtered", Filter(call, text)},
                                  {"attributes", attributes},
-                                 {"lang", attributes.Has("lang") ? attributes["lang"] : speaker["lang"]},
+                                 {"lang", language.substr(0, 2)},  // which clients compare with their own two letters
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
   if (items.Size() >= 2 * kTogether) MoveOn(call, room, items);

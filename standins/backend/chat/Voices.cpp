@@ -31,19 +31,19 @@ std::size_t Choose(Call& call, std::size_t count) {
 }
 
 // One of them says something of the kind that he would, or else that anybody would, in a language that players here
-// speak: what can no longer be read there, or else what was said longest ago.
+// speak: what can no longer be read there in any language, or else what was said longest ago.
 void Speak(Call& call, std::span<const Person> people, const std::string& room, std::string_view kind,
            std::string_view language) {
   std::map<std::string, std::size_t, std::less<>> saidAt;
   std::size_t oldest = 0;
-  for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[std::string(item["text"].Text())] = ++oldest;
-  const Json& text = call.Get<Voices>().text;
+  const Voices& voices = call.Get<Voices>();
+  for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[voices.Translate(item["text"].Text(), "en")] = ++oldest;
   std::vector<std::pair<const Person*, std::string>> choice;
   for (const Person& person : people) {
-    const Json own = text["characters"][person.character][kind], lines = own.IsNull() ? text[kind] : own;
+    const Json own = voices.text["characters"][person.character][kind], lines = own.IsNull() ? voices.text[kind] : own;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
-      const auto said = saidAt.find(line.Text());
+      const auto said = saidAt.find(voices.Translate(line.Text(), "en"));
       const std::size_t at = said == saidAt.end() ? 0 : said->second;
       if (at > oldest) continue;
       if (at < oldest) choice.clear();
@@ -98,7 +98,27 @@ const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", Answer}});
 }  // namespace
 
 void Voices::Load(Call& call) {
-  if (text.IsNull()) text = ReadTable(call.package, "text/standins/chat.json");
+  if (!text.IsNull()) return;
+  text = ReadTable(call.package, "text/standins/chat.json");
+  Add(text["welcome"]);
+  for (const auto& [character, kinds] : text["characters"].Members()) {
+    for (const auto& [kind, lines] : kinds.Members()) Add(lines);
+  }
+}
+
+void Voices::Add(const Json& lines) {
+  for (const auto& [language, said] : lines.Members()) {
+    for (std::size_t place = 0; place < said.Size(); ++place) {
+      places_.try_emplace(std::string(said[place].Text()), lines, place);
+    }
+  }
+}
+
+std::string Voices::Translate(std::string_view line, std::string_view language) const {
+  const auto found = places_.find(line);
+  if (found == places_.end()) return "";
+  const auto& [lines, place] = found->second;
+  return std::string(lines[language][place].Text());
 }
 
 void TalkOn(Call& call) {

@@ -1,8 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "standins/backend/Call.h"
 
@@ -12,8 +15,16 @@ namespace standins {
 class Voices : public Service {
  public:
   void Load(Call& call) override;
+  // What one of these people has said, in another language; empty for what none of them says.
+  std::string Translate(std::string_view line, std::string_view language) const;
 
   engine::Json text;
+
+ private:
+  void Add(const engine::Json& lines);
+
+  // By each line: the table of all languages that it is from, and its place there, which it has in each of them.
+  std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> places_;
 };
 
 // The player signs in: somebody has talked in the room for everybody, and goes on while anybody is there.

@@ -109,16 +109,20 @@ TEST_F(AlliancesTest, WhoJoinsIsGreetedByAFaceThatHeKnows) {
   });
 }
 
-TEST_F(AlliancesTest, PeopleRepeatNothingThatCanStillBeRead) {
+TEST_F(AlliancesTest, PeopleRepeatNothingThatCanStillBeReadInAnyLanguage) {
   const std::string room = fmt::format("general{}", ChatRooms::kPostfix);
   for (int said = 0; said < 20; ++said) {
+    backend.SetState(uid, "lang", said % 2 == 0 ? "zh-Hans" : "de");
     backend.Act([&](Call& call) { AnswerTo(call, uid, room); });
     backend.AddTime(10);
   }
   backend.Act([&](Call& call) {
     std::set<std::string> lines;
-    for (const Json& item : ChatRooms::SaidIn(call, room)) lines.emplace(item["text"].Text());
+    for (const Json& item : ChatRooms::SaidIn(call, room)) {
+      lines.insert(call.Get<Voices>().Translate(item["text"].Text(), "en"));
+    }
     EXPECT_EQ(lines.size(), 20u);
+    EXPECT_FALSE(lines.contains(""));
   });
 }
 

@@ -10,6 +10,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/People.h"
@@ -103,10 +104,14 @@ void ChangeFriends(Call& call, bool isFriend) {
   call.Push(target, "ChatManager", message, Json::Table({{"uid", uid}}));
 }
 
-// Nobody here knows languages. What comes can be told from the text.
+// Nobody here knows languages: only of what the people of the shoals say it is known how others would say it. Clients
+// ask by two letters, which leave open how a player writes Chinese.
 void Translate(Call& call) {
-  const std::string language = Dot::String("toLang", call.data);
-  call.result = Json::Table({{language, AsWritten(fmt::format("[{}] {}", language, Dot::String("text", call.data)), kMostLines)}});
+  const std::string asked = Dot::String("toLang", call.data);
+  const std::string_view own = call.player["lang"].Text();
+  const std::string text =
+      call.Get<Voices>().Translate(Dot::String("text", call.data), own.starts_with(asked) ? own : asked);
+  call.result = text.empty() ? Json::Table() : Json::Table({{asked, text}});
 }
 
 // ---- For everybody

@@ -90,15 +90,15 @@ TEST_F(ChatViewsTest, ARowIsAsHighAsItsText) {
 TEST_F(ChatViewsTest, ATranslationTakesThePlaceOfATextLetterByLetter) {
   std::vector<std::string> texts;
   Show(ViewContext::Element<TranslationButtonView>(
-      "Button", {.originalText = "Hallo",
+      "Button", {.originalText = "Beweise es!",
                  .preferredLang = "en",
                  .updateText = [&](const std::string& text) { texts.push_back(text); },
                  .animate = true}));
   Touch("RequestTranslate");
-  ASSERT_TRUE(Until([&] { return !texts.empty() && texts.back() == "[en] Hallo"; }));
-  EXPECT_EQ(texts[0], "[allo");
-  EXPECT_EQ(texts[6], "[en] Ha");
-  EXPECT_EQ(texts.size(), 10u);
+  ASSERT_TRUE(Until([&] { return !texts.empty() && texts.back() == "Prove it!"; }));
+  EXPECT_EQ(texts[0], "Peweise es!");
+  EXPECT_EQ(texts[6], "Prove i es!");
+  EXPECT_EQ(texts.size(), 12u);
 }
 
 TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {

@@ -1,8 +1,10 @@
 #include "client/social/chat/views/TranslationButtonView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/chat/TranslationStore.h"
 #include "engine/input/TextEdit.h"
@@ -39,6 +41,7 @@ void TranslationButtonView::ComponentDidMount() {
 
 void TranslationButtonView::OnClick() {
   if (translatedText.empty()) {
+    hasAsked_ = true;
     TranslationStore::Instance().RequestTranslation(props->originalText, props->preferredLang);
   } else if (props->updateText) {
     props->updateText(translatedText);
@@ -53,6 +56,9 @@ void TranslationButtonView::OnTranslations() {
     MarkDirty();
   }
   std::string translation = store.GetTranslation(props->originalText, props->preferredLang);
+  if (!isTranslating_ && std::exchange(hasAsked_, false) && translation.empty()) {
+    FloatingTextManager::SpawnTextUI("ID_NOT_TRANSLATED");
+  }
   if (translation == translatedText) return;
   translatedText = std::move(translation);
   if (props->animate) {

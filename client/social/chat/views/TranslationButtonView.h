@@ -28,7 +28,7 @@ class TranslationButtonView : public ReactiveViewLayer::View<TranslationButtonPr
   void OnTranslations();
   void OnUpdate();
 
-  bool isTranslating_ = false;
+  bool isTranslating_ = false, hasAsked_ = false;  // the latter: the player has, and was not answered yet
   std::string translatedText;  // that was told, or is being written
   int animationIndex = -1;     // so many letters are; -1: none is to be
 };
