@@ -1,5 +1,7 @@
 #include "client/ui/items/ItemHintOverlay.h"
 
+#include <algorithm>
+
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
@@ -73,6 +75,7 @@ void ItemHintOverlay::populate(const Hux::Zentro::Buff& buff) {
 void ItemHintOverlay::populate(const BuildingConfig& building) {
   m_title = building.FlavorName();
   m_desc = building.FlavorInfo();
+  m_desc.resize(std::min(m_desc.find('\n'), m_desc.size()));  // what it does; there is no room for the joke below that
   m_image = PlayerFaction::IconTexturePathForCurrentFaction(building.spriteName);
   m_data = &building;
 }
