@@ -59,10 +59,11 @@ Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float sec
   }
   auto& own = shownNotices[static_cast<std::size_t>(kind)];
   own.until = 0;
+  const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // all of it is seen
   Vector2 best = wanted;
   int least = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && least > 0; ++i) {
-    const Vector2 place(wanted.x, wanted.y - kStep * static_cast<float>(i));
+    const Vector2 place(wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i)));
     const bool isTaken = std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Meets(place, size); });
     const int covered = isTaken ? least : CountCovered(place, size);
     if (covered >= least) continue;

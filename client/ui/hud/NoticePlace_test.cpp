@@ -27,4 +27,13 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorWhatOneMayTap) {
   EXPECT_EQ(find(Toast, 0), wanted.y) << "it takes the place of the one before";
 }
 
+TEST_F(NoticePlaceTest, WhereAllCanBeTappedTheyStayOnTheScreen) {
+  auto& wall = *Show<toolkit::Widget>("Kit/Button");
+  wall.SetDimensions(500, 2000);
+  game.Frames(2);
+  const engine::Vector2 size(400, 60);
+  const float place = FindNoticePlace(NoticeKind::Text, {0, -150}, size, 0).y;
+  EXPECT_GE(place - size.y / 2, ScreenRatioManager::Instance().Bottom());
+}
+
 }  // namespace
