@@ -73,7 +73,6 @@ void RegionManager::RefreshMapPre(std::string_view fromMode) {
 }
 
 void RegionManager::RefreshMapPost(std::string_view fromMode) {
-  if (m_isLeaving) return;
   StateReady = true;
   Dispatcher::Dispatch(RegionManagerInit());
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {

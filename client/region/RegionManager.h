@@ -58,6 +58,7 @@ class RegionManager : public engine::Component {
   Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;
   engine::Camera* GUICamera();  // that sees the widgets
   bool BeingDestroyed() const { return m_beingDestroyed; }
+  bool IsLeaving() const { return m_isLeaving; }  // then the camera counts as arrived, too: its flight is broken off
 
   // ---- For its mode. `fromMode` is the one that the player has left.
   void RefreshMapPre(std::string_view fromMode);             // the base is about to be seen
@@ -141,7 +142,7 @@ class RegionManager : public engine::Component {
   Model m_celebrations;
   std::vector<std::shared_ptr<RegionGameMode>> m_gameModeStack;
   bool m_beingDestroyed = false;
-  bool m_isLeaving = false;  // the camera counts as arrived also when its flight is broken off for that
+  bool m_isLeaving = false;
 
   const BuildingConfig* m_requestBuildingConfig = nullptr;  // the latest request, if the place was right
   RegionPos m_requestPos;

@@ -85,9 +85,9 @@ static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDir
 static void OnArrival(const std::string& fromMode, bool isLooking) {
   RegionManager& region = *RegionManager::Instance();
   region.CameraDirector()->EnableInput();
+  if (region.IsLeaving()) return;  // he is shown what is new when he is back
+  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();  // it closes windows, such as what a note leads to
   region.RefreshMapPost(fromMode);
-  const bool isLeaving = !region.StateReady;  // then he is shown what is new when he is back
-  if (!isLooking && !isLeaving) LocateUtils::CheckForRegionUpdatesAndPanTo();
 }
 
 // From above; only from the campaign, which lies beyond the town, it comes backwards.
