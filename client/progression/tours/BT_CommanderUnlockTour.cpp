@@ -79,7 +79,3 @@ BT_CommanderUnlockTour::BT_CommanderUnlockTour(const std::string& commanderId) :
 BT_CommanderUnlockTour::~BT_CommanderUnlockTour() {
   Dispatcher::UnregisterHandler(this, &BT_CommanderUnlockTour::HandleCinematicEnded);
 }
-
-void BT_CommanderUnlockTour::Terminate(Status /*status*/) {
-  Dispatcher::UnregisterHandler(this, &BT_CommanderUnlockTour::HandleCinematicEnded);
-}

@@ -18,7 +18,6 @@ class BT_CommanderUnlockTour : public BTSequence {
   void EndCinematic() { cinematicDone = true; }
 
   bool AllowTimeout() const override { return false; }
-  void Terminate(Status status) override;
 
  private:
   void HandleCinematicEnded(const CommanderUnlockSequenceComplete&) { EndCinematic(); }
