@@ -176,6 +176,7 @@ void ArmySidebarElementView::Unlock() const {
   const std::string own = SidebarStore::GetUnlockId(props->index);
   if (props->displayStatus == Unlockable) {  // the first place comes before the second
     const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
+    if (LocalPlayerUtils::IsUnlocked(id)) return;  // by the tap before this one
     if (LocalPlayerUtils::CanUnlock(id)) {
       const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();
       LocalPlayerUtils::DoUnlock(id, {}, false);
