@@ -134,8 +134,8 @@ class ScriptPlayer : public Driver {
   // frame.
   void Await(const std::string& what, const std::function<bool(Clock::time_point next)>& hasCome) {
     const Clock::time_point end = Clock::now() + longestWait;
-    // A busy machine has longer, as less of the game passes there in a second.
-    auto fewestFrames = longestWait.count() * 20;
+    // A busy machine has longer: as much of the game passes as on a fast one.
+    auto fewestFrames = longestWait.count() * 60;
     for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
       if (platform::IsQuitting()) throw ScriptFault("the game ended before " + what);
       if (--fewestFrames < 0 && Clock::now() > end) {
