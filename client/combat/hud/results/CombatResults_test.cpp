@@ -83,12 +83,12 @@ TEST_F(CombatResultsTest, TellsWhoHasWonAndHow) {
     const char *top, *left, *right, *tie;
   };
   using namespace SimBridge;
-  for (const Case& given : {Case{kVS_PlayerWon, kVS_PlayerWon, true, true, "Sudden death", "Winner", "", ""},
-                            Case{kVS_None, kVS_None, false, true, "Total defeat", "", "Winner", ""},
-                            Case{kVS_PlayerWon, kVS_PlayerWon, false, true, "Total victory", "Winner", "", ""},
-                            Case{kVS_PlayersTied, kVS_PlayersTied, true, false, "", "", "", "Draw"},
-                            Case{kVS_PlayersTied, kVS_PlayerWon, true, false, "A draw: the defender holds", "Winner",
-                                 "", ""}}) {
+  for (const Case& given :
+       {Case{kVS_PlayerWon, kVS_PlayerWon, true, true, "Sudden death", "Winner", "", ""},
+        Case{kVS_None, kVS_None, false, true, "Our main tower has fallen", "", "Winner", ""},
+        Case{kVS_PlayerWon, kVS_PlayerWon, false, true, "Their main tower has fallen", "Winner", "", ""},
+        Case{kVS_PlayersTied, kVS_PlayersTied, true, false, "", "", "", "Draw"},
+        Case{kVS_PlayersTied, kVS_PlayerWon, true, false, "A draw: the defender holds", "Winner", "", ""}}) {
     auto results = std::make_shared<CombatResultsWidgetInfo>();
     results->leftFaction = results->rightFaction = "Tehlani";
     results->victoryStateOriginal = given.original;
