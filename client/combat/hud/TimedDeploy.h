@@ -21,8 +21,10 @@ class TimedDeploy : public engine::Component {
 
   std::int32_t Slot() const { return m_slot; }
   void Set(const Data& data, int index);  // its place in the strip
+  void OnClick();                         // tells what it is
 
   static void describe(auto& type) {
+    type.method("OnClick", &TimedDeploy::OnClick);
     Fields<&TimedDeploy::Flash, &TimedDeploy::Timer, &TimedDeploy::Image>(type);
   }
 
