@@ -223,6 +223,7 @@ bool UnitDeployButton::SetCurrent(bool isCurrent, bool toggle) {
 }
 
 void UnitDeployButton::OnPress(bool pressed) {
+  if (pressed) m_byMouse = m_isHovered;
   if (!pressed || m_selected) return;
   AudioManager::Play("ui_loadout_select");
   if (!m_parentWindow) return engine::log::Error("UnitDeployButton m_parentWindow == null");
@@ -265,8 +266,8 @@ void UnitDeployButton::OnDrag(Vector2) {
   if (!m_deployPreview) return;
   m_touchPos = toolkit::CurrentTouch()->position;
   MoveTo(m_touchPos);
-  m_touchPos.y +=
-      DeploySettings().DeployDragOffset * static_cast<float>(engine::screen::Height());  // beside the finger
+  // A finger covers the place that it points at, so the unit lands above it.
+  if (!m_byMouse) m_touchPos.y += DeploySettings().DeployDragOffset * static_cast<float>(engine::screen::Height());
   m_deployPreview->Show(!IsInCancelArea());
 }
 

@@ -47,6 +47,7 @@ class UnitDeployButton : public engine::Component {
     Fields<&UnitDeployButton::RadialFill, &UnitDeployButton::UnitIcon, &UnitDeployButton::UnitIconDisabled,
            &UnitDeployButton::EnergyIcon, &UnitDeployButton::RarityBorder, &UnitDeployButton::LevelLabel, &UnitDeployButton::NameLabel,
            &UnitDeployButton::IconAtlasKovant, &UnitDeployButton::IconAtlasTehlani>(type);
+    type.method("OnHover", &UnitDeployButton::OnHover);
     type.method("OnPress", &UnitDeployButton::OnPress);
     type.method("OnClick", &UnitDeployButton::OnClick);
     type.method("OnDragStart", &UnitDeployButton::OnDragStart);
@@ -62,6 +63,7 @@ class UnitDeployButton : public engine::Component {
   static constexpr int UNINITIALISED = 1000;  // on top of the hidden frames until it is dealt for the first time
   static constexpr float kLift = 25, kLiftSeconds = 0.3f;
 
+  void OnHover(bool isOver) { m_isHovered = isOver; }  // as only the mouse does, before it presses
   void OnPress(bool pressed);
   void OnClick();
   void OnDragStart();
@@ -110,6 +112,7 @@ class UnitDeployButton : public engine::Component {
   bool m_selected = false;
   float m_animTime = 0;  // when it was selected or let go, in game time; 0: it is not moving
 
+  bool m_isHovered = false, m_byMouse = false;
   bool m_bIsDragging = false;
   Vector3 m_localPosition{0};  // its home
   Vector2 m_touchPos{0};       // on the screen, above the ground that it is dragged to
