@@ -6,9 +6,13 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/NoticePlace.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/window/critical/NoxCriticalWindow.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/platform/Platform.h"
@@ -153,6 +157,16 @@ void AlertUI::Vibrate() {
 }
 
 // ---- The player's answer
+
+// It lies above all questions. Who goes where it leads has turned away from them, unless they need an answer.
+void AlertUI::OnAccept(SceneObject*) {
+  using WylApp::NoxCriticalError;
+  const auto* question = NoxCriticalError::Instance();
+  const auto* window = question ? question->Owner().GetInParents<Hux::NoxCriticalWindow>() : nullptr;
+  if (window && !window->needsAnswer) NoxCriticalError::Close();
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Modal());
+  Close(AcceptActionCb);
+}
 
 void AlertUI::InternalClose() {
   AcceptActionCb = IgnoreActionCb = {};

@@ -51,7 +51,7 @@ class AlertUI : public engine::Component {
   void SetRendering(bool on);
   void FadeBorder(float alpha);
   void Vibrate();
-  void OnAccept(SceneObject*) { Close(AcceptActionCb); }
+  void OnAccept(SceneObject*);
   void OnIgnore(SceneObject*) { Close(IgnoreActionCb); }
   void OnTap(SceneObject* message) {  // where there is more to see
     if (AcceptActionCb) OnAccept(message);

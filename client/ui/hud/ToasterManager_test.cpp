@@ -1,6 +1,7 @@
 #include "client/ui/hud/ToasterManager.h"
 
 #include "client/rules/data/TestData.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/AlertUI.h"
 #include "client/ui/hud/MenuStore.h"
@@ -125,9 +126,12 @@ TEST_F(ToasterTest, ThePlayerAcceptsOrIgnoresIt) {
   Seconds(0.8f);
   TapButton("AcceptButton");
   EXPECT_EQ(heard, "") << "that was meant for what lies below";
+  WylApp::NoxCriticalError::ShowQuitApp();
   Seconds(0.7f);
+  ASSERT_TRUE(WylApp::NoxCriticalError::Instance());
   TapButton("AcceptButton");
   TapButton("AcceptButton");
+  EXPECT_FALSE(WylApp::NoxCriticalError::Instance()) << "he stays";
   Seconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
