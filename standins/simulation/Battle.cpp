@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "client/core/simulation/ForeseenEnd.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr int kMostSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
 constexpr std::int32_t kRemembered = 30 * kFramesPerSecond;  // frames for which commands are kept
-constexpr std::size_t kMostPast = 3 * kFramesPerSecond;      // frames to which a battle can go back
+constexpr std::size_t kMostPast = WylCombatSim::ForeseenEnd::kFarthestBack;
 
 struct LoadoutEntry {
   std::string_view unit;

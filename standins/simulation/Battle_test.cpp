@@ -12,6 +12,7 @@
 #include <set>
 #include <thread>
 
+#include "client/core/simulation/ForeseenEnd.h"
 #include "engine/core/Base64.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
@@ -112,6 +113,48 @@ TEST_F(BattleTest, WhatIsHeardLateIsPlayedInItsOwnFrame) {
     if (hasHeardAll) {
       ASSERT_EQ(client.Hash(), battle.Hash()) << "frame " << frame;
     }
+  }
+}
+
+// A card at the last moment saves a main tower. The attacker, who makes frames before he shows them, hears of it when
+// he has seen the tower fall.
+TEST_F(BattleTest, AVictoryThatWasOnlyForeseenDoesNotCount) {
+  constexpr int kAhead = 5, kDelay = 20, kTick = 30;
+  const auto begin = [this](Battle& each) {
+    rules.Prepare(each, "spear|1,wasp|1,hive|1,storm|40,egg|1");
+    each.SetPersistentBuildingHealth(1, 100, 0.01f);
+    each.DebugDeploy(0, HashOf("spear"), 1, {16, 0, 0}, 40);
+  };
+  begin(battle);
+  while (battle.Victory() == kVS_None && battle.Frame() < 200) battle.Step();
+  const int fall = battle.Frame(), card = fall - 2;
+  for (const auto& [isSaved, hearsTicks] : {std::pair(true, true), {false, true}, {false, false}}) {
+    Battle server, attacker(SIMCTXT_Combat_SimClient);
+    begin(server);
+    begin(attacker);
+    if (isSaved) server.Deploy(1, 3, {17, 0, 0}, card);
+    WylCombatSim::ForeseenEnd end;
+    std::vector<bool> made{false};  // by frame, whether it shows the end
+    FablerInfo none;
+    int foreseen = 0, decided = 0;
+    for (int now = 1; now < fall + 200 && decided == 0; ++now) {
+      server.Step();
+      if (isSaved && now == card + kDelay) attacker.Deploy(1, 3, {17, 0, 0}, card);
+      if (hearsTicks && now % kTick == kDelay) end.ServerHasReached(now - kDelay, static_cast<int>(made.size()));
+      while (std::ssize(made) <= now + kAhead) {
+        record.tickInfo.tickFrame = static_cast<std::int32_t>(made.size());
+        record.timeWarpInfo.fastForwardFrame = -1;
+        attacker.Process(record, none);
+        made.push_back(attacker.Victory() != kVS_None);
+      }
+      const bool isEnd = made[static_cast<std::size_t>(now)];
+      if (isEnd && foreseen == 0) foreseen = now;
+      if (end.Holds(now, isEnd)) decided = now;
+    }
+    EXPECT_EQ(foreseen, fall);
+    EXPECT_EQ(decided > 0, server.Victory() != kVS_None);
+    if (isSaved) continue;
+    EXPECT_LE(decided - fall, hearsTicks ? kTick + kDelay + kAhead : WylCombatSim::ForeseenEnd::kFarthestBack);
   }
 }
 

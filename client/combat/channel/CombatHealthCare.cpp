@@ -18,7 +18,10 @@ CombatHealthCare::CombatHealthCare(const CombatSubscriber& subscriber,
 
 CombatHealthCare::~CombatHealthCare() { simKnob->OnReceivedSyncTick -= {this, &CombatHealthCare::HandleSyncTick}; }
 
-void CombatHealthCare::HandleSyncTick(int, std::int64_t, std::int64_t, const engine::Json&) { silence = 0; }
+void CombatHealthCare::HandleSyncTick(int logicFrame, std::int64_t, std::int64_t, const engine::Json&) {
+  silence = 0;
+  foreseenEnd.ServerHasReached(logicFrame, simKnob->frameInfoNextLogic.frameNumber);
+}
 
 void CombatHealthCare::Update(float dt) {
   constexpr float kPingRage = 0.25f, kMostPingRage = 1.1f,

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 
+#include "client/core/simulation/ForeseenEnd.h"
 #include "client/kernel/CircularAverageBuffer.h"
 #include "engine/core/Json.h"
 
@@ -14,7 +15,8 @@ namespace WylGameplay {
 
 class CombatSubscriber;
 
-// Watches how well the connection to a battle's server does over time, and tells the log when it gets poor.
+// Watches how well the connection to a battle's server does over time, and tells the log when it gets poor. From what
+// the server says it also knows whether the end of the battle holds.
 class CombatHealthCare {
  public:
   static constexpr float RAGE_THRESH_Good = 1, RAGE_THRESH_Okay = 2, RAGE_THRESH_Weak = 5, RAGE_MAX = 10;
@@ -26,6 +28,8 @@ class CombatHealthCare {
   CombatHealthCare& operator=(const CombatHealthCare&) = delete;
 
   void Update(float dt);  // each frame of a battle on a server
+
+  WylCombatSim::ForeseenEnd foreseenEnd;
 
  private:
   void HandleSyncTick(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis, const engine::Json&);

@@ -3,6 +3,7 @@
 #include <optional>
 #include <span>
 
+#include "client/combat/channel/CombatHealthCare.h"
 #include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/hud/CombatResultsWidgetInfo.h"
 #include "client/combat/hud/CombatStateWindow.h"
@@ -84,7 +85,9 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   const bool stoodStill = CombatHorologist::GetSystemTimeMillis() - m_lastUpdate > kLongestPicture;
   if (CombatIsNetworkCombat() && (simKnob->IsGamePaused() || (m_lastUpdate != 0 && stoodStill))) return;
   const auto& victory = frame.simBlob.victoryFrameInfo;
-  if (victory.state != SimBridge::kVS_None) {
+  const bool isEnd = victory.state != SimBridge::kVS_None;
+  const bool holds = combatHealthCare->foreseenEnd.Holds(frame.simBlob.tickInfo.tickFrame, isEnd);
+  if (isEnd && (holds || !CombatIsNetworkCombat())) {
     victoryState = victory.state;
     victoryWinningPlayer = victory.victoryPlayerIndex;
   } else if (m_endGameType == EndGameType::kEndGame_Lose) {

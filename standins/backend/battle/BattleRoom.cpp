@@ -97,7 +97,9 @@ void BattleRoom::Run() {
     }
     Step();
     if (untilNext() > -kNearly) SendSnapshots();  // not while it makes up for time in which nobody was there
-    if (lastFrame >= 0 || battle_.Victory() == SimBridge::kVS_None) continue;
+    const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
+    if (isEnd || battle_.Frame() % kFramesPerSecond == 0) SendTick();  // clients wait for it to believe in the end
+    if (!isEnd) continue;
     lastFrame = battle_.Frame() + kAftermath;
     const BattleResults results = setup_.ResultsOf(battle_);
     const Json replay = GetReplay();
@@ -123,8 +125,12 @@ void BattleRoom::Step() {
   if (frame % kFramesPerSecond != 0) return;
   MindTheAbsent();
   for (BattleClient* client : clients_) client->commandsLeft = kMostCommands;
+}
+
+// All that was heard for the frames up to this one has been sent before.
+void BattleRoom::SendTick() {
   Json tick = AboutThis();
-  tick.Set("idxTickFrame", frame);
+  tick.Set("idxTickFrame", battle_.Frame());
   tick.Set("utcTickSentMillis", MachineMillis());
   TellAll("CombatEventSimTick", tick);
 }

@@ -79,6 +79,7 @@ class BattleRoom {
   void Step();
   void CompareDigests();
   void SendSnapshots();
+  void SendTick();
   void MindTheAbsent();
   void SendCounts();
 
