@@ -4,11 +4,9 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
-#include "client/army/units/ObjectFilterUtils.h"
 #include "client/core/data/StringUtil.h"
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
-#include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GameData.h"
@@ -94,23 +92,11 @@ void ArmySelectUtils::AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more
 // ---- Whom they help
 
 ArmySelectUtils::UnitBuff ArmySelectUtils::GetUnitLevelBuffAmount(const LevelBuffs& buffs, std::string_view unitId) {
-  UnitBuff sum;
-  for (const auto& [id, amount] : buffs) {
-    const ObjectFilterConfig* filter = amount == 0 ? nullptr : FindFilter(id);
-    if (!filter || !ObjectFilterUtils::Evaluate(*filter, unitId)) continue;
-    sum.amount += amount;
-    sum.isSpecific |= !filter->HasEntityName.empty();
-  }
-  return sum;
+  return BattleBuffs::ForUnit(buffs, unitId);
 }
 
 std::int32_t ArmySelectUtils::GetLevelBuffAmountByAttribute(const LevelBuffs& buffs, std::string_view attribute) {
-  std::int32_t sum = 0;
-  for (const auto& [id, amount] : buffs) {
-    const ObjectFilterConfig* filter = FindFilter(id);
-    if (filter && ObjectFilterUtils::RequiresAttribute(*filter, attribute)) sum += amount;
-  }
-  return sum;
+  return BattleBuffs::ForTower(buffs, attribute);
 }
 
 const UnitConfig* ArmySelectUtils::GetSpecificUnitFromFilter(std::string_view filterId) {

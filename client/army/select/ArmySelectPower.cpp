@@ -22,13 +22,6 @@ using WorldShared::CombatUtils;
 using WorldShared::EntityAttribute;
 using WorldShared::EntityType;
 
-namespace {
-
-constexpr std::string_view kSentryTowerAttribute = "SentryTower", kCommandTowerAttribute = "CommandTower",
-                           kWallTowerAttribute = "WallTower";
-
-}  // namespace
-
 // The islands unlock units too.
 std::int32_t ArmySelectUtils::GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId) {
   if (target.type != ArmySelect::TargetType::AvE) return LocalUnitUtils::GetUnitLevel(unitId);
@@ -50,17 +43,14 @@ std::int32_t ArmySelectUtils::GetLocalArmyPower(const CommanderData& commander, 
   for (std::size_t i = 0; i < ArmyUtils::kMaxArmySize; ++i) {
     const std::string& unit = deck[i % deck.size()];
     troops.push_back(unit);
-    levels.push_back(GetUnitBaseLevel(target, unit) + GetUnitLevelBuffAmount(buffs, unit).amount);
+    levels.push_back(GetUnitBaseLevel(target, unit));
   }
   std::int32_t gate = 0;
   if (target.type == ArmySelect::TargetType::SetBaseDefense) {
     const auto building = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::GATE);
-    gate = (building ? building->level : 0) + GetLevelBuffAmountByAttribute(buffs, kWallTowerAttribute);
+    gate = building ? building->level : 0;
   }
-  return ArmyPowerUtils::CalculateArmyPower(
-      RulesFacade::Instance().rules, troops, levels,
-      commander.level + GetLevelBuffAmountByAttribute(buffs, kCommandTowerAttribute),
-      commander.level + GetLevelBuffAmountByAttribute(buffs, kSentryTowerAttribute), gate);
+  return BattleBuffs::ArmyPower(buffs, troops, levels, commander.level, gate);
 }
 
 std::int32_t ArmySelectUtils::GetEnemyArmyPower(const WorldShared::ContinentContext& context,
@@ -79,9 +69,9 @@ ArmySelectUtils::TowerLevels ArmySelectUtils::GetTowerLevels(const WorldShared::
     const LevelBuffs buffs = GetLevelBuffs(context, entity.get(), LocalPlayerUtils::EntityFaction());
     const std::int32_t gate =
         WorldShared::EntityAttributeUtils::GetValueAsInt(context, *entity, EntityAttribute::BASE_GATE_LEVEL);
-    return {gate < 1 ? 0 : gate + GetLevelBuffAmountByAttribute(buffs, kWallTowerAttribute),
-            entity->level + GetLevelBuffAmountByAttribute(buffs, kSentryTowerAttribute),
-            entity->level + GetLevelBuffAmountByAttribute(buffs, kCommandTowerAttribute)};
+    return {gate < 1 ? 0 : gate + GetLevelBuffAmountByAttribute(buffs, BattleBuffs::kWallTower),
+            entity->level + GetLevelBuffAmountByAttribute(buffs, BattleBuffs::kSentryTower),
+            entity->level + GetLevelBuffAmountByAttribute(buffs, BattleBuffs::kCommandTower)};
   }
   if (target.obj && CombatUtils::IsNPC(*target.obj)) return {0, target.obj->commanderLv, target.obj->commanderLv};
   return {};

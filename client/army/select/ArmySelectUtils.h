@@ -9,8 +9,9 @@
 #include <utility>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/army/select/TargetInfo.h"
+#include "client/rules/army/BattleBuffs.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"
 
@@ -51,10 +52,7 @@ struct ArmySelectUtils {
   // What the player's buffs make of a gain: 1 without any.
   static float GetBonusMultiplierFromBuffs(std::string_view attributeType, const Tags& actionTags);
 
-  struct UnitBuff {
-    std::int32_t amount = 0;
-    bool isSpecific = false;  // a part of it is for this unit alone
-  };
+  using UnitBuff = BattleBuffs::UnitBuff;
   static UnitBuff GetUnitLevelBuffAmount(const LevelBuffs& buffs, std::string_view unitId);
   static std::int32_t GetLevelBuffAmountByAttribute(const LevelBuffs& buffs, std::string_view attribute);
   static const UnitConfig* GetSpecificUnitFromFilter(std::string_view filterId);  // null: it is for more than one

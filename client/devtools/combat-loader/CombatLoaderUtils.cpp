@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/army/units/ObjectFilterUtils.h"
+#include "client/rules/army/ObjectFilterUtils.h"
 #include "client/assets/Assets.h"
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/rules/data/BalanceDataFacade.h"

@@ -3,11 +3,14 @@
 #include "client/core/data/JSON.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/army/CommanderRules.h"
+#include "client/rules/army/ObjectFilterUtils.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/PlayerFacts.h"
+#include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Saturate.h"
@@ -21,13 +24,17 @@ using BuffData = CombatInstanceData::Player::BuffData;
 
 WylCommon::WylLogger& BuffLog() { return WylCommon::WylLogger::GetLogger("ArmySelectUtils"); }
 
+const ObjectFilterConfig* FindFilter(std::string_view id) {
+  return RulesFacade::Instance().rules->ObjectFilterConfigs.Find(id);
+}
+
 std::int32_t WholeValue(const Buff& buff) { return engine::Saturate<std::int32_t>(double{buff.value}); }
 
 void AddLevels(const Buff& buff, std::int32_t amount, BattleBuffs::Levels& levels) {
   const std::string_view filter = buff.GetParamValue("objectFilter");
   if (filter.empty()) {
     BuffLog().Error("Buff {} params.type=LevelBuff with no params.objectFilter", buff.id);
-  } else if (!RulesFacade::Instance().rules->ObjectFilterConfigs.Find(filter)) {
+  } else if (!FindFilter(filter)) {
     BuffLog().Error("Buff {} params.type=LevelBuff has invalid params.objectFilter={}", buff.id, filter);
   } else {
     levels[std::string(filter)] += amount;
@@ -83,6 +90,35 @@ void BattleBuffs::AddTalent(const BuffsDB& known, std::string_view talentId, std
 
 void BattleBuffs::Append(Levels& levels, const Levels& more) {
   for (const auto& [filter, amount] : more) levels[filter] += amount;
+}
+
+BattleBuffs::UnitBuff BattleBuffs::ForUnit(const Levels& levels, std::string_view unitId) {
+  UnitBuff sum;
+  for (const auto& [id, amount] : levels) {
+    const ObjectFilterConfig* filter = amount == 0 ? nullptr : FindFilter(id);
+    if (!filter || !ObjectFilterUtils::Evaluate(*filter, unitId)) continue;
+    sum.amount += amount;
+    sum.isSpecific |= !filter->HasEntityName.empty();
+  }
+  return sum;
+}
+
+std::int32_t BattleBuffs::ForTower(const Levels& levels, std::string_view attribute) {
+  std::int32_t sum = 0;
+  for (const auto& [id, amount] : levels) {
+    const ObjectFilterConfig* filter = FindFilter(id);
+    if (filter && ObjectFilterUtils::RequiresAttribute(*filter, attribute)) sum += amount;
+  }
+  return sum;
+}
+
+std::int32_t BattleBuffs::ArmyPower(const Levels& levels, const std::vector<std::string>& troops,
+                                    std::vector<std::int32_t> troopLevels, std::int32_t commanderLevel,
+                                    std::int32_t gate) {
+  for (std::size_t i = 0; i < troops.size(); ++i) troopLevels[i] += ForUnit(levels, troops[i]).amount;
+  return WorldShared::ArmyPowerUtils::CalculateArmyPower(
+      RulesFacade::Instance().rules, troops, troopLevels, commanderLevel + ForTower(levels, kCommandTower),
+      commanderLevel + ForTower(levels, kSentryTower), gate == 0 ? 0 : gate + ForTower(levels, kWallTower));
 }
 
 std::string BattleBuffs::Write(const Levels& levels) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatRewards.h"
 #include "client/rules/data/CommanderRows.h"
@@ -254,12 +255,11 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
 }
 
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel) {
+  constexpr std::int32_t kUnits = 8;
   std::vector<std::string> units;
   std::vector<std::int32_t> levels;
-  const auto size = static_cast<std::int32_t>(std::ranges::count(side.Loadout, '|'));
-  ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
-  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, side.CommanderLevel,
-                                            side.CommanderLevel, gateLevel);
+  if (!side.Loadout.empty()) ArmyPowerUtils::GetTroops(side.Loadout, kUnits, units, levels);
+  return BattleBuffs::ArmyPower(BattleBuffs::Read(side.Buffs), units, levels, side.CommanderLevel, gateLevel);
 }
 
 // Of what is drawn on the map only what is written on it is known.

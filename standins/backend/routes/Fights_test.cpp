@@ -55,8 +55,8 @@ TEST_F(FightsTest, WhoCampsAndLosesGoesHomeAndReadsOfIt) {
 
 TEST_F(FightsTest, TheStrongerArmyWinsAlsoWhenItDefends) {
   backend.Act([&](Call& call) {
-    for (const auto& [name, unit] : call.players.Find(defender)["account"]["playerData"]["ud"].Members()) {
-      Json(unit).Set("upgradeLevel", 5);
+    for (const Json& commander : call.players.Find(defender)["account"]["commanders"].Items()) {
+      Json(commander).Set("talentRanks", Json::Table({{"steadyhand", 3}}));
     }
   });
   SendOut(defender);

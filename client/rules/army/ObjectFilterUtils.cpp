@@ -1,4 +1,4 @@
-#include "client/army/units/ObjectFilterUtils.h"
+#include "client/rules/army/ObjectFilterUtils.h"
 
 #include <functional>
 
