@@ -74,6 +74,7 @@ TEST_F(MotionsTest, WavesGoOnWhenTheirSpeedChanges) {
   auto* waves = object->Add<PerlinAnimateMesh>();
   waves->mesh = engine::MakeAsset<engine::Mesh>();
   waves->mesh->SetVertices(std::vector<Vector3>{{0.3f, 0, 0.2f}, {0.7f, 0, 0.1f}});
+  engine::time::SceneLoaded();  // later its time is coarser
   game.Frames(100);
   waves->AnimateMesh();
   const float before = waves->mesh->Vertices()[0].y;

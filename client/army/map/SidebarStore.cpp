@@ -42,6 +42,12 @@ SidebarStore::SidebarStore() {
   Init();
 }
 
+// Without a continent there are no armies, and nothing that could tell where they are.
+void SidebarStore::HandleContinentContextChanged(const ContinentContextChanged& action) {
+  context = action.context;
+  if (!context) SetState(SidebarState());
+}
+
 void SidebarStore::Init() {
   HandleModeShutDown();  // so that it listens once
   NoxTimeManager::Instance().OnHuxTick += {this, &SidebarStore::Update};

@@ -43,7 +43,7 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
  private:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
 
-  void HandleContinentContextChanged(const ContinentContextChanged& action) { context = action.context; }
+  void HandleContinentContextChanged(const ContinentContextChanged& action);
   template <class T>
   void Begin(const T&) {
     Init();

@@ -38,7 +38,9 @@ struct ServicesTest : TestSession {
 };
 
 struct TelemetryTest : ServicesTest {
-  TelemetryTest() { Start<TelemetryManager>(); }
+  TelemetryTest() {
+    Start<TelemetryManager>().Disconnect(false);  // forgets what other tests have told
+  }
   static std::vector<std::string> NamesIn(const Json& body) {
     std::vector<std::string> names;
     for (const Json& event : body["events"].Items()) names.push_back(Dot::String("1", event));
@@ -75,6 +77,7 @@ TEST_F(TelemetryTest, KeepsToWhatTheBackendWants) {
   EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("last"));
   Telemetry::Event("lost", 1);
   Hub::Instance()->Disconnect(false);
+  loginData = JSON::Parse(R"({"tele": {"filter": []}})");
   Login();
   RunFrames(60);
   EXPECT_TRUE(Bodies("/telemetry").empty());

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/runtime/Util.h"
+#include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
@@ -64,13 +65,20 @@ TEST_F(ProfilesTest, ManyPlayersAreAskedForAtOnce) {
   profiles.onChanged += count;
   for (const std::int64_t uid : {kSila, kAnder, kOduba, kSila, std::int64_t{0}})
     EXPECT_EQ(profiles.GetUserName(uid), "");
-  ASSERT_TRUE(Until([&] { return changes > 0; }));
+  const auto& known = *Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>();
+  ASSERT_TRUE(Until([&] { return known.GetCachedProfile(kSila) != nullptr; }));
   profiles.onChanged -= count;
+  EXPECT_GT(changes, 0);
   EXPECT_EQ(profiles.GetUserName(kSila), "Reed Sila");
   EXPECT_EQ(profiles.GetUserName(kOduba), "Wren Oduba");
-  const auto calls = CallsOf("/userprofile/bulk");
-  ASSERT_EQ(calls.size(), 1u);
-  EXPECT_GE(calls[0]["uids"].Size(), 3u);  // and whom other tests have asked for in vain
+  std::vector<std::size_t> asked;  // together with her; whom other tests want to know may have a call of their own
+  for (const engine::Json& call : CallsOf("/userprofile/bulk")) {
+    const engine::Json uids = call["uids"];
+    const auto isHers = [](const engine::Json& uid) { return uid.Integer() == kSila; };
+    if (std::ranges::any_of(uids.Items(), isHers)) asked.push_back(uids.Size());
+  }
+  ASSERT_EQ(asked.size(), 1u);
+  EXPECT_GE(asked[0], 3u);
 
   EXPECT_EQ(UserProfileStore::GetPicturePath(profiles.GetUserPicture(kSila)),
             "Bundles/UITextures/icn_cmdr_tl_iruwa_01");

@@ -19,9 +19,10 @@ namespace {
 struct ShownNotice {
   Vector2 middle{0}, size{0};
   float until = 0;
+  engine::Ref<Hux::WindowManager> screen;  // it goes with that
   bool Meets(Vector2 otherMiddle, Vector2 otherSize) const {
     const Vector2 apart = glm::abs(middle - otherMiddle), reach = (size + otherSize) / 2.0f;
-    return engine::time::Game() < until && apart.x < reach.x && apart.y < reach.y;
+    return screen && engine::time::Game() < until && apart.x < reach.x && apart.y < reach.y;
   }
 };
 
@@ -70,7 +71,7 @@ Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float sec
     best = place;
     least = covered;
   }
-  own = {best, size, engine::time::Game() + seconds};
+  own = {best, size, engine::time::Game() + seconds, Hux::WindowManager::Instance()};
   return best;
 }
 

@@ -11,7 +11,6 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorWhatOneMayTap) {
   using enum NoticeKind;
   const engine::Vector2 wanted(0, 300), size(400, 60);
   const auto find = [&](NoticeKind kind, float seconds) { return FindNoticePlace(kind, wanted, size, seconds).y; };
-  for (const NoticeKind kind : {Toast, Text, Panel}) find(kind, 0);  // none is there
 
   engine::SceneObject& tab = Show<toolkit::Widget>("Kit/Button")->Owner();
   const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();

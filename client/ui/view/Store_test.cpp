@@ -141,6 +141,7 @@ TEST(Store, ItsRecordHoldsToTheEndOfTheFrame) {
   const int count = before.count;
   Dispatcher::Dispatch(Added{1});
   EXPECT_EQ(before.count, count);
+  Dispatcher::Dispatch(Added{-1});  // others count, too
 }
 
 // Keeps one record for good.

@@ -30,6 +30,8 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct SceneryTest : engine::DrawTest {
+  SceneryTest() { engine::render::DrawFrame(); }  // what others have left to be painted
+
   static Camera* AddCamera() {
     auto* made = SceneObject::Create("Camera")->Add<Camera>();
     made->Owner().tag = "MainCamera";
