@@ -76,6 +76,7 @@ Json Players::Find(std::int64_t uid) const {
 
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
   Json chosen;
+  if (id.empty()) return chosen;  // who has no such identity has none that is like it
   for (const Json& player : All()) {
     if (player["auth"][authenticator]["id"].Text() != id || player["hasLeft"].Bool()) continue;
     if (chosen.IsNull() || player["chosen"].Integer() > chosen["chosen"].Integer()) chosen = player;

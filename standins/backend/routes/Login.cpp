@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Log.h"
@@ -55,8 +56,9 @@ void Init(Call& call) {
 }
 
 void Enumerate(Call& call) {
+  constexpr std::size_t kMostIdentities = 10;  // of one device
   call.result = Json::List();
-  for (const auto& [authenticator, credentials] : call.data["auth"].Members()) {
+  for (const auto& [authenticator, credentials] : call.data["auth"].Members() | std::views::take(kMostIdentities)) {
     const Identity identity(Json::Table({{"authenticator", authenticator}, {"credentials", credentials}}));
     const Json player = call.players.FindByIdentity(identity.authenticator, identity.id);
     if (!player.IsNull()) call.result.Append(AccountOf(player));
@@ -220,7 +222,7 @@ void Link(Call& call) {
 void Unlink(Call& call) {
   Json identities = call.player["auth"];
   const std::string authenticator = Dot::String("authenticator", call.data);
-  const bool isHis = identities[authenticator]["id"].Text() == Dot::String("aid", call.data);
+  const bool isHis = identities.Has(authenticator) && identities[authenticator]["id"].Text() == Dot::String("aid", call.data);
   if (!isHis || identities.Size() < 2) return call.Refuse();  // he needs one to come back
   identities.Remove(authenticator);
 }

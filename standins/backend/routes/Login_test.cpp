@@ -45,6 +45,23 @@ TEST_F(Sides, EachPersonHasAPlayerOnEither) {
   EXPECT_GT(Chosen(), other);
 }
 
+// Else he could sign in as them.
+TEST_F(Sides, NobodyHearsOfOthersWithoutTheirIdentity) {
+  const auto found = [&](const char* identities) {
+    std::size_t count = 0;
+    backend.Act([&](Call& call) {
+      call.data = Json::Table({{"auth", Hux::JSON::Parse(identities)}});
+      Routes::Find("POST /auth/enumerate")->handler(call);
+      count = call.result.Size();
+    });
+    return count;
+  };
+  EXPECT_EQ(found(R"({"device": {"id": "d"}})"), 1u);
+  for (const char* identities : {R"({"device": {}})", R"({"device": {"id": ""}})", R"({"facebook": {}, "": {"id": ""}})"}) {
+    EXPECT_EQ(found(identities), 0u) << identities;
+  }
+}
+
 TEST_F(Sides, AnAccountShowsTheLevelOfItsStronghold) {
   ASSERT_TRUE(Choose("Kovant"));
   backend.SetState(uid, "account.levelrewards.xp.last_awarded_level", 7);
