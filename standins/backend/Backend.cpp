@@ -43,10 +43,22 @@ std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
 }
 
+// Whether all lists on the way there are short, as each is filled up to the item that a path names.
+bool LeadsToShortLists(std::string_view path) {
+  constexpr int kMostItems = 1000;
+  engine::TakeUntil('.', path);
+  while (!path.empty()) {
+    if (engine::TextToInteger(engine::TakeUntil('.', path)).value_or(0) > kMostItems) return false;
+  }
+  return true;
+}
+
 // What the caller of a route gave, without what every request has.
 Json DataOf(const Json& query, const Json& body) {
   Json data = Json::Table();
-  for (const auto& [name, value] : query.Members()) Dot::Set(name, data, value);
+  for (const auto& [name, value] : query.Members()) {
+    if (LeadsToShortLists(name)) Dot::Set(name, data, value);
+  }
   for (const auto& [name, value] : body.Members()) data.Set(name, value);
   for (const std::string_view name : {"sver", "stoken", "ts", "retry", "sig", "nonce"}) data.Remove(name);
   return data;
@@ -188,7 +200,9 @@ void Backend::Undo(Call& call) {
 // ---- Requests
 
 Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
+  constexpr std::size_t kLongestBody = 512 << 10;  // in bytes: how a battle stands takes up to half of it
   const bool isPost = request.method == "POST";
+  if (request.body.size() > kLongestBody) return {413, "nobody has so much to say"};
   const Json query = Hux::QueryString::Parse(request.query);
   const Json body = isPost ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
   if (!body.IsTable()) return {400, "the body is no JSON object"};
@@ -499,15 +513,18 @@ void Backend::Remember(std::string_view method, std::string_view path, const Jso
                        std::string_view verdict) {
   constexpr std::size_t kLongestPath = 200, kMostData = 8 << 10;  // in bytes, as anybody may call
   if (calls_.size() == kMostCalls) calls_.pop_front();
-  calls_.push_back(Json::Table({{"method", method},
-                                {"path", path.substr(0, kLongestPath)},
-                                {"data", size <= kMostData ? data.DeepCopy() : Json()},
-                                {"verdict", verdict}}));
+  const Json call = Json::Table({{"method", method},
+                                 {"path", path.substr(0, kLongestPath)},
+                                 {"data", size <= kMostData ? data : Json()},
+                                 {"verdict", verdict}});
+  calls_.push_back(call.ToText());  // which takes far less room
 }
 
 Json Backend::Calls() const {
   const std::lock_guard lock(mutex_);
-  return Json::List({calls_.begin(), calls_.end()}).DeepCopy();
+  Json calls = Json::List();
+  for (const std::string& call : calls_) calls.Append(engine::ReadJson(call).value);
+  return calls;
 }
 
 Json Backend::State(std::string_view part) {

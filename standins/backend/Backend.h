@@ -143,7 +143,7 @@ class Backend {
   Schedule schedule_{state_};
   Call* running_ = nullptr;
   std::atomic<std::int64_t> addedMS_ = 0;
-  std::deque<engine::Json> calls_;
+  std::deque<std::string> calls_;
   std::deque<std::pair<std::string, engine::Json>> answered_;  // by id, the latest last
   std::map<std::int64_t, Outbox*> sockets_;                    // by uid
 

@@ -274,6 +274,18 @@ TEST(BackendTest, BearsThoseWhoSpeakNonsenseAndLeave) {
   EXPECT_THAT(Exchange(backend, "GET / HTTP/1.1\r\nConnection: close\r\n\r\n"), StartsWith("HTTP/1.1 200 "));
 }
 
+// While it does, everybody else waits.
+TEST(BackendTest, ReadsNothingThatTakesLong) {
+  Backend backend;
+  std::string query;  // it would take minutes to fill all these lists
+  for (int i = 0; i < 4000; ++i) query += fmt::format("{}.65535=&", i);
+  const std::string head = " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n";
+  EXPECT_THAT(Exchange(backend, "GET /inventory?" + query + head + "\r\n"), StartsWith("HTTP/1.1 403 "));
+  const std::string body(1'000'000, ' ');
+  EXPECT_THAT(Exchange(backend, fmt::format("POST /inventory{}Content-Length: {}\r\n\r\n{}", head, body.size(), body)),
+              StartsWith("HTTP/1.1 413 "));
+}
+
 TEST(BackendTest, TellsWhoeverPlayedBeforeToGo) {
   Backend backend;
   const auto play = [&] {

@@ -23,8 +23,6 @@ namespace {
 
 using engine::Json;
 
-constexpr std::size_t kLongestMessage = 64 << 10;
-
 std::int64_t ServerMillis() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
@@ -49,7 +47,6 @@ void BattleRooms::Serve(Backend& backend, MessageSocket& socket) {
   }
   Room room;
   while (const std::optional<std::string> message = socket.Next()) {
-    if (message->size() > kLongestMessage) break;
     try {
       Hear(backend, client, room, *message);
     } catch (const std::exception& fault) {

@@ -26,7 +26,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kLongestMessage = 64 << 10;
 constexpr std::size_t kMostKept = 200;  // of each room
 constexpr std::size_t kTogether = 5;    // of these: they lie in one part of the state
 constexpr int kMostLetters = 500;
@@ -147,7 +146,6 @@ void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid)
     clients_.insert(&client);
   }
   while (const std::optional<std::string> message = socket.Next()) {
-    if (message->size() > kLongestMessage) break;
     if (!Hear(backend, client, Hux::JSON::Parse(*message))) break;
   }
   const std::lock_guard lock(mutex_);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/core/data/Crypto.h"
 #include "client/core/data/Dot.h"
@@ -269,6 +270,7 @@ void TakeResults(Call& call) {
     if (results.empty()) results = ResultsOfLeaving(call, setup.battle, battle);
   } else {
     results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
+    std::erase_if(results, [&](const auto& result) { return !FightsIn(battle, result.first); });
   }
   const auto own = results.find(uid);
   const bool isLost = own == results.end() || own->second.outcome == CombatOutcome::Defeat;
@@ -350,9 +352,11 @@ Json ScoreOf(Call& call, const Json& battle) {
 }
 
 void SendScores(Call& call) {
+  constexpr std::size_t kMostAtOnce = 100;
   const GameData::Use rules(World::Of(call).Rules());
   Json ids = Json::List(), scores = Json::List();
-  for (const Json& id : Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"].Items()) {
+  const Json wanted = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
+  for (const Json& id : wanted.Items() | std::views::take(kMostAtOnce)) {
     const Json battle = FindBattle(call, id.Text());
     if (battle.IsNull()) continue;
     ids.Append(id);

@@ -33,6 +33,16 @@ TEST(PlayerCommands, HaveAHandlerEach) {
   }
 }
 
+// Everybody waits until a request is done, and each of these would take minutes.
+TEST_F(RoutesTest, LongListsTakeNoLongTime) {
+  engine::Json many = engine::Json::List();
+  for (int i = 0; i < 300'000; ++i) many.Append(0);
+  const engine::Json wanted = engine::Json::Table({{"objectTypes", many}, {"configId", "nothing"}});
+  EXPECT_TRUE(Ask("POST /world/cmd/FindObjectCommand/*", engine::Json::Table({{"cmdData", wanted.ToText()}})));
+  EXPECT_TRUE(Ask("POST /telemetry", engine::Json::Table({{"events", many}})));
+  EXPECT_EQ(backend.State(fmt::format("telemetry-{}", uid))["events"].Size(), 1000u);
+}
+
 // The goods that a new player has after a command of developers; negative when it was refused.
 std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const std::string& fields) {
   Backend backend({.allowsCheats = isAllowed});

@@ -56,6 +56,8 @@ void SaveDocument(Call& call) {
   if (!IsOwnDocument(call, slot)) return call.Refuse();
   Json document = Branch(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
+  constexpr std::size_t kLargest = 64 << 10;  // in bytes, as it is written with all else of him
+  if (document.ToText().size() > kLargest) call.Refuse();
 }
 
 void HearPlayer(Call&) {}  // nobody reads it

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <set>
 #include <utility>
 
 #include "client/core/data/Digest.h"
@@ -79,9 +80,10 @@ void Refresh(Call& call) {
 
 void RefreshGroup(Call& call) {
   Json updates = Json::List();
+  std::set<const Routes::Route*> given;
   for (const Json& group : call.data["groups"].Items()) {
     const Routes::Route* route = Routes::Find(fmt::format("DATA {}", group["name"].Text()));
-    if (!route) continue;
+    if (!route || !given.insert(route).second) continue;
     Json update = PartOf(call, *route);
     update.Set("name", group["name"]);
     updates.Append(update);

@@ -125,13 +125,14 @@ void Acknowledge(Call& call) {
 
 // The latest of a player's events can be looked at.
 void KeepEvents(Call& call) {
-  constexpr std::size_t kMostEvents = 1000;
+  constexpr std::size_t kMostEvents = 1000, kLongest = 4096;  // in bytes
   if (call.player.IsNull()) return;
   Json kept = call.world[fmt::format("telemetry-{}", Uid(call.player))];
-  if (!kept["events"].IsList()) kept.Set("events", Json::List());
-  Json events = kept["events"];
-  for (const Json& event : call.data["events"].Items()) events.Append(event);
-  while (events.Size() > kMostEvents) events.Remove(std::size_t{0});
+  std::vector<Json> events;
+  for (const Json& all : {kept["events"], call.data["events"]}) events.insert(events.end(), all.Items().begin(), all.Items().end());
+  std::erase_if(events, [](const Json& event) { return event.ToText().size() > kLongest; });
+  if (events.size() > kMostEvents) events.erase(events.begin(), events.end() - kMostEvents);
+  kept.Set("events", events);
 }
 
 // What only has to go well: nothing is for sale, nothing to be claimed, and nobody reads the reports.
@@ -142,7 +143,7 @@ const Routes routes({{"GET /account/data", AccountData},
                      {"GET /push/token", RenewPushToken},
                      {"SOCKET push", Acknowledge},
                      {"POST /util/ping", TakeNote},
-                     {"POST /world/debug-timing/*", [](Call& call) { call.result.Set("t", call.data["t"]); }},
+                     {"POST /world/debug-timing/*", [](Call& call) { call.result.Set("t", call.data["t"].Number()); }},
                      {"GET /gamestats/check-login-achievements", TakeNote},
                      {"POST /deeplinking/referrers", TakeNote},
                      {"POST /telemetry", KeepEvents, Routes::Anybody},

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <ranges>
 
 #include "client/core/data/Dot.h"
 #include "client/kernel/HashUtils.h"
@@ -284,8 +285,9 @@ bool IsAsWished(const ObjectData& object, const WorldShared::FindObjectCommand& 
 // The nearest to the player's base, of the first type that there is anything of.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted,
                    bool isPicky) {
+  constexpr std::size_t kMostTypes = 2;  // there are no more
   const auto& continent = world.Context().continent();
-  for (const WorldShared::ObjectType type : wanted.objectTypes) {
+  for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMostTypes)) {
     const auto fits = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
       return object && object->type == type && !continent.GetOwnerAt(pos) &&
