@@ -6,6 +6,7 @@
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/Voices.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -74,6 +75,18 @@ struct AlliancesTest : RoutesTest {
 
   std::int64_t other = 0, own = 0;
 };
+
+// Who invites somebody and takes it back, again and again, writes to him each time.
+TEST_F(AlliancesTest, NobodyFillsTheInboxOfOthers) {
+  backend.Act([&](Call& call) {
+    SendMail(call, other, Json::Table({{"subject", "first"}, {"gift", Json::List({"inv:sc:10"})}}));
+    for (int i = 0; i < 300; ++i) SendMail(call, other, Json::Table({{"subject", "again"}}));
+    const Json inbox = call.players.Find(other)["inbox"];
+    const auto isFirst = [](const Json::Member& message) { return message.value["subject"].Text() == "first"; };
+    EXPECT_EQ(inbox.Size(), 200u);
+    EXPECT_TRUE(std::ranges::any_of(inbox.Members(), isFirst)) << "its goods wait for him";
+  });
+}
 
 TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
   Found();

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/core/simulation/FrameRecord.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -201,7 +202,9 @@ const Routes routes({{"POST /world/repairBase/*", RepairBase},
 // The towers of the commander himself are whole again for the next battle.
 TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
   TurretHealth turrets;
-  const std::size_t count = std::min(defender.persistentBuildingIds.size(), defender.persistentBuildingHealth.size());
+  constexpr std::size_t kMost = WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
+  const std::size_t count =
+      std::min({kMost, defender.persistentBuildingIds.size(), defender.persistentBuildingHealth.size()});
   for (std::size_t i = 0; i < count; ++i) {
     if (defender.persistentBuildingIds[i] <= config::CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID) continue;
     turrets[defender.persistentBuildingIds[i]] = defender.persistentBuildingHealth[i];

@@ -377,7 +377,12 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
 }
 
 Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
+  constexpr std::ptrdiff_t kMostEnded = 5;  // as everybody still has them in his list
+  const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
+    return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
+  });
   if (sponsor != Uid(call.player)) return "nobody opens a lobby for others";
+  if (ended >= kMostEnded) return "he has opened many already";
   return cid != World::kContinent || World::IsOnIsland(call.player) ? "the sponsor is elsewhere" : "";
 }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -30,6 +32,13 @@ Json GiftOf(Call& call, const Json& goods, std::string_view id) {
 
 Json InboxOf(Call& call);
 
+// Rather one without goods that wait for him.
+std::string_view OldestIn(const Json& inbox) {
+  const auto isOpen = [](const Json::Member& message) { return !Dot::Bool("g.c", message.value, true); };
+  const auto found = std::ranges::find_if_not(inbox.Members(), isOpen);
+  return (found == inbox.Members().end() ? inbox.Members().begin() : found)->name;
+}
+
 // Puts a message into the inbox of the call's player. "gift" lists goods, "imageUrl" may differ for the two sides.
 Json Post(Call& call, const Json& text) {
   const std::string id = std::to_string(call.world.NewNumber());
@@ -41,7 +50,14 @@ Json Post(Call& call, const Json& text) {
   if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, Uid(call.player))]);
   if (message.Has("gift")) message.Set("g", GiftOf(call, message["gift"], id));
   for (const char* name : {"gift", "after"}) message.Remove(name);
-  InboxOf(call).Set(id, message);
+  Json inbox = InboxOf(call);
+  inbox.Set(id, message);
+  constexpr std::size_t kMostMessages = 200;
+  if (inbox.Size() > kMostMessages) {
+    const std::string_view oldest = OldestIn(inbox);
+    inbox.Remove(oldest);
+    call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({oldest})}}));
+  }
   return message;
 }
 

@@ -18,6 +18,7 @@
 #include "client/rules/world/TownHouses.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Alliances.h"
@@ -28,6 +29,7 @@
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Trading.h"
+#include "standins/backend/routes/Wording.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -37,6 +39,7 @@ using engine::Json;
 using Hux::Dot;
 
 RegionPos PosOf(const Json& data) { return {Dot::Integer("pos.px", data), Dot::Integer("pos.py", data)}; }
+Json Written(RegionPos pos) { return Json::Table({{"px", pos.px}, {"py", pos.py}}); }
 
 void Tell(Call& call, std::string_view what, const Json& command) {
   call.Push("BaseManager", what, Json::Table({{"entityId", command["entityId"]}}));
@@ -74,8 +77,9 @@ bool IsAsReckoned(const Call& call, const Json& command, const Json& building) {
 void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = FindBase(call, command)["buildingData"];
   const BuildingConfig* config = BuildingConfigOf(command);
+  constexpr std::int64_t kLongestId = 50;  // allies get it when he asks them for help
   const bool canBuild =
-      config && !command["entityId"].Text().empty() &&
+      config && IsSound(command["entityId"].Text(), 1, kLongestId) &&
       BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
   if (!buildings.IsList() || !canBuild || !FindBuilding(call, command).IsNull() ||
       !DoesFit(buildings, *config, PosOf(command))) {
@@ -84,7 +88,7 @@ void AddNewBuilding(Call& call, const Json& command) {
   Json building = Json::Table({{"entityId", command["entityId"]},
                                {"buildingConfigId", config->id},
                                {"level", config->Level},
-                               {"pos", command["pos"]}});
+                               {"pos", Written(PosOf(command))}});
   if (config->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (config->BuildingClass == BuildingConfig::CRAFTING) building.Set("craftList", Json::List());
   if (!BeginUpgrade(call, command, *config, building)) return call.Refuse();
@@ -200,7 +204,7 @@ void MoveBuilding(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = BuildingConfigOf(building);
   if (!config || !DoesFit(FindBase(call, command)["buildingData"], *config, PosOf(command))) return call.Refuse();
-  building.Set("pos", command["pos"]);
+  building.Set("pos", Written(PosOf(command)));
   Tell(call, "base-building-move", command);
 }
 
@@ -216,28 +220,25 @@ void SeenBuilding(Call& call, const Json& command) {
 
 void SetBaseDefender(Call& call, const Json& command) {
   Json base = call.player["account"]["bases"][std::size_t{0}];
-  const std::string_view commander = command["gateCommanderId"].Text();
+  const std::string commander = Dot::String("gateCommanderId", command);
+  const std::string army = commander.empty() ? "" : DeckNamed(Dot::String("gateArmyId", command));
   const bool canDefend = commander.empty() || (FindCommander(call, commander)["health"].Number() > 0 &&
                                                !ArmyLedBy(call, commander) && !IsOnIslands(call, commander));
   if (!base.IsTable() || !canDefend) return call.Refuse();
-  base.Set("gateArmyId", command["gateArmyId"]);
-  base.Set("gateCommanderId", command["gateCommanderId"]);
+  base.Set("gateArmyId", army);
+  base.Set("gateCommanderId", commander);
   if (const World::Entity home = BaseOf(call)) {
     WorldShared::EntityData changed = *home;
     ShowPower(call, changed);
     World::Of(call).Put(call, changed);
   }
   call.Push("BaseManager", "base-defender-update",
-            Json::Table({{"baseId", base["baseId"]},
-                         {"armyId", command["gateArmyId"]},
-                         {"commanderId", command["gateCommanderId"]}}));
+            Json::Table({{"baseId", base["baseId"]}, {"armyId", army}, {"commanderId", commander}}));
 }
 
 void UseItemPack(Call& call, const Json& command) {
   const Item* pack = WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", command));
-  if (!pack || !Pay(call, {{"inv", pack->id, 1, {}, {}}})) {
-    return call.Refuse();
-  }
+  if (!pack || pack->packRedeemers.empty() || !Pay(call, {{"inv", pack->id, 1, {}, {}}})) return call.Refuse();
   Give(call, pack->packRedeemers);
 }
 
