@@ -413,7 +413,11 @@ void Claim(Call& call) {
   const std::vector<Standing> all = StandingsOf(call, *run);
   const Awards awards = AwardsOf(call, *run, PlaceOf(call, *run, all), all.size());
   const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
-  if (award.Size() == 0 || award["c"].Bool()) return call.Refuse();
+  // Who changes to another alliance has no second place there.
+  const auto isForPlace = [](std::string_view name) { return name.starts_with('r'); };
+  const Json claimed = RecordOf(call, Uid(call.player))["claimed"][run->id];
+  const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
+  if (award.Size() == 0 || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
   for (const Places& places : PlacesOf(*run, all.size())) {
     if (places.id == prize) lines = places.prizes;
@@ -426,8 +430,10 @@ void Claim(Call& call) {
 }
 
 void AddPoints(Call& call, const Run& run, double points) {
+  constexpr std::size_t kMostRuns = 1000;  // which is more than there are while their prizes can be claimed
   Json all = Branch(RecordOf(call, Uid(call.player)), "points");
   all.Set(run.id, all[run.id].Number() + points);
+  if (all.Size() > kMostRuns) all.Remove(all.Members()[0].name);
   Tell(call, run);
 }
 
