@@ -292,7 +292,7 @@ std::int32_t PowerOf(const Side& side, int gate) {
 template <class Root>
 std::shared_ptr<const Root> ReadSet(std::string_view set) {
   const auto root = std::make_shared<Root>();
-  RulesHelper::Findings findings;  // tools/content_check tells them
+  RulesHelper::Findings findings;  // tools/check tells them
   for (const auto& [name, text] : standins::JoinSet(engine::Folder("content"), set).files) {
     RulesHelper::PopulateTable(*root, text, name, &findings);
   }

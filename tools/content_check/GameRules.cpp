@@ -85,7 +85,13 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
 }
 
 // Queues and stores count pieces by the id of their recipe.
-void CheckRecipe(const std::string& id, const CraftRecipe& recipe, Report& report) {
+void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRecipe& recipe, Report& report) {
+  const auto makesIt = [&id](const BuildingConfig* building) {
+    return std::ranges::find(building->Craftables(), id) != building->Craftables().end();
+  };
+  if (std::ranges::none_of(rules.GetAllBuildingConfigs(), makesIt)) {
+    report.Fault("CraftRecipes: {}: no workshop has it among its UnlockOptions", id);
+  }
   if (recipe.result.data != id || recipe.result.quantity != 1) {
     report.Fault("CraftRecipes: {}.result: it makes one piece of the item of its name", id);
   }
@@ -170,7 +176,7 @@ void CheckRules(const RulesFacade& rules, Report& report) {
     report.Try("BuildingConfigs: " + building->id, [&] { CheckBuilding(rules, *building, report); });
     if (building->BuildingClass == BuildingConfig::CRAFTING) CheckWorkshop(rules, *building, report);
   }
-  for (const auto& [id, recipe] : rules.rules->CraftRecipes) CheckRecipe(id, recipe, report);
+  for (const auto& [id, recipe] : rules.rules->CraftRecipes) CheckRecipe(rules, id, recipe, report);
   for (const auto& [id, harvester] : rules.rules->HarvesterConfig) {
     if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit: a unit takes at least a second", id);
   }

@@ -72,6 +72,9 @@ void CheckQuestsOf(std::string_view faction, const RulesFacade& rules, Report& r
       const bool isRight = !type->second || item == "ANY" || type->second(rules, item, faction);
       if (!isRight) report.Fault("{}.items: \"{}\" is nothing for {}", place, item, quest.type);
     }
+    if (quest.displayName.empty() || quest.description.empty() || quest.introDialog.empty()) {
+      report.Fault("{}: it lacks its name, its description or what its giver says", place);
+    }
     if (!rules.GetRegionLocatorConfig(quest.GetSpecificGiverId())) {
       report.Fault("{}.giverId: {} has no place", place, quest.GetSpecificGiverId());
     }
