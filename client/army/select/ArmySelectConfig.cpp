@@ -2,20 +2,16 @@
 
 #include <algorithm>
 
+#include "client/assets/Settings.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/CombatUtils.h"
-#include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
 
 REGISTER_CLASS(TagInfo, engine::NoBase);
 REGISTER_CLASS(CombatInfoThreshold, engine::NoBase);
 REGISTER_CLASS(ArmySelectConfig, engine::Asset);
 
-const ArmySelectConfig* ArmySelectConfig::Instance() {
-  static engine::Held<ArmySelectConfig> config;
-  if (!config) config = engine::resources::Load<ArmySelectConfig>("Config/ScriptableObjects/ArmySelectConfig");
-  return config.Get();
-}
+const ArmySelectConfig* ArmySelectConfig::Instance() { return Settings::Find<ArmySelectConfig>(); }
 
 const CombatInfoThreshold& ArmySelectConfig::GetCombatInfo(float ratio) const {
   const GlobalValues::ArmyPowerDifficulty* difficulty = WorldShared::CombatUtils::GetArmyPowerDifficulty(ratio);

@@ -2,16 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/assets/Resources.h"
+#include "client/assets/Settings.h"
 
 REGISTER_CLASS(ShaderReplaceConfig, engine::NoBase);
 REGISTER_CLASS(SidebarConfig, engine::Asset);
 
-const SidebarConfig* SidebarConfig::Instance() {
-  static engine::Held<SidebarConfig> config;
-  if (!config) config = engine::resources::Load<SidebarConfig>("Config/ScriptableObjects/SidebarConfig");
-  return config.Get();
-}
+const SidebarConfig* SidebarConfig::Instance() { return Settings::Find<SidebarConfig>(); }
 
 engine::Shader* SidebarConfig::GetReplacementShader(const engine::Shader& shader) const {
   const auto found = std::ranges::find(shaderReplacements, shader.Name(), &ShaderReplaceConfig::originalShaderName);

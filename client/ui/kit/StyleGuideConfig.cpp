@@ -1,11 +1,7 @@
 #include "client/ui/kit/StyleGuideConfig.h"
 
-#include "engine/assets/Resources.h"
+#include "client/assets/Settings.h"
 
 REGISTER_CLASS(StyleGuideConfig, engine::Asset);
 
-const StyleGuideConfig* StyleGuideConfig::Instance() {
-  static engine::Held<StyleGuideConfig> config;
-  if (!config) config = engine::resources::Load<StyleGuideConfig>("Config/ScriptableObjects/StyleGuideConfig");
-  return config.Get();
-}
+const StyleGuideConfig* StyleGuideConfig::Instance() { return Settings::Find<StyleGuideConfig>(); }

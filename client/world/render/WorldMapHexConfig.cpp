@@ -1,15 +1,10 @@
 #include "client/world/render/WorldMapHexConfig.h"
 
-#include "engine/assets/Resources.h"
+#include "client/assets/Settings.h"
 
 REGISTER_CLASS(WorldMapHexConfig, engine::Asset);
 
-const WorldMapHexConfig& WorldMapHexConfig::Instance() {
-  static engine::Held<WorldMapHexConfig> config;
-  if (!config) config = engine::resources::Load<WorldMapHexConfig>("Config/ScriptableObjects/WorldMapHexConfig");
-  if (!config) config = engine::MakeAsset<WorldMapHexConfig>();
-  return *config;
-}
+const WorldMapHexConfig& WorldMapHexConfig::Instance() { return Settings::Of<WorldMapHexConfig>(); }
 
 std::size_t WorldMapHexConfig::Choose(std::size_t templates, float share) const {
   const auto frequency = [&](std::size_t i) {

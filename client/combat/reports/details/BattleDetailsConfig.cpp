@@ -1,12 +1,7 @@
 #include "client/combat/reports/details/BattleDetailsConfig.h"
 
-#include "engine/assets/Resources.h"
+#include "client/assets/Settings.h"
 
 REGISTER_CLASS(BattleDetailsConfig, engine::Asset);
 
-const BattleDetailsConfig& BattleDetailsConfig::Instance() {
-  static engine::Held<BattleDetailsConfig> config;
-  if (!config) config = engine::resources::Load<BattleDetailsConfig>("Config/ScriptableObjects/BattleDetailsConfig");
-  if (!config) config = engine::MakeAsset<BattleDetailsConfig>();
-  return *config;
-}
+const BattleDetailsConfig& BattleDetailsConfig::Instance() { return Settings::Of<BattleDetailsConfig>(); }

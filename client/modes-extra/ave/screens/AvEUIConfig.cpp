@@ -1,15 +1,10 @@
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 
-#include "engine/assets/Resources.h"
+#include "client/assets/Settings.h"
 
 REGISTER_CLASS(AvEUIConfig, engine::Asset);
 
-const AvEUIConfig& AvEUIConfig::Instance() {
-  static engine::Held<AvEUIConfig> config;
-  static const AvEUIConfig usual;
-  if (!config) config = engine::resources::Load<AvEUIConfig>("Config/ScriptableObjects/AvEUIConfig");
-  return config ? *config : usual;
-}
+const AvEUIConfig& AvEUIConfig::Instance() { return Settings::Of<AvEUIConfig>(); }
 
 const AvENodeUIConfig& AvEUIConfig::GetNodeConfig(AvE::NodeType type) const {
   static const AvENodeUIConfig usual;

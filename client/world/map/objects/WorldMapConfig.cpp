@@ -3,16 +3,12 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/assets/Settings.h"
 #include "client/rules/world/EntityUtils.h"
-#include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 
-const WorldMapConfig* WorldMapConfig::Instance() {
-  static engine::Held<WorldMapConfig> config;
-  if (!config) config = engine::resources::Load<WorldMapConfig>("Config/ScriptableObjects/WorldMapConfig");
-  return config.Get();
-}
+const WorldMapConfig* WorldMapConfig::Instance() { return Settings::Find<WorldMapConfig>(); }
 
 WorldMapConfig::MarchLine WorldMapConfig::GetMarchLineColorAndTexture(LineType type, LineOwner owner) const {
   return {ColorOf(type, owner), TextureOf(type)};
