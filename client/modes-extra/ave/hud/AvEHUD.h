@@ -56,7 +56,7 @@ class AvEHUD : public ReactiveViewLayer::View<> {
     armyPower_.reset();
   }
 
-  // ---- From far away: AvEHUD_Strategy.cpp
+  // ---- From far away: AvEHUDStrategy.cpp
   void AddStratMap(ViewElement& root);
   void AddPip(ViewElement& root, const Node& node, float revealTime) const;
   void AddConnections(ViewElement& root, const Node& node, float revealTime) const;

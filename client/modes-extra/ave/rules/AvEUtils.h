@@ -45,7 +45,7 @@ struct AvEUtils {
   using CommanderInfos = std::vector<ArmySelect::CommanderInfo>;
   using Redeemers = std::vector<RedeemerObject>;
 
-  // ==== Look-ups: AvEUtils_Lookups.cpp
+  // ==== Look-ups: AvEUtilsLookups.cpp
 
   // ---- Who takes part
   static const AvE::InstanceParticipantData* GetParticipant(const AvE::InstanceData& instance, std::int64_t uid);
@@ -91,7 +91,7 @@ struct AvEUtils {
   static bool IsFeatureUnlocked();
   static std::string FeatureLockText();  // what he needs for it
 
-  // ==== Action points and time: AvEUtils_Actions.cpp
+  // ==== Action points and time: AvEUtilsActions.cpp
 
   // Without a participant, those of somebody who has joined at the start.
   static std::int32_t GetAvailableActions(const AvE::AvEData& run, const AvE::AvEParticipantData* participant);
@@ -112,7 +112,7 @@ struct AvEUtils {
                                          std::int32_t bestTS);
   static bool WasTowerClearedAtTS(const AvE::InstanceData& instance, std::int32_t ts);
 
-  // ==== Runs, squads and who may do what: AvEUtils_Participants.cpp
+  // ==== Runs, squads and who may do what: AvEUtilsParticipants.cpp
 
   static std::int32_t GetParticipantCount(const AvE::AvEData& run, std::string_view instanceId);
   static std::int32_t GetParticipantCount(const std::vector<std::shared_ptr<AvE::InstanceData>>& instances);
@@ -137,7 +137,7 @@ struct AvEUtils {
   static std::shared_ptr<SocialActivity::Channel> GetAvEChatChannel(std::string_view instanceId);
   static std::string GetSquarePlayerProfilePicture(std::string_view radialSprite);
 
-  // ==== The map: AvEUtils_Map.cpp
+  // ==== The map: AvEUtilsMap.cpp
 
   static bool IsNodeInRange(const AvE::InstanceData& instance, HexPos playerPos, HexPos destinationPos);
   static void UpdateOpenNodeMap(const AvE::InstanceData& instance, WorldShared::HexGrid<std::uint8_t>& openNodeMap);
@@ -158,7 +158,7 @@ struct AvEUtils {
   static std::string GetNodePrefab(std::string_view aveConfigId, const AvE::NodeData& node);
   static std::int32_t GetBossIndex(std::string_view aveConfigId, std::string_view commanderId);
 
-  // ==== Difficulties and armies: AvEUtils_Power.cpp
+  // ==== Difficulties and armies: AvEUtilsPower.cpp
 
   static std::int32_t GetDifficultyIndex(const AvE::AvEDifficultyConfig& difficulty);
   static const AvE::AvEDifficultyConfig* GetPreviousDifficulty(const AvE::AvEDifficultyConfig& difficulty);
@@ -175,7 +175,7 @@ struct AvEUtils {
   static std::int32_t CalcPotentionalArmyPower(const AvE::InstanceData& instance);
   static std::int32_t GetLocalPlayerInitialArmyPowerWithRecomendedCommander(const AvE::AvEDifficultyConfig& difficulty);
 
-  // ==== Commanders, decks and what makes them stronger: AvEUtils_Commanders.cpp
+  // ==== Commanders, decks and what makes them stronger: AvEUtilsCommanders.cpp
 
   static constexpr std::string_view kAvEDeckId = "AvE";
   static constexpr std::string_view kDefaultCommanderTehlani = "warrior_16";
@@ -200,7 +200,7 @@ struct AvEUtils {
   static ArmySelect::TargetInfo GetAvETargetInfo(const AvE::InstanceData& instance);
   static void ShowFeaturedTroops(const std::string& aveConfigId);
 
-  // ==== Rewards and results: AvEUtils_Rewards.cpp
+  // ==== Rewards and results: AvEUtilsRewards.cpp
 
   static AvERules::Tiers GetRewardTiers(std::string_view aveConfigId);  // in order
   static std::int32_t GetRewardTier(const AvE::AvEData& run);           // from 1; 0: none is reached
@@ -237,7 +237,7 @@ struct AvEUtils {
   static std::int32_t GetLocalUserUnclaimedAvERewardCount();
   static Run GetMostRecentNonViewedAvEWithRewardsForLocalUser();
 
-  // ==== What the device remembers, and texts: AvEUtils_Memory.cpp
+  // ==== What the device remembers, and texts: AvEUtilsMemory.cpp
 
   static const std::map<std::string, std::string, std::less<>> nodeLabelLookup;  // text ids, by the names of NodeType
   static constexpr std::string_view kAvEViewPrefKey = "ave_viewed";

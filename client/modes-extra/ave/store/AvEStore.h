@@ -126,7 +126,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnUpdate();       // each frame, while the mode runs
   void OncePerSecond();  // likewise
 
-  // ==== The map as the backend has it, and who flies over it: AvEStore_Instance.cpp
+  // ==== The map as the backend has it, and who flies over it: AvEStoreInstance.cpp
   void OnSetInstanceData(const AvE::SetInstanceData& action);
   void UpdateInstanceData(const InstancePtr& instance);  // the caller notifies
   void OnNewNodeDiscovered(const AvE::NodeData& node);
@@ -145,7 +145,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void TryToJoinActiveCombat();
   void CheckPurchasesRefresh();
 
-  // ==== What a tap on an island does: AvEStore_Interaction.cpp
+  // ==== What a tap on an island does: AvEStoreInteraction.cpp
   void OnWorldTouchTapped(const WorldTouchTapped& action);
   void OnMenuItemTapped(const MenuItemTapped& action);
   void HandleDisabledMenuItemTap(const MenuItemData& item);
@@ -167,14 +167,14 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnBookmark(const AvE::BookmarkAvEHex& action);
   void DebugClearNode(std::int32_t nodeId);
 
-  // ==== What has happened meanwhile: AvEStore_Replay.cpp
+  // ==== What has happened meanwhile: AvEStoreReplay.cpp
   void OnStartReplay(const AvE::StartReplay& action);
   void OnPlayReplay(const AvE::PlayReplay&);
   void OnPauseReplay(const AvE::PauseReplay&);
   void OnStepReplay(const AvE::StepReplay& action);
   void UpdateReplay();
 
-  // ==== The ways into a run, and out of it: AvEStore_Join.cpp
+  // ==== The ways into a run, and out of it: AvEStoreJoin.cpp
   void OnTryToStartAvE(const AvE::TryToStartAvE& action);
   bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
   void GoToPendingJoin(const AvE::AvEData& created);  // a run that the player has started is known now
@@ -193,7 +193,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void HandleModeShutdown(const AvE::ModeShutdown&);
   void OnTransitionFromCombat(const AvE::TransitionFromCombat& action);
 
-  // ==== Healing, decks and action points: AvEStore_Healing.cpp
+  // ==== Healing, decks and action points: AvEStoreHealing.cpp
   struct HealPrice {
     std::int32_t points = 0;
     bool isMissing = false;  // the player has fewer
@@ -207,7 +207,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnEditDeck(const AvE::EditDeck&);
   void OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action);
 
-  // ==== Rewards, and windows that tell of them: AvEStore_Rewards.cpp
+  // ==== Rewards, and windows that tell of them: AvEStoreRewards.cpp
   void OnGuitarPickTapped(const AvE::GuitarPickTapped& action);
   void ShowBuffGainedFeedback(const std::vector<std::pair<std::string, std::int32_t>>& gained);
   static std::string GetMessage(const std::string& key, std::int32_t amount);
