@@ -58,10 +58,6 @@ void CinematicTracks::Bind(std::string_view track, SceneObject* object) {
   if (own->boundCamera) own->fieldOfView = own->boundCamera->fieldOfView;
 }
 
-void CinematicTracks::Mute(std::string_view track, bool isMuted) {
-  if (const Track* own = Find(track); own && own->source) own->source->isMuted = isMuted;
-}
-
 void CinematicTracks::Play() {
   if (!animation_) return;
   animation_->Play();

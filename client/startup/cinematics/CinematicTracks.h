@@ -19,7 +19,7 @@ namespace WylApp {
 // takes over its place in each frame, relative to its own parent: a camera that hangs below a town flies around it.
 //
 //   "Film": { "Animation": { "clips": ["Films/Arrival"], "playAutomatically": false }, "CinematicTracks": {},
-//     "children": { "Animation Track": {}, "Bells": { "AudioSource": { "clip": "film_bells", "group": "SFX" } } } }
+//     "kids": { "Animation Track": {}, "Bells": { "AudioSource": { "clip": "film_bells", "group": "SFX" } } } }
 //
 //   tracks->Bind("Animation Track", &camera.Owner());
 //   tracks->Play();
@@ -39,7 +39,6 @@ class CinematicTracks : public engine::Component {
 
   std::span<const Track> Tracks() const { return tracks_; }  // in order
   void Bind(std::string_view track, engine::SceneObject* object);  // null frees it
-  void Mute(std::string_view track, bool isMuted);
 
   void Play();
   void Stop();  // everything stays as it is

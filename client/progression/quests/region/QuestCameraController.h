@@ -24,7 +24,6 @@ class QuestCameraController : public engine::Component {
   std::string FocusQuest(const std::string& questGiver, engine::SceneObject* giver);
   // Back to where the player looked, or only as far away as he was.
   void ReleaseFocus(std::string_view key, bool returnToPreviousLookAt);
-  bool IsFocussed() const { return m_isFocussed; }
 
   // Leads the player to something, once the windows of this frame have closed. See HomeMapController::RegionFindItem.
   void PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count, std::int32_t level);
