@@ -56,10 +56,9 @@ ElementPtr MOTDView::Render() {
   page->Add(Bind("GlowBorderVfx", GOP().SetActive(!shown.IsFullscreen)));
   page->Add(Bind("ButtonClose", GOP().SetActive(bool(*window)).SetOnClick(this, &MOTDView::Close)));
   if (!shown.CallToAction.empty()) {
-    CTAButtonProperties action;
-    action.label1 = shown.CTAText;
-    action.onClick = {this, &MOTDView::OnAction};
-    page->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("CTAButton", std::move(action)));
+    page->Add(Bind("ButtonContainer"))
+        ->Add(CTAButtonView::OneLineContainerSized("CTAButton",
+                                                   {.label1 = shown.CTAText, .onClick = {this, &MOTDView::OnAction}}));
   }
   page->Add(Bind("PaginationContainer"))
       ->Add(PaginationListView::Element(

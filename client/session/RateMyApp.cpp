@@ -76,13 +76,9 @@ ReactiveViewLayer::ElementPtr RateMyAppView::Render() {
   const auto button = [](std::string id, const std::string& label, const Hux::Action<>& onClick,
                          CTAButton::StyleColor color) {
     constexpr int kButtonWidth = 200, kButtonHeight = 64;
-    CTAButtonProperties look;
-    look.label1 = label;
-    look.color = color;
-    look.width = kButtonWidth;
-    look.height = kButtonHeight;
-    look.onClick = onClick;
-    return CTAButtonView::Element(std::move(id), std::move(look));
+    return CTAButtonView::Element(
+        std::move(id),
+        {.label1 = label, .color = color, .width = kButtonWidth, .height = kButtonHeight, .onClick = onClick});
   };
   auto root = GetComponentRoot();
   root->Add(Bind("TitleLabel", GOP().SetLabelText(props->title)));

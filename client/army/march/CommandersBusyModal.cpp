@@ -181,13 +181,9 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
 
 ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
   const auto button = [](std::string id, const char* label, const Hux::Action<>& onClick) {
-    CTAButtonProperties look;
-    look.label1 = label;
-    look.color = CTAButton::StyleColor::Secondary;
-    look.width = 298;
-    look.height = 88;
-    look.onClick = onClick;
-    return CTAButtonView::Element(std::move(id), std::move(look));
+    return CTAButtonView::Element(
+        std::move(id),
+        {.label1 = label, .color = CTAButton::StyleColor::Secondary, .width = 298, .height = 88, .onClick = onClick});
   };
   const bool hasTime = state->secondsLeft >= 0;
   const float progress = hasTime && state->secondsTotal > 0

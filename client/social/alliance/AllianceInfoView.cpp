@@ -140,12 +140,8 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
     auto place = row.Add(Bind(container, GOP().SetActive(isThere)));
     if (isThere) place->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
   };
-  const auto secondary = [&](const char* label, void (AllianceInfoView::*onClick)()) {
-    CTAButtonProperties button;
-    button.label1 = label;
-    button.color = CTAButton::StyleColor::Secondary;
-    button.onClick = {this, onClick};
-    return button;
+  const auto secondary = [&](const char* label, void (AllianceInfoView::*onClick)()) -> CTAButtonProperties {
+    return {.label1 = label, .color = CTAButton::StyleColor::Secondary, .onClick = {this, onClick}};
   };
   const bool canJoin = !IsOwn() && Switches::IsFeatureActive(Switches::ALLIANCE_JOIN) &&
                        alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();

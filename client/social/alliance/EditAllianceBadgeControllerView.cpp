@@ -67,10 +67,9 @@ ElementPtr EditAllianceBadgeControllerView::Render() {
   list.onSelectionChanged = {this, &EditAllianceBadgeControllerView::OnChosen};
   editor->Add(Bind("ListContainer"))->Add(Element<AllianceBadgeIconList>(tab.title, std::move(list)));
 
-  CTAButtonProperties confirm;
-  confirm.label1 = "ID_CONFIRM";
-  confirm.onClick = {this, &EditAllianceBadgeControllerView::OnConfirm};
-  editor->Add(Bind("ConfirmButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("ConfirmButton", confirm));
+  editor->Add(Bind("ConfirmButtonContainer"))
+      ->Add(CTAButtonView::OneLineContainerSized(
+          "ConfirmButton", {.label1 = "ID_CONFIRM", .onClick = {this, &EditAllianceBadgeControllerView::OnConfirm}}));
   return root;
 }
 

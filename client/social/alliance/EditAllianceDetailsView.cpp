@@ -30,11 +30,10 @@ ElementPtr EditAllianceDetailsView::Render() {
   form->Add(Bind("IconContainer"))->Add(AllianceBadgeView::Element({.badgeId = currentDetails.badgeId}));
 
   const auto add = [&](const char* container, const char* id, std::string label, Hux::Action<> onClick) {
-    CTAButtonProperties button;
-    button.label1 = std::move(label);
-    button.color = CTAButton::StyleColor::Secondary;
-    button.onClick = std::move(onClick);
-    form->Add(Bind(container))->Add(CTAButtonView::OneLineContainerSized(id, std::move(button)));
+    form->Add(Bind(container))
+        ->Add(CTAButtonView::OneLineContainerSized(
+            id,
+            {.label1 = std::move(label), .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)}));
   };
   const auto changing = [this](void (AllianceDetails::*change)()) {
     return [self = engine::Ref(this), change] {

@@ -32,12 +32,8 @@ ElementPtr BookmarkOptionsView::ShareButton(std::string path, const std::string&
 }
 
 ElementPtr BookmarkOptionsView::Render() {
-  const auto button = [](const char* text, Hux::Action<> onClick) {
-    CTAButtonProperties props;
-    props.label1 = text;
-    props.color = CTAButton::StyleColor::Secondary;
-    props.onClick = std::move(onClick);
-    return props;
+  const auto button = [](const char* text, Hux::Action<> onClick) -> CTAButtonProperties {
+    return {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)};
   };
   auto root = GetComponentRoot();
   root->Add(Bind("Coord/Label", GOP().SetLabelText(BookmarkUtils::Coordinates(props->hexPos))));

@@ -55,11 +55,10 @@ ElementPtr BookmarkPopupControllerView::Render() {
   widget->Add(Bind("Location/LocationCoordsLabel", GOP().SetLabelText(BookmarkUtils::Coordinates(props->pos))));
   widget->Add(Bind("Location/BookmarkNameInput"));
   widget->Add(Bind("RestrictionsLabel", GOP().SetActive(!CanCreate())));
-  CTAButtonProperties create;
-  create.label1 = "ID_CREATE_BOOKMARK";
-  create.onClick = {this, &BookmarkPopupControllerView::OnCreateTapped};
   widget->Add(Bind("ButtonContainer", GOP().SetActive(CanCreate())))
-      ->Add(CTAButtonView::OneLineContainerSized("PersonalButton", std::move(create)));
+      ->Add(CTAButtonView::OneLineContainerSized(
+          "PersonalButton",
+          {.label1 = "ID_CREATE_BOOKMARK", .onClick = {this, &BookmarkPopupControllerView::OnCreateTapped}}));
   return root;
 }
 

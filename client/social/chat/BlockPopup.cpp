@@ -46,12 +46,11 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
   ElementPtr Render() override {
     constexpr float kScrollViewWidth = 1080, kScrollViewHeight = 434, kElementHeight = 104;
     const auto& blocked = ChatPersistanceUtils::Instance().GetAllBlocked();
-    CTAButtonProperties all;
-    all.label1 = "ID_UNBLOCK_ALL";
-    all.onClick = {this, &BlockingPopupManagerView::OnUnblockAllClicked};
     auto root = GetComponentRoot();
     auto widget = root->Add(Prefab("BlockingPopupWidget", "UI/SharedComponents/Blocking/BlockingPopupWidget"));
-    widget->Add(Bind("CTAButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("Button", std::move(all)));
+    widget->Add(Bind("CTAButtonContainer"))
+        ->Add(CTAButtonView::OneLineContainerSized(
+            "Button", {.label1 = "ID_UNBLOCK_ALL", .onClick = {this, &BlockingPopupManagerView::OnUnblockAllClicked}}));
     widget->Add(Bind("NoBlockedLabel", GOP().SetActive(blocked.empty())));
     auto list = widget->Add(Bind("BlockedPlayersContainer"))
                     ->Add(Element<ScrollViewComponent>("BlockedUserScroller",

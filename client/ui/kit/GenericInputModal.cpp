@@ -5,14 +5,9 @@
 #include "client/ui/window/WindowManager.h"
 
 ReactiveViewLayer::ElementPtr GenericInputModal::Render() {
-  const auto button = [](const char* text, CTAButton::StyleColor color, Hux::Action<> onClick) {
-    CTAButtonProperties props;
-    props.label1 = text;
-    props.color = color;
-    props.width = kButtonWidth;
-    props.height = kButtonHeight;
-    props.onClick = std::move(onClick);
-    return props;
+  const auto button = [](const char* text, CTAButton::StyleColor color, Hux::Action<> onClick) -> CTAButtonProperties {
+    return {
+        .label1 = text, .color = color, .width = kButtonWidth, .height = kButtonHeight, .onClick = std::move(onClick)};
   };
   using enum CTAButton::StyleColor;
   auto root = GetComponentRoot();

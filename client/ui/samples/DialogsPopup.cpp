@@ -24,10 +24,7 @@ class DialogsPopup : public NoxPopup {
     SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, "Dialogs");
     ElementPtr buttons = ViewContext::Bind("Body/Buttons");
     const auto add = [&](const char* name, void (DialogsPopup::*open)()) {
-      CTAButtonProperties button;
-      button.label1 = name;
-      button.onClick = {this, open};
-      buttons->Add(CTAButtonView::Element(name, button));
+      buttons->Add(CTAButtonView::Element(name, {.label1 = name, .onClick = {this, open}}));
     };
     add("Question", &DialogsPopup::AskQuestion);
     add("Picture", &DialogsPopup::ShowPicture);

@@ -17,13 +17,12 @@ void JumpToWorldPositionView::Open(const Properties& props) {
 }
 
 ReactiveViewLayer::ElementPtr JumpToWorldPositionView::Render() {
-  CTAButtonProperties go;
-  go.label1 = "ID_UI_GOTO_BUTTON";
-  go.onClick = {this, &JumpToWorldPositionView::OnGotoClicked};
   auto root = GetComponentRoot();
   root->Add(Bind("XCoord/XInput"));
   root->Add(Bind("YCoord/YInput"));
-  root->Add(Bind("GoButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("GoButton", std::move(go)));
+  root->Add(Bind("GoButtonContainer"))
+      ->Add(CTAButtonView::OneLineContainerSized(
+          "GoButton", {.label1 = "ID_UI_GOTO_BUTTON", .onClick = {this, &JumpToWorldPositionView::OnGotoClicked}}));
   return root;
 }
 

@@ -53,11 +53,7 @@ static std::string ParticipantsText(const AvE::InstanceData& instance) {
 }
 
 static CTAButtonProperties Button(const char* text, Hux::Action<> onClick) {
-  CTAButtonProperties button;
-  button.label1 = text;
-  button.color = CTAButton::StyleColor::Primary;
-  button.onClick = std::move(onClick);
-  return button;
+  return {.label1 = text, .color = CTAButton::StyleColor::Primary, .onClick = std::move(onClick)};
 }
 
 template <int direction>

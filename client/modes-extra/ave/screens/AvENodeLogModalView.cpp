@@ -97,12 +97,8 @@ ElementPtr AvENodeLogEntryView::Render() {
   const std::size_t outcome = PlaceOf(entry.outcome);
   constexpr float kHair = 0.001f;  // 1 less 0.8 is no full fifth
   const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100 + kHair);
-  const auto button = [](const char* text, Hux::Action<> onClick) {
-    CTAButtonProperties made;
-    made.label1 = text;
-    made.color = CTAButton::StyleColor::Secondary;
-    made.onClick = std::move(onClick);
-    return made;
+  const auto button = [](const char* text, Hux::Action<> onClick) -> CTAButtonProperties {
+    return {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)};
   };
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvENodeLogEntry", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));

@@ -23,11 +23,8 @@ bool BlockUserView::CanBlock(std::int64_t uid) {
 
 ReactiveViewLayer::ElementPtr BlockUserView::Render() {
   const auto button = [](const char* id, const char* text, Hux::Action<> onClick) {
-    CTAButtonProperties props;
-    props.label1 = text;
-    props.color = CTAButton::StyleColor::Secondary;
-    props.onClick = std::move(onClick);
-    return CTAButtonView::OneLineContainerSized(id, std::move(props));
+    return CTAButtonView::OneLineContainerSized(
+        id, {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)});
   };
   auto root = GetComponentRoot();
   root->Add(Bind("PlayerName", GOP().SetLabelText(PlayerNameUtils::UIFormat(props->name))));
