@@ -1,6 +1,7 @@
 #include "client/progression/tutorial/reactions/RefusedMarch.h"
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
@@ -12,7 +13,7 @@ static bool WaitsForArmy(const NUEStepsConfig& step, const NUEData& progress) {
 
 // From where he chooses it: what was said before that is known.
 void LeadToTargetAgain() {
-  NUEStore& tutorial = NUEStore::Instance();
+  const NUEStore& tutorial = NUEStore::Instance();
   const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
   NUEData* progress = tutorial.GetState()->nueData.get();
   if (!step || !WaitsForArmy(*step, *progress)) return;
@@ -20,7 +21,5 @@ void LeadToTargetAgain() {
   for (step = tutorial.CurrentStep(); step && step->continueType != "WMSelection";) {
     step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
   }
-  if (step) progress->currentStep = step->id;
-  tutorial.Record().UpdateNUEValid();
-  tutorial.StartupNUE();
+  NUECover::LeadTo(step ? step->id : progress->currentStep);
 }

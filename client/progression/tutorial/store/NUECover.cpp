@@ -51,7 +51,7 @@ static std::string FindWayTo(std::string_view stepId) {
   }
 }
 
-static void LeadTo(const std::string& stepId) {
+void NUECover::LeadTo(const std::string& stepId) {
   NUEStore& tutorial = NUEStore::Instance();
   tutorial.GetState()->nueData->currentStep = stepId;
   tutorial.Record().UpdateNUEValid();

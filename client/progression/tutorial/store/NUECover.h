@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace engine {
 class SceneObject;
 }
@@ -12,7 +14,8 @@ struct NUECover {
   static bool IsInterrupted();  // by a question or an explanation: the step rests until he has closed it
   static const engine::SceneObject* ArrowTip();  // where the player is being led to, if he sees it; or null
   static void RefuseTap();  // tells him so who touches something else meanwhile
-  static void LeadToButtonAgain();  // the one that the step waits for has gone
+  static void LeadTo(const std::string& stepId);  // goes on from there, within the module
+  static void LeadToButtonAgain();                // the one that the step waits for has gone
   // For the back key: closes what the step speaks of, where he can be led there once more. False: it needs that window.
   static bool GiveUpWindow();
 };
