@@ -232,8 +232,6 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
 }
 
 Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& args) {
-  constexpr std::size_t kMostMessages = 30;
-  constexpr std::int64_t kWithinMS = 10'000;
   constexpr int kLongestId = 50;
   const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(call, args[2]["emoji"]);
   const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMostLines) : emoji;
@@ -245,10 +243,7 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
     }
   }
   if (!MaySay(call, room.type, text)) return Json();
-  std::deque<std::int64_t>& saidAt = saidAt_[client.uid];  // on whichever of his connections
-  while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
-  if (saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), Json();
-  saidAt.push_back(call.NowMS());
+  if (!KeepsPace(call)) return Json();
   AnswerTo(call, client.uid, room.name);
   // Of what a client says beside the text no more is taken, or it could pass for the server.
   Json attributes = room.attributes.DeepCopy();
@@ -259,6 +254,16 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
     attributes.Set("data", battle);
   }
   return Say(call, client.uid, room.name, text, attributes);
+}
+
+bool ChatRooms::KeepsPace(Call& call) {
+  constexpr std::size_t kMostMessages = 30;
+  constexpr std::int64_t kWithinMS = 10'000;
+  std::deque<std::int64_t>& saidAt = saidAt_[Uid(call.player)];  // on whichever of his connections
+  while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
+  if (saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), false;
+  saidAt.push_back(call.NowMS());
+  return true;
 }
 
 // Else it is refused.

@@ -32,6 +32,8 @@ class ChatRooms : public Service {
   // Returns the message's id.
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                   engine::Json attributes = engine::Json::Table());
+  // Whether the player may have others read one thing more just now. Else it is refused.
+  bool KeepsPace(Call& call);
   // The player has paid for it: everybody reads it.
   void Shout(Call& call, std::string_view text);
   // The members of an alliance read what one of them has done, such as "alliance-join".

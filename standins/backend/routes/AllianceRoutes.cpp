@@ -195,6 +195,7 @@ void Join(Call& call) {
   std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);
+  if (!call.Get<ChatRooms>().KeepsPace(call)) return;  // its members read of it each time
   Membership(call, uid, Aid(alliance), "recruit", Hears::ByReply);
   Answer(call);
 }
@@ -205,6 +206,7 @@ void AutoJoin(Call& call) {
   if (AllianceOf(call, uid).IsNull()) {
     const std::int64_t aid = PublicAllianceFor(call, uid);
     if (aid == 0) return call.Refuse("full");
+    if (!call.Get<ChatRooms>().KeepsPace(call)) return;
     Membership(call, uid, aid, "recruit", Hears::ByReply);
   }
   Answer(call);

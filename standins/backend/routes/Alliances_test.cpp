@@ -86,6 +86,24 @@ TEST_F(AlliancesTest, NobodyFillsTheInboxOfOthers) {
     EXPECT_EQ(inbox.Size(), 200u);
     EXPECT_TRUE(std::ranges::any_of(inbox.Members(), isFirst)) << "its goods wait for him";
   });
+  Found();
+  const std::size_t before = backend.State(other)["inbox"].ToText().size();
+  for (int i = 0; i < 3; ++i) {
+    As(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other));
+    EXPECT_NE(backend.State(other)["inbox"].ToText().size(), before);
+    const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
+    As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, sent["_id"].ToText()));
+  }
+  const Json inbox = backend.State(other)["inbox"];
+  EXPECT_TRUE(
+      std::ranges::none_of(inbox.Members(), [](const Json::Member& message) { return message.value.Has("invite"); }));
+}
+
+TEST_F(AlliancesTest, NobodyFillsItsChatWithWhatHeShares) {
+  Found();
+  const auto share = [&] { return As(uid, "POST /world/allianceShareCombat", R"("blob": "b", "cd": "", "v": "1")"); };
+  for (int i = 0; i < 40; ++i) share();
+  EXPECT_EQ(share().Text(), "ID_CHAT_ERR_FAST");
 }
 
 TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {

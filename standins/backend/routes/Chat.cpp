@@ -14,7 +14,6 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/People.h"
-#include "standins/backend/routes/Wording.h"
 
 namespace standins {
 namespace {

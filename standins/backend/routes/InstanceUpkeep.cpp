@@ -10,6 +10,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Bookmarks.h"
 #include "standins/backend/routes/Commanders.h"
@@ -124,7 +125,7 @@ void RemoveMark(Call& call, const Islander& who) {
 void ShareIsland(Call& call, const Islander& who) {
   const AvE::NodeData* island = who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
-  TellSquad(call, who, *island, "ave-shareHex");
+  if (call.Get<ChatRooms>().KeepsPace(call)) TellSquad(call, who, *island, "ave-shareHex");
 }
 
 const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},

@@ -338,6 +338,7 @@ void TakeBack(Call& call) {
   // By that for an item it is known when he may ask again.
   if (!isHis || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
+  for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), invite["_id"].Text());
   Drop(call, alliance, invite);
 }
 

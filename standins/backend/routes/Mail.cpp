@@ -32,6 +32,12 @@ Json GiftOf(Call& call, const Json& goods, std::string_view id) {
 
 Json InboxOf(Call& call);
 
+// `id` is interned, as names of members are.
+void Discard(Call& call, Json inbox, std::string_view id) {
+  inbox.Remove(id);
+  call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({id})}}));
+}
+
 // Rather one without goods that wait for him.
 std::string_view OldestIn(const Json& inbox) {
   const auto isOpen = [](const Json::Member& message) { return !Dot::Bool("g.c", message.value, true); };
@@ -53,11 +59,7 @@ Json Post(Call& call, const Json& text) {
   Json inbox = InboxOf(call);
   inbox.Set(id, message);
   constexpr std::size_t kMostMessages = 200;
-  if (inbox.Size() > kMostMessages) {
-    const std::string_view oldest = OldestIn(inbox);
-    inbox.Remove(oldest);
-    call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({oldest})}}));
-  }
+  if (inbox.Size() > kMostMessages) Discard(call, inbox, OldestIn(inbox));
   return message;
 }
 
@@ -160,6 +162,14 @@ void SendMail(Call& call, std::int64_t uid, const Json& message) {
   if (player.IsNull() || uid < Players::kFirstUid) return;
   const ActingFor reader(call, player);
   call.Push(uid, "MessageManager", "new_message", Post(call, message));
+}
+
+void TakeMailBack(Call& call, std::int64_t uid, std::string_view invite) {
+  const ActingFor reader(call, call.players.Find(uid));
+  const Json inbox = call.player["inbox"];
+  const auto isIt = [&](const Json::Member& message) { return message.value["invite"].Text() == invite; };
+  const auto found = std::ranges::find_if(inbox.Members(), isIt);
+  if (found != inbox.Members().end()) Discard(call, inbox, found->name);
 }
 
 Json TitleOf(Call& call, const Json& player) {
