@@ -39,6 +39,8 @@ struct WorldCameraStoreTest : testing::Test {
   }
   ~WorldCameraStoreTest() override {
     store.UnregisterHandlers();
+    Open(Local);  // where others expect it
+    store.UnregisterHandlers();
     Dispatcher::Dispatch(ContinentContextChanged());
     engine::time::SetFixedStep(0);
   }
