@@ -108,6 +108,7 @@ TEST_F(ToasterTest, TheLineOfAnEventStaysFree) {
     return height;
   };
   TickerStore::EnsureInstance();
+  ReactiveViewLayer::Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
   const float usual = heightOfNext();
   announce({PersistentTicker()});
