@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/RegionManager.h"
@@ -94,7 +95,11 @@ void BuildingPlacementButtons::OnPlacement(engine::SceneObject*) {
 bool BuildingPlacementButtons::GiveUp() {
   auto* region = RegionManager::Instance();
   const bool isPlacing = !BuildingStore::Instance().GetState()->ghostedBuildingConfigId.empty();
-  if (!region || !isPlacing || !CanCancelPlacement()) return false;
+  if (!region || !isPlacing) return false;
+  if (!CanCancelPlacement()) {  // a lesson needs it
+    FloatingTextManager::SpawnTextUI("ID_NUE_build_place");
+    return true;
+  }
   KeepTapFromScene(*region);
   region->CancelBuildingMode();
   return true;

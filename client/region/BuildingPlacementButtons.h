@@ -19,7 +19,7 @@ struct BuildingPlacementButtons : ReactiveViewLayer::View<BuildingPlacementProps
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFollowTarget(); }
 
-  static bool GiveUp();  // the placement; false if there is none, or the player may not
+  static bool GiveUp();  // the placement, unless a lesson needs it; false if there is none
 
  private:
   void OnPlacement(engine::SceneObject* button);

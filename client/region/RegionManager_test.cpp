@@ -6,6 +6,7 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/input/RegionGameModeDefault.h"
 #include "client/region/scene/CraftEntityInfo.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/MainGameCamera.h"
@@ -120,6 +121,11 @@ TEST_F(RegionManagerTest, AFingerThatRestsOnABuildingMovesIt) {
     EXPECT_EQ(Ghost().ghostedBuildingPos, RegionPos(14, 10));
   };
   lift();
+  auto& features = FeatureBlockerManager::Instance();
+  features.ToggleElements({"CANCEL_BUILDING_PLACEMENT"}, false);
+  EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
+  EXPECT_EQ(Ghost().ghostedBuildingId, "hall") << "a lesson needs it";
+  features.ToggleElements({"CANCEL_BUILDING_PLACEMENT"}, true);
   EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
   EXPECT_FALSE(BuildingPlacementButtons::GiveUp()) << "the back button has another meaning again";
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(10, 10));
