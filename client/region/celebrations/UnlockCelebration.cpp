@@ -1,6 +1,7 @@
 #include "client/region/celebrations/UnlockCelebration.h"
 
 #include "client/progression/quests/region/QuestCameraController.h"
+#include "client/progression/tours/CalloutUI.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -15,6 +16,7 @@ void UnlockCelebration::Begin(const std::string& focusKey) {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!std::exchange(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kPatience);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
+  CalloutUI::HidePointers();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(kSquint);
   if (std::exchange(isFilm_, true)) return;
   Dispatcher::Dispatch(WylApp::CinematicStarted{name_});

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
@@ -17,8 +18,11 @@ ElementPtr SkipOverlay::Render() {
   return root;
 }
 
+static engine::Ref<SkipOverlay> shownOverlay;
+
 void SkipOverlay::ComponentDidMount() {
   constexpr int kFirstMS = 1000;
+  shownOverlay = this;
   if (!gameObject) return;
   if (engine::SceneObject* trap = gameObject->Find("BackgroundTrap")) {
     Hux::Coroutines::SetTimeout(
@@ -56,5 +60,16 @@ void SkipOverlay::ShowButton(engine::SceneObject*) {
 }
 
 void SkipOverlay::OnSkip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
+
+// The first second is not the key's either.
+bool SkipOverlay::GiveUp() {
+  SkipOverlay* film = CinematicStore::IsPlaying() ? shownOverlay.Get() : nullptr;
+  if (!film || !film->button) return false;
+  if (film->touches > 0) film->button->IsVisible() ? film->OnSkip() : film->ShowButton();
+  return true;
+}
+
+static const BackKey filmBackKey(&SkipOverlay::GiveUp);
+
 
 }  // namespace WylApp

@@ -12,6 +12,8 @@ struct SkipOverlay : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
+  static bool GiveUp();  // for the back key: as the button does, or a touch while that is hidden; false if there is no film
+
  private:
   void ShowButton(engine::SceneObject* = nullptr);
   void OnSkip();
