@@ -1,6 +1,7 @@
 #include "client/ui/hud/radial/RadialMenu.h"
 
 #include "client/fx/AudioClick.h"
+#include "client/fx/CurveManager.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -10,12 +11,11 @@
 #include "client/ui/hud/radial/RadialConfig.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
-#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/camera/WorldCameraStore.h"
-#include "client/world/data/HexGrid.h"
 #include "client/world/map/PanelPlace.h"
 #include "client/world/map/SelectionActions.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Time.h"
 #include "toolkit/motion/Tweens.h"
 
 using engine::Vector3;
@@ -120,14 +120,16 @@ void RadialMenu::ComponentWillUpdate(const Properties& newProps) {
   if (newProps.selectionId != props->selectionId) ShowIntro();
 }
 
+static constexpr float kIntroSeconds = 0.33f;
+
 void RadialMenu::ShowIntro() {
-  constexpr float kSeconds = 0.33f;
-  isNew_ = true;
+  constexpr float kDoubleTap = 0.6f;  // its end stops the camera, which goes on then
+  wantsRoomUntil_ = engine::time::Game() + kDoubleTap;
   if (!menu_) return;
   menu_->SetLocalScale(Vector3(0.75f));
   menu_->GetOrAdd<toolkit::AlphaTween>().SetValue(0);
-  toolkit::AlphaTween::Begin(*menu_, kSeconds, 1);
-  toolkit::ScaleTween::Begin(*menu_, kSeconds, Vector3(1))->method = toolkit::Tween::Method::EaseOut;
+  toolkit::AlphaTween::Begin(*menu_, kIntroSeconds, 1);
+  toolkit::ScaleTween::Begin(*menu_, kIntroSeconds, Vector3(1))->method = toolkit::Tween::Method::EaseOut;
 }
 
 void RadialMenu::OnHeaderTapped() {
@@ -154,17 +156,25 @@ static bool IsCameraOnItsWay() {
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
 
+// With what they are called.
 bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
   const PanelPlace room = PanelPlace::Now(*menu_, **uiCamera);
   for (std::size_t place = 0; place < props->menuItems.size(); ++place) {
     const engine::SceneObject* button = menu_->Find(ButtonName(place));
-    const auto* widget = button && button->IsActive() ? button->Get<toolkit::Widget>() : nullptr;
-    if (!widget) continue;
-    const engine::Vector2 size(static_cast<float>(widget->Width()), static_cast<float>(widget->Height()));
-    const engine::Vector2 top = engine::Vector2(button->LocalPosition()) + engine::Vector2(0, size.y / 2);
+    if (!button || !button->IsActive()) continue;
+    const engine::Bounds seen = toolkit::CalculateBounds(*button, *menu_);
+    const engine::Vector2 size(seen.size), top(seen.center.x, seen.Max().y);
     if (!room.IsFree(point + top * room.unit, size * room.unit)) return false;
   }
   return true;
+}
+
+// Who reaches for a button finds it at rest.
+static void MakeRoomAt(Vector3 place) {
+  auto* director = WorldCameraStore::Instance().CameraDirector();
+  if (!director) return;
+  place.z += RadialConfig::Instance().WorldOffsetZ;
+  director->MoveTo(place, director->CurrentZoom(), kIntroSeconds, CurveManager::Instance().AutoPanMotionCurve);
 }
 
 void RadialMenu::Follow() {
@@ -177,8 +187,6 @@ void RadialMenu::Follow() {
   isOut_ = isOut;  // the place for a new base stays where it is without a selection
   if (!menu_) return;
   menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
-  const bool wantsRoom = std::exchange(isNew_, false) && !isOut && !IsCameraOnItsWay();
-  if (wantsRoom && !HasRoomAt(engine::Vector2(point))) {
-    Dispatcher::Dispatch(CenterOnHex{HexGrid::WorldToHex(place)}, this);
-  }
+  if (isOut || IsCameraOnItsWay() || engine::time::Game() > wantsRoomUntil_) return;
+  if (!HasRoomAt(engine::Vector2(point))) MakeRoomAt(place);
 }

@@ -55,7 +55,7 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void Follow();                                // each frame
   bool HasRoomAt(engine::Vector2 point) const;  // all its buttons can be reached
 
-  bool isNew_ = false;  // it has not been placed since it opened
+  float wantsRoomUntil_ = 0;  // in the game's time
   bool isOut_ = false;  // the player has moved its place off the screen
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};
