@@ -11,6 +11,7 @@
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "client/world/camera/CameraUtils.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -96,22 +97,29 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   return room;
 }
 
-void PanelPlace::FadeName(engine::SceneObject& name, const engine::Camera& eye, Vector2 place) {
+bool PanelPlace::IsUnderHUD(Vector2 place, Vector2 size) {
   constexpr int kFrames = 10;  // for which the HUD is taken to stay as it is, as each name asks in every frame
-  constexpr float kSeconds = 0.2f, kTopRow = 70;  // of counters and news
-  constexpr Vector2 kSize(120, 24);
+  constexpr float kTopRow = 70;  // of counters and news
   static PanelPlace room;
   static std::int64_t seen = -1;
-  auto* widget = name.Get<toolkit::Widget>();
-  if (!widget) return;
-  if (const auto now = engine::time::FrameNumber() / kFrames; std::exchange(seen, now) != now) room = Now(name, eye);
-  const Rect area = AreaOf(place + Vector2(0, kSize.y / 2) * room.unit, kSize * room.unit);
-  const bool isInTopRow = place.y > room.screen.y + room.screen.height - kTopRow * room.unit;
-  const bool isCovered = isInTopRow || std::ranges::any_of(room.taken, [&](const Rect& part) {
+  const engine::Camera* eye = CameraUtils::UICamera();
+  if (!eye) return false;
+  const auto now = engine::time::FrameNumber() / kFrames;
+  if (std::exchange(seen, now) != now) room = Now(eye->Owner(), *eye);
+  if (place.y > room.screen.y + room.screen.height - kTopRow * room.unit) return true;
+  const Rect area = AreaOf(place + Vector2(0, size.y / 2) * room.unit, size * room.unit);
+  return std::ranges::any_of(room.taken, [&](const Rect& part) {
     return part.width < room.screen.width / 2 && Overlap(area, part);  // the shade below the counters hides nothing
   });
+}
+
+void PanelPlace::FadeName(engine::SceneObject& name, Vector2 place) {
+  constexpr float kSeconds = 0.2f;
+  constexpr Vector2 kSize(120, 24);
+  auto* widget = name.Get<toolkit::Widget>();
+  if (!widget) return;
   const float step = engine::time::UnscaledFrameTime() / kSeconds;
-  widget->SetAlpha(std::clamp(widget->Alpha() + (isCovered ? -step : step), 0.f, 1.f));
+  widget->SetAlpha(std::clamp(widget->Alpha() + (IsUnderHUD(place, kSize) ? -step : step), 0.f, 1.f));
 }
 
 Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& eye, Vector2 place, float usual) {

@@ -21,8 +21,10 @@ struct PanelPlace {
 
   // What is free on the present screen, for something in the tree of `part`, which `eye` shows.
   static PanelPlace Now(const engine::SceneObject& part, const engine::Camera& eye);
+  // Whether something around a point of the screen, of a size in units, lies below the HUD.
+  static bool IsUnderHUD(engine::Vector2 place, engine::Vector2 size);
   // A name that stands over something on the map fades where the HUD covers it.
-  static void FadeName(engine::SceneObject& name, const engine::Camera& eye, engine::Vector2 place);
+  static void FadeName(engine::SceneObject& name, engine::Vector2 place);
   // `top` is the middle of its upper edge.
   bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
 

@@ -39,7 +39,7 @@ class PinnedView : public ReactiveViewLayer::View<Props> {
     const engine::Vector2 point = pinned.findsRoom
                                       ? PanelPlace::For(*panel, *ui, engine::Vector2(place), -pinned.screenSpaceOffset.y)
                                       : engine::Vector2(place + pinned.screenSpaceOffset);
-    if (pinned.isName) PanelPlace::FadeName(*panel, *ui, point);
+    if (pinned.isName) PanelPlace::FadeName(*panel, point);
     return ui->ScreenToWorld({point, 0});
   }
 

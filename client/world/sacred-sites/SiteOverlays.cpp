@@ -49,7 +49,7 @@ UIPositionHelper HelperFor(const engine::Ref<engine::Camera>& worldCamera, const
 
 void FadeName(engine::SceneObject& plate, const engine::Ref<engine::Camera>& eye) {
   constexpr Vector3 kName(0, 40, 0);  // above the badge
-  if (eye) PanelPlace::FadeName(plate, *eye, Vector2(eye->WorldToScreen(plate.ToWorld(kName))));
+  if (eye) PanelPlace::FadeName(plate, Vector2(eye->WorldToScreen(plate.ToWorld(kName))));
 }
 
 bool IsHidden(const EntityData& site) {

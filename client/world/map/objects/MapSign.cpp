@@ -1,0 +1,24 @@
+#include "client/world/map/objects/MapSign.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/map/PanelPlace.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(MapSign, engine::Component);
+
+void MapSign::OnCreate() { full_ = Owner().LocalScale(); }
+
+void MapSign::OnLateUpdate() {
+  constexpr float kSeconds = 0.2f;
+  constexpr engine::Vector2 kSize(40);  // from near
+  const engine::Camera* eye = WorldCameraStore::Instance().Camera();
+  if (!eye) return;
+  const engine::Vector2 place(eye->WorldToScreen(Owner().Position()));
+  const float step = engine::time::UnscaledFrameTime() / kSeconds;
+  const float share = std::clamp(share_ + (PanelPlace::IsUnderHUD(place, kSize) ? -step : step), 0.f, 1.f);
+  if (share != std::exchange(share_, share)) Owner().SetLocalScale(full_ * share);
+}
