@@ -1,5 +1,6 @@
 // One target of the details window: a base, an army, a camp, a battle.
 
+#include "client/combat/reports/defense/BaseDefenseActions.h"
 #include "client/combat/reports/details/BattleActions.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
@@ -88,9 +89,14 @@ ElementPtr DetailsControllerView::RenderBaseDetails() {
     rewards =
         Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(*base));
   }
+  const std::string title = GetEntityTitle(*base);
+  Button guard;
+  if (title == "ID_UNDEFENDED" && context.IsLocalEntity(*base)) {
+    guard = QuietButton("ID_UI_SET_DEFENSE", [] { Dispatcher::Dispatch(BaseDefense::EditDefense{}); });
+    guard->color = CTAButton::StyleColor::Primary;
+  }
   const ElementPtr row = Row();
-  AddToLayout(RenderCommanderView("BaseCommanderDetails",
-                                  EntityCommanderDisplayInfo(context, *base, GetEntityTitle(*base)), {}, rewards),
+  AddToLayout(RenderCommanderView("BaseCommanderDetails", EntityCommanderDisplayInfo(context, *base, title), guard, rewards),
               kDetailCardWidth, *row);
   RenderGroupIntoLayout(base->pos.next, *row);
   return RenderScrollingLayout(row);
