@@ -11,6 +11,7 @@
 #include "client/modes/region/RegionModeInitData.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/tours/TourSteps.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -38,10 +39,11 @@ static bool Travel(std::string_view mode, engine::Value data = {}) {
   return true;
 }
 
+// Who has left his island has learnt it there.
 static bool LearnsTheWay() {
   const int known = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
   return TourView().CurrentState().GMode != ReactiveViewLayer::ViewState::GameMode::Combat &&
-         LocalPlayerUtils::GetCommonsLevel() < known;
+         LocalPlayerUtils::GetCommonsLevel() < known && !NUEUtils::IsNUEIslandComplete();
 }
 
 static BTBehavior::Status WaitFor(bool isReady) {
