@@ -8,8 +8,10 @@
 #include "client/core/text/Localizer.h"
 #include "client/kernel/StringUtils.h"
 #include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/actions/StepActions.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/progression/tutorial/overlays/NUEPointers.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
@@ -333,11 +335,14 @@ void NUEBox::HandleBlockerClick(SceneObject* touched) {
   IsTapAnywhere(Step()) ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleBlockerClick(touched);
 }
 
-// It keeps taps from what lies behind it, also while it waits for a deed.
+// It keeps taps from what lies behind it, also while it waits for a deed. Who says "Tap me" is there twice: here, and in the
+// town.
 void NUEBox::HandleBoxTap(SceneObject* touched) {
   auto* typing = typingComplete ? nullptr : Typing();
   if (!typing) {
-    if (IsTapAnywhere(Step())) NUEBaseViewComponent::HandleBlockerClick(touched);
+    const NUEStepsConfig& step = Step();
+    if (IsTapAnywhere(step)) return NUEBaseViewComponent::HandleBlockerClick(touched);
+    if (step.anchorObjType == "giver") StepActions::Do(NUEStore::Instance(), "TapQuestGiver", step.anchorObj);
     return;
   }
   typing->Finish();
