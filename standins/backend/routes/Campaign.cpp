@@ -39,6 +39,12 @@ void EndCombat(Call& call, const Json& command) {
   }
   if (score == 0) return;
   const std::int32_t before = CampaignRules::StarsOf(data, node);
+  if (before == CampaignRules::kAllStars) {  // it pays each time, so nobody wins faster than he can fight
+    constexpr std::int64_t kShortestMS = 15'000;
+    const std::int64_t now = MomentOf(call, command);
+    if (now < call.player["campaignWonAt"].Integer() + kShortestMS) return call.Refuse();
+    call.player.Set("campaignWonAt", now);
+  }
   CampaignRules::Record(data, node, score);
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));

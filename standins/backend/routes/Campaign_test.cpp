@@ -29,6 +29,7 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   const double place = Has("gamestats.camp");
   ASSERT_TRUE(End("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "for a battle that he had mastered";
+  EXPECT_FALSE(End("ef_1", 3)) << "he cannot have fought again by now";
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20);
   EXPECT_EQ(Has("gamestats.camp"), place) << "where his alliance sees him";
