@@ -3,10 +3,10 @@
 
 #include <ctime>
 
-// Where the processor draws, Mesa does so on threads, which lock a mutex to tell that they are done. The main thread
-// looks without that lock, and then frees it while the last of them may still be letting go: on a busy machine that
-// wrote into memory which was somebody else's by then. So whoever ends a mutex, in any library, waits here until nobody
-// holds it. What its own thread holds costs a second, but that is no sound program.
+// Where the processor draws, Mesa's threads lock a mutex to tell that they are done. The main thread sees that without
+// the lock, and frees the mutex while the last of them may still be letting go of it. On a busy machine that writes
+// into memory which has another owner by then, and ends the game somewhere else. So whoever ends a mutex, in any
+// library, waits here until nobody holds it. Who ends one that he holds himself, which nobody should, loses a second.
 extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) noexcept {
   static const auto original = reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
   timespec until{};
