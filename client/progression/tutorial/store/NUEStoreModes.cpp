@@ -5,6 +5,8 @@
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/actions/StepActions.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUECover.h"
@@ -176,12 +178,22 @@ void NUEStore::OnWindowOpened(const Hux::WindowInfoPtr& window) {
   Notify();
 }
 
+// A window that came by itself, such as that of an attack, has taken the arrow away.
+static void PointAgain(NUEStore& store, const NUEStepsConfig* before) {
+  const NUEStepsConfig* step = store.CurrentStep();
+  const bool isPointed = step && step == before && step->enterActionType == "PointTo";
+  if (!isPointed || UIUtils::AreWindowsOpen() || CalloutUI::FirstPointer()) return;
+  StepActions::Do(store, step->enterActionType, step->enterActionValue);
+}
+
 void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
   // One that another one covers comes back.
   const bool isCovered = window->window && window->window->GetState() == Hux::Window::State::Closed;
   if (!GetState()->NUEEnabled() || isCovered) return;
+  const NUEStepsConfig* step = CurrentStep();
   AdvanceForContinueType("CloseWindow", window->name);
   CheckForAllWindowsClosed();
+  PointAgain(*this, step);
   Notify();
 }
 
