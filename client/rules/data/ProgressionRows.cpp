@@ -52,9 +52,11 @@ std::string QuestsConfig::FlavorName() const { return TextOrNone(displayName); }
 std::string QuestsConfig::FlavorSummary() const { return LocalizerFacade::GetString(description); }
 std::string QuestsConfig::FlavorIntro() const { return TextOrNone(introDialog); }
 
+// The player's side goes with his session, while the town is still seen.
 std::string QuestGiversConfig::FlavorName() const {
-  return LocalizerFacade::GetString(questGiverName +
-                                    (LocalizerFacade::GetFaction() == "Kovant" ? "_Kovant" : "_TEHLANI"));
+  const std::string ofSide = questGiverName + (LocalizerFacade::GetFaction() == "Kovant" ? "_Kovant" : "_TEHLANI");
+  const bool isOther = !LocalizerFacade::HasString(ofSide) && LocalizerFacade::HasString(questGiverName);
+  return LocalizerFacade::GetString(isOther ? questGiverName : ofSide);
 }
 
 std::string DisplayableResource::FlavorName() const { return ResourceText(*this, "NAME"); }
