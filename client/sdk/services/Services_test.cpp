@@ -83,6 +83,15 @@ TEST_F(TelemetryTest, KeepsToWhatTheBackendWants) {
   EXPECT_TRUE(Bodies("/telemetry").empty());
 }
 
+TEST_F(TelemetryTest, IsRefusedWithoutHarmToTheSession) {
+  ReplyText("/telemetry", R"({"err": "^No."})");
+  Login();
+  Telemetry::Event("door", 1);
+  NextBody("/telemetry");
+  RunFrames(20);
+  EXPECT_TRUE(Hub::Instance()->IsConnected());
+}
+
 TEST_F(ServicesTest, OthersHearOnlyOfWhoHasAgreed) {
   struct Attribution : AppsFlyerService {
     explicit Attribution(std::vector<std::string>& told) : told(told) {}

@@ -96,7 +96,10 @@ void TelemetryManager::Flush() {
     _flushTimer = 1;
     return;
   }
-  Hub().ApiEndPoint()->Post("/telemetry", {{"events", TakeRecords()}});
+  const RequestPtr request = Hub().ApiEndPoint()->Post("/telemetry");
+  request->AddData("events", TakeRecords());
+  request->mayFail = true;  // what is lost is no loss
+  Hub().ApiEndPoint()->Service(request);
   _flushTimer = _flushInterval;
 }
 
