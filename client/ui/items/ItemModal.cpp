@@ -64,6 +64,13 @@ void ItemModal::RegisterDataProvider(const std::string& displayableResourceId,
   DataProviders().emplace(displayableResourceId, std::move(dataProvider));
 }
 
+CostButton::InitData ItemModal::IItemModalDataProvider::CardOf(std::string_view resource) {
+  CostButton::InitData card;
+  card.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(resource, {});
+  card.labelStyle = CostButton::LabelStyle::Custom;
+  return card;
+}
+
 // ---- Opening and closing
 
 Hux::WindowInfoPtr ItemModal::Open(const InitInfo& initInfo) {

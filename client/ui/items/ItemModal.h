@@ -51,6 +51,9 @@ class ItemModal : public NoxModal {
     virtual std::optional<ItemModalButtonData> LeftButtonData() const { return std::nullopt; }
     virtual std::optional<ItemModalButtonData> RightButtonData() const { return std::nullopt; }
     virtual CostButton::InitData IconData() const = 0;
+
+   protected:
+    static CostButton::InitData CardOf(std::string_view resource);  // without its text
   };
 
   static void Init();  // those that there are

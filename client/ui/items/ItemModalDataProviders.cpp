@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/BuffUtils.h"
@@ -17,13 +16,6 @@
 
 using Hux::Localizer;
 
-static CostButton::InitData CardOfResource(std::string_view id) {
-  CostButton::InitData card;
-  card.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(id, {});
-  card.labelStyle = CostButton::LabelStyle::Custom;
-  return card;
-}
-
 static void OpenStaminaSelector() {
   if (!ItemSelectorPopup::IsOpen()) ItemSelectorPopup::Open(std::make_shared<StaminaISDP>(0));
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
@@ -34,7 +26,7 @@ std::optional<ItemModal::ItemModalButtonData> PvEStaminaIMDP::OneButtonData() co
 }
 
 CostButton::InitData PvEStaminaIMDP::IconData() const {
-  CostButton::InitData card = CardOfResource("pve");
+  CostButton::InitData card = CardOf("pve");
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
   const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
   if (!stamina) return card;
@@ -51,7 +43,7 @@ CostButton::InitData PvEStaminaIMDP::IconData() const {
 }
 
 CostButton::InitData PvPCurrencyIMDP::IconData() const {
-  CostButton::InitData card = CardOfResource("cpvp");
+  CostButton::InitData card = CardOf("cpvp");
   card.number = LocalPlayerUtils::GetCount(card.displayableGood);
   const std::int32_t protection = BuffUtils::GetBuffedProtection("res", "cpvp", 0);
   card.customLabelOverride = protection < 1 ? StyleGuide::FormatInt(card.number, true)
@@ -60,7 +52,7 @@ CostButton::InitData PvPCurrencyIMDP::IconData() const {
 }
 
 CostButton::InitData SeasonScoreIMDP::IconData() const {
-  CostButton::InitData card = CardOfResource(RedeemerUtil::SEASON_SCORE_STAT);
+  CostButton::InitData card = CardOf(RedeemerUtil::SEASON_SCORE_STAT);
   card.labelStyle = CostButton::LabelStyle::YouHave;
   card.number = LocalPlayerUtils::GetStat(RedeemerUtil::SEASON_SCORE_STAT);
   return card;

@@ -9,9 +9,9 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/world/render/GraphicsUtils.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
-#include "engine/render/Blit.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Widget.h"
 
@@ -113,25 +113,17 @@ float UIHelper::GetProgressPercent(float current, float minimum, float maximum) 
 
 // ---- Pictures
 
-// The surfaces and the material stay for the next time; those change only with the size of the screen.
 engine::Texture* UIHelper::Blur(engine::Texture& source) {
   constexpr float kSharpness = 0.375f;
   const int width = static_cast<int>(static_cast<float>(engine::screen::Width()) * kSharpness);
   const int height = static_cast<int>(static_cast<float>(engine::screen::Height()) * kSharpness);
-  static engine::Held<engine::Material> material;
-  if (!material) material = engine::MakeAsset<engine::Material>(engine::Shader::Find("Quillwave/QuillwaveScreenBlur"));
-  material->SetFloat("_Width", static_cast<float>(width));
-  material->SetFloat("_Height", static_cast<float>(height));
-
-  engine::RenderTexture* across = engine::RenderTexture::GetTemporary(width, height);
   engine::RenderTexture* whole = engine::RenderTexture::GetTemporary(width, height);
-  for (engine::RenderTexture* surface : {across, whole}) surface->SetWrap(engine::Texture::Wrap::Clamp);
-  engine::render::Blit(&source, across, material.Get(), 0);
-  engine::render::Blit(across, whole, material.Get(), 1);
+  whole->SetWrap(engine::Texture::Wrap::Clamp);
+  Rendering::GraphicsUtils::Blur(source, *whole);
 
   auto* blurred = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24);
   blurred->SetWrap(engine::Texture::Wrap::Clamp);
   Hux::TextureUtils::FromRenderTexture(whole, *blurred, true);
-  for (engine::RenderTexture* surface : {across, whole}) engine::RenderTexture::ReleaseTemporary(surface);
+  engine::RenderTexture::ReleaseTemporary(whole);
   return blurred;
 }

@@ -76,17 +76,19 @@ void GraphicsUtils::UpdateRadialMesh(Mesh& mesh, float radius, float width, int 
   mesh.SetTriangles(corners);
 }
 
-void GraphicsUtils::BlurRenderTarget(engine::RenderTexture& target) {
+void GraphicsUtils::Blur(engine::Texture& source, engine::RenderTexture& target) {
   static engine::Held<engine::Material> blur;
   if (!blur) blur = engine::MakeAsset<engine::Material>(engine::Shader::Find("Quillwave/QuillwaveScreenBlur"));
   blur->SetFloat("_Width", static_cast<float>(target.Width()));
   blur->SetFloat("_Height", static_cast<float>(target.Height()));
   engine::RenderTexture* across = engine::RenderTexture::GetTemporary(target.Width(), target.Height());
   across->SetWrap(engine::Texture::Wrap::Clamp);
-  engine::render::Blit(&target, across, blur.Get(), 0);
+  engine::render::Blit(&source, across, blur.Get(), 0);
   engine::render::Blit(across, &target, blur.Get(), 1);
   engine::RenderTexture::ReleaseTemporary(across);
 }
+
+void GraphicsUtils::BlurRenderTarget(engine::RenderTexture& target) { Blur(target, target); }
 
 void GraphicsUtils::GetTransformByName(engine::SceneObject& base, std::vector<engine::SceneObject*>& found,
                                        std::string_view name) {

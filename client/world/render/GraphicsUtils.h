@@ -8,6 +8,7 @@
 namespace engine {
 class RenderTexture;
 class SceneObject;
+class Texture;
 }  // namespace engine
 
 namespace Rendering {
@@ -26,6 +27,7 @@ struct GraphicsUtils {
                                const engine::Color& colorInside, const engine::Color& colorOutside,
                                bool suppressWarnings = false);
 
+  static void Blur(engine::Texture& source, engine::RenderTexture& target);
   static void BlurRenderTarget(engine::RenderTexture& target);
 
   // Appends every object on and below `base` whose name contains the text, but none below such a one.

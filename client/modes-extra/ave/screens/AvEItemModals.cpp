@@ -22,13 +22,6 @@
 using ButtonData = ItemModal::ItemModalButtonData;
 using Hux::Localizer;
 
-static CostButton::InitData CardOf(std::string_view good) {
-  CostButton::InitData card;
-  card.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(good, {});
-  card.labelStyle = CostButton::LabelStyle::Custom;
-  return card;
-}
-
 // ---- Action points
 
 std::string AvEActionPointsIMDP::PointIcon() {
