@@ -69,6 +69,18 @@ static bool HasIslandBar() {
   return view == AvEViewState::CommanderSelect || view == AvEViewState::TeamSelect || view == AvEViewState::OtherSquad;
 }
 
+std::vector<toolkit::Widget*> PanelPlace::PartsOfHUD() {
+  std::vector<toolkit::Widget*> hud;
+  const auto add = [&hud](const auto* view) {
+    if (view) std::ranges::copy(view->ShownParts(), std::back_inserter(hud));
+  };
+  add(SectorHUDButtons::Instance());
+  add(ArmySidebarView::Instance());
+  add(SocialActivity::MiniChatView::Instance());
+  add(AvEHUDProgressView::Instance());
+  return hud;
+}
+
 PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera& eye) {
   constexpr float kMargin = 8;
   const toolkit::Root* root = toolkit::Root::Of(part);
@@ -81,15 +93,7 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
     room.screen.y += bar;
     room.screen.height -= bar;
   }
-  std::vector<toolkit::Widget*> hud;
-  const auto add = [&hud](const auto* view) {
-    if (view) std::ranges::copy(view->ShownParts(), std::back_inserter(hud));
-  };
-  add(SectorHUDButtons::Instance());
-  add(ArmySidebarView::Instance());
-  add(SocialActivity::MiniChatView::Instance());
-  add(AvEHUDProgressView::Instance());
-  for (toolkit::Widget* shown : hud) {
+  for (toolkit::Widget* shown : PartsOfHUD()) {
     const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(shown);
     const Vector2 from(eye.WorldToScreen(bounds.Min())), to(eye.WorldToScreen(bounds.Max()));
     room.taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});

@@ -8,6 +8,9 @@ namespace engine {
 class Camera;
 class SceneObject;
 }  // namespace engine
+namespace toolkit {
+class Widget;
+}
 
 // Where a panel about a place of the map has room: below the menu around that place, else above it or beside it, on the
 // screen and clear of the HUD. All of it in pixels, from the lower left.
@@ -18,6 +21,8 @@ struct PanelPlace {
   engine::Rect screen;              // what no notch covers
   std::vector<engine::Rect> taken;  // by the HUD
   float unit = 1;                   // the pixels of one
+
+  static std::vector<toolkit::Widget*> PartsOfHUD();  // that are shown
 
   // What is free on the present screen, for something in the tree of `part`, which `eye` shows.
   static PanelPlace Now(const engine::SceneObject& part, const engine::Camera& eye);

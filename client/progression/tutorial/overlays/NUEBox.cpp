@@ -18,6 +18,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/map/PanelPlace.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -179,18 +180,27 @@ static std::vector<Vector4> ThingsToSee(const SceneObject& space) {
   return things;
 }
 
-// Its usual place, unless it would cover there what an arrow leads to, or more of a window than elsewhere.
+static std::vector<Vector4> ButtonsOfHUD(const SceneObject& space) {
+  std::vector<Vector4> buttons;
+  for (const Widget* part : PanelPlace::PartsOfHUD()) buttons.push_back(SidesIn(space, *part));
+  return buttons;
+}
+
+// Its usual place, unless it would cover there what an arrow leads to, buttons, or more of a window than elsewhere.
 Vector3 NUEBox::FindRoom() {
+  static constexpr Vector3 kAboveButtons(0, 100, 0);  // and the place that the map shows
   constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // what is to be touched on the map may be large
   constexpr float kTipCounts = 100, kWorthAMove = 2000, kMargin = 12;
   const SceneObject& space = *Box().Owner().Parent();
   const toolkit::Root* screen = toolkit::Root::Of(space);
   if (!screen) return boxDefaultPos;
-  const std::vector<Vector4> things = ThingsToSee(space);
+  std::vector<Vector4> things = ThingsToSee(space);
+  const bool hasWindow = !things.empty();
+  if (!hasWindow) things = ButtonsOfHUD(space);
   std::vector<Vector4> tips, arrows;
   for (const SceneObject* tip : {NUEArrow::Tip(), CalloutUI::FirstPointer()}) {
     if (!tip) continue;
-    const Vector2 at(space.ToLocal(tip->Position())), around = things.empty() ? kAroundTip : kAtTip;
+    const Vector2 at(space.ToLocal(tip->Position())), around = hasWindow ? kAtTip : kAroundTip;
     tips.emplace_back(at - around, at + around);
     const engine::Bounds arrow = toolkit::CalculateBounds(*tip, space);
     arrows.emplace_back(arrow.Min().x, arrow.Min().y, arrow.Max().x, arrow.Max().y);
@@ -209,7 +219,8 @@ Vector3 NUEBox::FindRoom() {
     return area;
   };
   std::vector<Vector3> places{boxDefaultPos, boxDefaultPos * Vector3(1, -1, 1)};
-  if (!things.empty()) {
+  if (!hasWindow) places.push_back(boxDefaultPos + kAboveButtons);
+  if (hasWindow) {
     const Vector4 sides = screen->Sides();
     const float left = sides.x + half.x + kMargin, right = sides.z - half.x - kMargin;
     for (const float y : {boxDefaultPos.y, -boxDefaultPos.y, 0.f}) {
