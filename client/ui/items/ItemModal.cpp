@@ -320,6 +320,10 @@ void ItemModal::ShowButtons() const {
   ShowButton(*OneButton, m_oneButtonCallback);
   ShowButton(*LeftButton, m_leftButtonCallback);
   ShowButton(*RightButton, m_rightButtonCallback);
+  constexpr int kWithButtons = 560, kWithout = 488;
+  const bool hasButton = std::ranges::any_of(std::array{OneButton, LeftButton, RightButton},
+                                             [](const auto& button) { return button->Owner().IsActive(); });
+  Body->SetHeight(hasButton ? kWithButtons : kWithout);
 }
 
 void ItemModal::Say(CTAButton& button, std::string_view id) {

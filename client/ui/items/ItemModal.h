@@ -65,7 +65,7 @@ class ItemModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    Fields<&ItemModal::Title, &ItemModal::InfoText, &ItemModal::ItemContainer, &ItemModal::RarityTag,
+    Fields<&ItemModal::Title, &ItemModal::InfoText, &ItemModal::ItemContainer, &ItemModal::Body, &ItemModal::RarityTag,
            &ItemModal::RarityLabel>(type);
   }
 
@@ -109,7 +109,7 @@ class ItemModal : public NoxModal {
   const IItemModalDataProvider* FindProvider() const;  // likewise
 
   engine::Ref<toolkit::Label> Title, InfoText, RarityLabel;
-  engine::Ref<toolkit::Widget> ItemContainer, RarityTag;
+  engine::Ref<toolkit::Widget> ItemContainer, Body, RarityTag;
   engine::Ref<CTAButton> OneButton, LeftButton, RightButton;
   InitInfo m_initInfo;
   Hux::Action<> m_oneButtonCallback, m_leftButtonCallback, m_rightButtonCallback;  // without one it is hidden
