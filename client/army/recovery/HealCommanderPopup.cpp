@@ -128,7 +128,7 @@ void HealCommanderPopup::Initialize() {
 void HealCommanderPopup::AddCards(std::int32_t level) {
   options = RulesFacade::Instance().GetCommanderHealingConfigOptions(level, LocalPlayerUtils::Faction());
   if (NUEStore::Instance().GetState()->NUEActive() && options.size() > 1) options.resize(1);
-  constexpr int kBeside = 290, kPerCard = 244;  // the commander, and the edges
+  constexpr int kBeside = 358, kPerCard = 244;  // the commander, and the edges
   auto* panel = Hux::Util::FindComponent<toolkit::Widget>(&Owner(), "Panel");
   panel->SetWidth(kBeside + kPerCard * static_cast<int>(options.size()));
   UIUtils::ResetAndUpdateAnchorsInChildren(*panel);
