@@ -58,6 +58,7 @@ ElementPtr StatsGridView::Element(std::string id, const std::optional<PowerPrope
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (!config) return group;
   if (powers) group->Add(StatCardPowerCompareView::Element("ArmyPowerCompareCard", *powers));
+  const int count = static_cast<int>(cards.size());
   ReactiveViewLayer::GridViewProperties props;
   props.SetLocalPosition({0, powers ? -config->StatsGridVerticalSpacing : 0, 0});
   props.elementWidth = config->StatsGridHorizontalSpacing;
@@ -65,9 +66,7 @@ ElementPtr StatsGridView::Element(std::string id, const std::optional<PowerPrope
   props.maxPerLine = std::max(config->StatsGridCardsPerRow, 1);
   const int perRow = props.maxPerLine;
   auto grid = group->Add(ViewContext::Element<ReactiveViewLayer::GridViewComponent>("GridView", std::move(props)));
-  const int count = static_cast<int>(cards.size());
-  const int rows = std::max(config->StatsGridMinRows, (count + perRow - 1) / perRow);
-  for (int i = 0; i < rows * perRow; ++i) {
+  for (int i = 0; i < std::max(config->StatsGridMinRows * perRow, count); ++i) {
     grid->Add(StatCardView::Element(std::to_string(i), i < count ? cards[static_cast<std::size_t>(i)] : StatCard()));
   }
   return group;
