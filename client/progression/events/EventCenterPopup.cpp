@@ -58,6 +58,7 @@ static void ShowHerald(bool isListening) {
 }
 
 void EventCenterPopup::SetupWindow() {
+  constexpr float kTabWidth = 184;  // leaves its badge a corner
   instance = this;
   ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
@@ -68,7 +69,7 @@ void EventCenterPopup::SetupWindow() {
              : ECMode::Active;
   tabsWidget =
       TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
-                             StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
+                             kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
                              TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
   tabsWidget->SetSelected(static_cast<int>(mode), false);
   tabsWidget->OnClickTab += {this, &EventCenterPopup::OnTabClicked};
