@@ -14,8 +14,10 @@ void CheckboxWithText::Init(std::string_view text, bool showCheckbox, toolkit::S
 }
 
 void CheckboxWithText::HideCheckbox() {
+  constexpr float kBoxLeft = -428;
   SetState(false);
   CheckBox->SetActive(false);
+  Message->Owner().SetLocalPosition({kBoxLeft, 0, 0});
 }
 
 void CheckboxWithText::OnToggle() {
