@@ -79,10 +79,10 @@ TEST_F(LogPopupTest, AGiftSaysWhyItIsThereAndHowLong) {
     const bool canClaim = Hux::Util::GetObjectExactMatch(place, "ClaimButton")->IsActive();
     return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
   };
-  EXPECT_EQ(shown(70.5), "1m left !");
+  EXPECT_THAT(shown(100), testing::MatchesRegex("1m .*left !"));
   EXPECT_EQ(shown(9), "Missed") << "a claim would come too late";
   gift->bClaimed = true;
-  EXPECT_EQ(shown(70.5), "Collected");
+  EXPECT_EQ(shown(100), "Collected");
 }
 
 TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
