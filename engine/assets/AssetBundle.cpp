@@ -46,12 +46,6 @@ AssetBundle* AssetBundle::FromMemory(Bytes bytes, std::string name) {
   return static_cast<AssetBundle*>(LoadOrLog(make));
 }
 
-std::shared_ptr<Loading<AssetBundle>> AssetBundle::FromFileAsync(const std::string& path, std::uint64_t offset) {
-  return std::make_shared<Loading<AssetBundle>>([path, offset]() -> AssetLoading::Make {
-    return [archive = OpenArchive(path, offset)] { return MakeBundle(archive); };
-  });
-}
-
 AssetBundle::AssetBundle(std::shared_ptr<const ZipArchive> archive) {
   keep = true;
   SetName(fs::path(archive->Name()).stem().string());

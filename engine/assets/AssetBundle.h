@@ -22,7 +22,6 @@ class AssetBundle : public Asset {
   // archive. Null, and a log line, when there is no bundle.
   static AssetBundle* FromFile(const std::string& path, std::uint64_t offset = 0);
   static AssetBundle* FromMemory(Bytes bytes, std::string name);
-  static std::shared_ptr<Loading<AssetBundle>> FromFileAsync(const std::string& path, std::uint64_t offset = 0);
 
   explicit AssetBundle(std::shared_ptr<const ZipArchive> archive);
 

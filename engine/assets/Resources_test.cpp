@@ -125,12 +125,12 @@ TEST_F(ResourcesTest, BundlesLieInArchivesAndTellWhatTheyNeed) {
   const Bytes manifest = Zip({{"data/AssetBundleManifest.json",
                                R"({"AssetBundleManifest": {"bundles": {"a": ["b"], "b": ["c", "a"], "c": []}}})"}});
   Write("base.apk", AsText(Zip({{"assets/main.mbin", std::string(AsText(manifest))}}, false)));
-  const auto loading = AssetBundle::FromFileAsync(content.Path() + "/base.apk/assets/main.mbin");
-  ASSERT_TRUE(loading->Get()) << logged;
-  const auto* needs = loading->Get()->Load<AssetBundleManifest>("AssetBundleManifest");
+  AssetBundle* bundle = AssetBundle::FromFile(content.Path() + "/base.apk/assets/main.mbin");
+  ASSERT_TRUE(bundle) << logged;
+  const auto* needs = bundle->Load<AssetBundleManifest>("AssetBundleManifest");
   ASSERT_TRUE(needs) << logged;
   EXPECT_THAT(needs->Dependencies("a"), testing::ElementsAre("b", "c"));
-  loading->Get()->Unload(true);
+  bundle->Unload(true);
 
   EXPECT_FALSE(AssetBundle::FromMemory({1, 2, 3}, "three bytes"));
   EXPECT_FALSE(AssetBundle::FromFile(content.Path() + "/base.apk/assets/other"));

@@ -28,7 +28,6 @@ class OnScreenKeyboard : public TextEdit {
   Status GetStatus() const { return status_; }
   bool IsActive() const { return status_ == Status::Visible; }
   void Close();  // cancelled, unless it has ended
-  const Looks& GetLooks() const { return looks_; }
 
   static void TakeTypedText();  // the input's side, once a frame
 

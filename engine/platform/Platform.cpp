@@ -10,7 +10,6 @@
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <thread>
@@ -98,12 +97,6 @@ std::string Country() {
   const std::string locale = Locale();
   const std::size_t before = locale.rfind('_');
   return before == std::string::npos || locale.size() - before != 3 ? std::string() : locale.substr(before + 1);
-}
-
-std::uint64_t FreeSpace(const std::string& folder) {
-  std::error_code error;
-  const auto space = std::filesystem::space(folder, error);
-  return error ? 0 : space.available;
 }
 
 Reachability GetReachability() { return Reachability::LocalNetwork; }

@@ -14,7 +14,6 @@ std::string_view Language();  // "German"; "English" too when the system's is no
 std::string Locale();         // "de_DE", or empty
 std::string Country();        // "DE", or empty
 
-std::uint64_t FreeSpace(const std::string& folder);  // in bytes; 0 when the folder is none
 
 enum class Reachability { None, MobileData, LocalNetwork };
 Reachability GetReachability();

@@ -49,7 +49,6 @@ TEST(Platform, KnowsTheMachine) {
   EXPECT_FALSE(info.processor.empty());
   EXPECT_GT(info.processorCount, 0);
   EXPECT_GT(info.memoryMegabytes, 100);
-  EXPECT_GT(platform::FreeSpace("/"), 0u);
   EXPECT_GT(platform::GetMemory().used, 1'000'000u);
 }
 

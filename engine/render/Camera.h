@@ -37,13 +37,11 @@ class Camera : public Component {
 
   float Aspect() const;  // width by height: the target's, unless another was set
   void SetAspect(float aspect) { aspect_ = aspect; }
-  void ResetAspect() { aspect_.reset(); }
   Matrix Projection() const;  // unless another was set, as the fields say
   void SetProjection(const Matrix& projection) { projection_ = projection; }
   void ResetProjection() { projection_.reset(); }
   Matrix WorldToCamera() const;  // unless another was set, where its object is; z is the distance ahead
   void SetWorldToCamera(const Matrix& matrix) { worldToCamera_ = matrix; }
-  void ResetWorldToCamera() { worldToCamera_.reset(); }
 
   // Points on the target: in pixels, or from 0, 0 to 1, 1, and the distance ahead as third value. That is negative for
   // what lies behind the camera, whose place is then mirrored.

@@ -60,7 +60,6 @@ Device::Device(std::shared_ptr<void> context)
       vendor_(Text(GL_VENDOR)),
       version_(Text(GL_VERSION)),
       isEs_(!epoxy_is_desktop_gl()) {
-  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSize_);
   glGetIntegerv(GL_MAX_DRAW_BUFFERS, &maxTargets_);
   hasComputeShaders_ = epoxy_gl_version() >= (isEs_ ? 31 : 43);
   memoryMegabytes_ = AskMemory() / 1024;

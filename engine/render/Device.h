@@ -21,7 +21,6 @@ class Device {
   const std::string& Name() const { return name_; }
   const std::string& Vendor() const { return vendor_; }
   const std::string& Version() const { return version_; }
-  int MaxTextureSize() const { return maxTextureSize_; }
   int MemoryMegabytes() const { return memoryMegabytes_; }  // 0 when the driver does not tell
   int MaxTargets() const { return maxTargets_; }            // that a shader can draw into at once
   bool HasComputeShaders() const { return hasComputeShaders_; }
@@ -36,7 +35,6 @@ class Device {
 
   std::shared_ptr<void> context_;  // null when it is the window's
   std::string name_, vendor_, version_;
-  int maxTextureSize_ = 0;
   int maxTargets_ = 0;
   bool hasComputeShaders_ = false;
   int memoryMegabytes_ = 0;

@@ -35,16 +35,6 @@ void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
   ResetAnchors();
 }
 
-void Area::SetHorizontal(Anchor& anchor, float x) {
-  const Vector4 sides = SidesOf(*anchor.target, Owner().Parent());
-  anchor.absolute = x - glm::mix(sides.x, sides.z, anchor.relative);
-}
-
-void Area::SetVertical(Anchor& anchor, float y) {
-  const Vector4 sides = SidesOf(*anchor.target, Owner().Parent());
-  anchor.absolute = y - glm::mix(sides.y, sides.w, anchor.relative);
-}
-
 Vector4 Area::FindSides() const {
   const SceneObject *parent = Owner().Parent(), *known = nullptr;
   Vector4 targetSides(0);  // most areas have all their anchors at one target

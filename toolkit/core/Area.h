@@ -41,9 +41,6 @@ class Area : public Component {
   bool IsAnchored() const { return IsAnchoredHorizontally() || IsAnchoredVertically(); }
   // All sides to `target`, so many units inwards from its left, lower, right and upper edge.
   void AnchorTo(const Ref<SceneObject>& target, const Vector4& inset = Vector4(0));
-  // Keeps the anchor's `relative`, and sets `absolute` so that the side comes to x, or y, in the space of the parent.
-  void SetHorizontal(Anchor& anchor, float x);
-  void SetVertical(Anchor& anchor, float y);
   // The area goes where its anchors say. That happens by itself when it is switched on, and in each frame in which a
   // target has changed; whoever changes an anchor and cannot wait calls these.
   void ResetAnchors() { followed_.reset(); }

@@ -25,10 +25,8 @@ struct CTAButtonProperties : ReactiveViewLayer::GameObjectProperties {
 
 // A CTAButton for views:
 //
-//   CTAButtonProperties collect;
-//   collect.label1 = "ID_UI_COLLECT";
-//   collect.onClick = {this, &HarvesterCard::OnCollect};
-//   root->Add(CTAButtonView::Element("Collect", collect));
+//   root->Add(CTAButtonView::Element("Collect", {.label1 = "ID_UI_COLLECT",
+//                                                .onClick = {this, &HarvesterCard::OnCollect}}));
 class CTAButtonView : public ReactiveViewLayer::View<CTAButtonProperties> {
  public:
   using BannerStyle = Properties::BannerStyle;
