@@ -34,8 +34,10 @@ void CombatStateWindow::UpdateStateAppearance(const SimCombatState& state) {
   static const Color kYellow{1, 0.9215686f, 0.01568628f, 1};
   BugsnagNox::LeaveBreadcrumb("CombatStateWindow UpdateStateAppearance phase=" + std::string(engine::EnumName(state.phase)));
   if (FullScreenTimerLabel) FullScreenTimerLabel->Owner().SetActive(state.phase < kCP_Combat1);
-  OvertimeLabel->Owner().SetActive(state.phase == kCP_Combat2 || state.phase == kCP_Overtime);
-  OvertimeLabel->SetText(state.phase == kCP_Combat2 ? "ID_PHASE_SECOND_HALF" : "ID_SUDDEN_DEATH");
+  OvertimeLabel->Owner().SetActive(state.phase >= kCP_Combat1 && state.phase <= kCP_Overtime);
+  OvertimeLabel->SetText(state.phase == kCP_Combat1   ? "ID_PHASE_FIRST_HALF"
+                         : state.phase == kCP_Combat2 ? "ID_PHASE_SECOND_HALF"
+                                                      : "ID_SUDDEN_DEATH");
   switch (state.phase) {
     case kCP_Preview: return TimerLabel->SetColor({1, 0, 0, 1});
     case kCP_Combat1:

@@ -98,7 +98,11 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
     m_oldChaseScore = m_chaseScore;
     return PlayerInfoOverlay::SetChaseFeedbackDelay(kSoon);
   }
-  if (!NUEStore::Instance().GetState()->NUEActive()) DisplayChaseScoreScreen();
+  if (NUEStore::Instance().GetState()->NUEActive()) {
+    m_oldChaseScore = m_chaseScore;  // the HUD counts it by itself
+  } else {
+    DisplayChaseScoreScreen();
+  }
 }
 
 // What comes while it waits for its turn is part of it.

@@ -177,7 +177,10 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
              isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
-  const float health = result.armyResult.commanderHealth;
+  // What he had left, also where he gets all of it back.
+  const auto mine = results.find(player.Uid);
+  const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth,
+              health = std::min(result.armyResult.commanderHealth, left);
   Json combat =
       Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
                    {"myCommander", player.CommanderId},

@@ -125,7 +125,7 @@ TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {
 
   Touch("RightArrow");
   EXPECT_EQ(Current()->Config.overrideId, Current()->Messages.front()->ID());
-  EXPECT_EQ(Current()->GetUnreadMessageCount(), 1);
+  EXPECT_TRUE(Until([&] { return Current()->GetUnreadMessageCount() == 1; }));
   for (std::size_t left = 3; left > 0; --left) {
     Touch("DeleteButton");
     EXPECT_TRUE(Until([&] { return Current()->Messages.size() == left - 1; }));
