@@ -14,7 +14,6 @@ std::string_view Language();  // "German"; "English" too when the system's is no
 std::string Locale();         // "de_DE", or empty
 std::string Country();        // "DE", or empty
 
-
 enum class Reachability { None, MobileData, LocalNetwork };
 Reachability GetReachability();
 

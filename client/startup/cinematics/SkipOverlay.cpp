@@ -71,5 +71,4 @@ bool SkipOverlay::GiveUp() {
 
 static const BackKey filmBackKey(&SkipOverlay::GiveUp);
 
-
 }  // namespace WylApp
