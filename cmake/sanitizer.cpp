@@ -1,6 +1,7 @@
-// Part of every program that is built with sanitizers: what they need to know of libraries that are not ours.
+// Part of every program that is built with sanitizers: configures them for third-party libraries.
 
-// A library that was unloaded cannot be named, and what it still holds looks like a leak. So none is.
+// After a library is unloaded, its symbols are unknown and its remaining memory looks like a leak. So libraries are
+// never unloaded.
 extern "C" int dlclose(void*) { return 0; }
 
 extern "C" const char* __lsan_default_suppressions();
@@ -9,13 +10,13 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus\n"; 
 extern "C" const char* __lsan_default_options();
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
-// Where the processor draws, libraries do that with threads of their own, and the C library sets the time zone behind a
-// lock: neither can the sanitizer see through.
+// Software rendering runs on threads of its libraries, and the C library sets the time zone behind a lock.
+// ThreadSanitizer can't see how either of them synchronizes.
 extern "C" const char* __tsan_default_suppressions();
 extern "C" const char* __tsan_default_suppressions() {
   return "race:swrast_dri\nmutex:swrast_dri\nrace:libgallium\nmutex:libgallium\nrace:tzset_internal\n";
 }
 
-// Those libraries hold more locks at a time than its search for deadlocks can count.
+// These libraries hold more locks at once than the deadlock detector supports.
 extern "C" const char* __tsan_default_options();
 extern "C" const char* __tsan_default_options() { return "print_suppressions=0:detect_deadlocks=0"; }

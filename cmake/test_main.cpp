@@ -1,5 +1,5 @@
-// Where every test program starts. What tests keep goes into a folder that ends with them. They run in one language and
-// time zone, whatever the machine's; the zone is one that shows where local time is taken for UTC.
+// The main function of all test programs. Tests write to a temporary folder, and always run in the same language and
+// time zone. The zone differs from UTC, so that tests fail if local time is mistaken for UTC.
 
 #include <gmock/gmock.h>
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// A deck as a record of its own. The decks that armies march with are those of CommanderData.
+// A stored deck record. The decks that armies march with are in CommanderData.
 struct ArmyData {
   struct UnitInfo {
     std::string Id;  // empty when nobody is in the slot
@@ -13,9 +13,9 @@ struct ArmyData {
   };
 
   std::vector<UnitInfo> unitInfos;  // one for each slot
-  std::int64_t uid = 0;             // whose it is
+  std::int64_t uid = 0;             // user id of the owner
   std::string _id;
-  std::int32_t index = 0;  // among those of its commander
+  std::int32_t index = 0;  // position among the commander's decks
   std::string deckName;
   bool isDefault = false;
   std::int32_t _ts = 0;

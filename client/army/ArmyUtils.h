@@ -9,10 +9,10 @@
 #include "client/rules/army/DeckRules.h"
 #include "client/rules/data/CommanderData.h"
 
-// Decks of commanders, by their numbers. A deck has a unit in each slot, or none.
+// Commanders' decks, by index. Each slot of a deck holds a unit or is empty.
 struct ArmyUtils : DeckRules {
   static constexpr std::int32_t kMaxArmySize = 8;
-  static constexpr std::string_view DefaultArmyId = "0";  // the number of a deck as text
+  static constexpr std::string_view DefaultArmyId = "0";  // index of the first deck, as text
 
   static std::int32_t GetNumArmies(const CommanderData& commander) {
     return static_cast<std::int32_t>(commander.decks.size());
@@ -21,7 +21,7 @@ struct ArmyUtils : DeckRules {
   // False when there is no such slot.
   static bool SetArmySlotId(CommanderData& commander, std::int32_t index, std::int32_t slotIndex, std::string unitId);
 
-  // Of a commander whom the player has, by the row of the rules. There is always an id, the default one.
+  // Decks of an owned commander; `commanderId` is the id in the rules. There is always at least the default deck id.
   static std::vector<CommanderData::Deck> GetArmiesForDisplay(std::string_view commanderId);
   static std::vector<std::string> GetDecksIdsForDisplay(std::string_view commanderId);
 

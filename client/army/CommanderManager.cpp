@@ -26,7 +26,7 @@ constexpr int kCommanderApi = 1;
 
 }  // namespace
 
-// ---- Those there are
+// ---- Lookup
 
 CommanderManager::Commander CommanderManager::GetCommander(std::string_view instanceId) const {
   const auto found = std::ranges::find(commanders, instanceId, [](const Commander& it) -> auto& { return it->_id; });
@@ -59,7 +59,7 @@ bool CommanderManager::HasUnlockableCommander() const {
   return false;
 }
 
-// ---- What the player does with them
+// ---- Upgrades and unlocks
 
 void CommanderManager::Pay(const std::vector<RedeemerObject>& costs, bool needsBuy) const {
   RedeemerPayload payload;
@@ -86,7 +86,7 @@ void CommanderManager::Upgrade(const std::string& route, const std::string& inst
   }
   const Commander commander = GetCommander(instanceId);
   if (!callback) callback = [](const Commander&) {};
-  // Tapped twice: nobody pays for a step that he has taken.
+  // A second tap must not pay for a step that was already taken.
   if (!commander || row->level < (*commander).*step) return callback(nullptr);
   Pay(row->costData, needsBuy);
   ++((*commander).*step);
@@ -140,7 +140,7 @@ void CommanderManager::Cheat(const std::string& route, const std::string& comman
   QuestUtils::GiveCommanderQuestCredit(commanderId, level);
 }
 
-// ---- What the backend tells
+// ---- Backend updates
 
 void CommanderManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
@@ -180,7 +180,7 @@ void CommanderManager::Async(const std::string& message, const Json& payload) {
   }
 }
 
-// Without an answer those that are known stay.
+// A failed request keeps the commanders that are already known.
 void CommanderManager::OnFetchedCommanders(const std::string& error, const Json& fetched) {
   if (!error.empty()) engine::log::Error("OnFetchedCommanders {}", error);
   if (!fetched.IsList()) return;
@@ -208,6 +208,6 @@ CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record
 }
 
 void CommanderManager::TellOfChange() {
-  const CommanderList told = commanders;  // who hears it may ask for them anew
+  const CommanderList told = commanders;  // a copy: listeners may fetch the commanders again
   engine::TellAll("a listener to commanders", OnCommandersChange, told);
 }

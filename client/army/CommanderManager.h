@@ -15,8 +15,8 @@
 struct CommanderRankConfig;
 struct CommanderTrainingConfig;
 
-// Holds the player's commanders. Pushes put new records in the place of old ones; what the player does changes them at
-// once, before the backend has agreed.
+// Holds the player's commanders. Pushes replace their records. The player's own changes apply at once, before the
+// backend has confirmed them.
 class CommanderManager : public Hux::Zentro::SubSystem {
  public:
   using Commander = std::shared_ptr<CommanderData>;
@@ -24,17 +24,17 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   using OnCommander = Hux::Action<const Commander&>;  // null: the backend has refused, or did not answer
 
   Hux::Action<const CommanderList&> OnCommandersChange;
-  Hux::Action<const std::string&> OnCommanderUnlocked;  // the row of the rules
+  Hux::Action<const std::string&> OnCommanderUnlocked;  // receives the commander's id in the rules
   Hux::Action<const Commander&> OnCommanderStartsRecovery;
 
   const CommanderList& Commanders() const { return commanders; }                      // in the order in which they came
   Commander GetCommander(std::string_view instanceId) const;                          // or null
   Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;     // likewise
   std::int64_t GetNextRecoveredCommanderTS() const;                                   // 0: nobody recovers
-  bool HasUnlockableCommander() const;                                                // whose shards are all there
+  bool HasUnlockableCommander() const;  // true if all shards for one are collected
 
-  // These pay, change the record and ask the backend. What cannot be paid throws, and changes nothing. `needsBuy`: what
-  // is missing is paid in "hc".
+  // Each of these pays the costs, updates the record and notifies the backend. If the player cannot pay, it throws and
+  // changes nothing. `needsBuy`: missing goods are bought with "hc".
   void RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
                        OnCommander callback);
   void TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training, bool needsBuy,
@@ -42,8 +42,8 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   // The new commander comes by a push.
   void UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
 
-  void CommanderRecovered(const Commander& commander);  // a screen has seen it
-  void Sync(Hux::Action<const CommanderList&> callback);  // hears those there are, also after a failure
+  void CommanderRecovered(const Commander& commander);  // a screen noticed the end of the recovery
+  void Sync(Hux::Action<const CommanderList&> callback);  // after a failure, receives the known commanders
 
   void Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level, const std::string& instanceId);
   void Debug_SetCommanderRank(const std::string& commanderId, std::int32_t level, const std::string& instanceId);

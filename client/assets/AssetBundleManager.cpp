@@ -29,7 +29,7 @@ AssetBundleManager& AssetBundleManager::Instance() {
   return *instance;
 }
 
-// ---- What there is
+// ---- Registration and lookup
 
 std::string AssetBundleManager::PathName(std::string_view path) {
   std::string name = engine::ToLower(path);
@@ -117,7 +117,7 @@ std::vector<std::pair<const AssetBundleInfo*, std::string_view>> AssetBundleMana
   return found;
 }
 
-// What ships with the game waits for no table, which may be out of reach.
+// Assets that ship with the game don't wait for the table of on-demand packs, which may be unreachable.
 Routine AssetBundleManager::LoadBundleOf(std::string path) {
   const bool isKnown = FindBundleInfo(path) || !engine::resources::Content().UrlOf<engine::Object>(path).empty();
   if (!isKnown && ODRLink::Instance()) co_await ODRLink::Instance()->InitializedAndLoaded();
@@ -157,7 +157,7 @@ static void AddOnce(AssetBundleInfo* info, std::vector<AssetBundleInfo*>& list) 
   if (!info->isLoaded() && std::ranges::find(list, info) == list.end()) list.push_back(info);
 }
 
-// The bundle behind all that it needs. Parents are followed to the top.
+// Lists a bundle after everything that it needs, including all its parents.
 AssetBundleManager::Infos AssetBundleManager::GatherBundleLoadList(AssetBundleInfo& info) const {
   Infos chain{&info};
   while (chain.back()->manifest.empty() && !chain.back()->parent.empty()) {
@@ -196,12 +196,12 @@ void AssetBundleManager::AddDependencies(const AssetBundleInfo& info, Infos& lis
   }
 }
 
-// Passes over the list, until all of it is loaded. Bundles whose server failed get their next try in the next pass.
+// Goes through the list until everything is loaded. After a server error, a bundle is tried again in the next pass.
 Routine AssetBundleManager::_LoadBundles(Infos list) {
   const bool wasOver = _fatalLoadError;
   while (!std::ranges::all_of(list, &AssetBundleInfo::isLoaded)) {
     for (AssetBundleInfo* info : list) {
-      if (info->isLoaded() || std::exchange(info->isLoading, true)) continue;  // by another routine
+      if (info->isLoaded() || std::exchange(info->isLoading, true)) continue;  // another routine is loading it
       co_await LoadOne(info);
       info->isLoading = false;
       if (_fatalLoadError && !wasOver) break;
@@ -251,7 +251,7 @@ Routine AssetBundleManager::LoadInPlace(AssetBundleInfo* info) {
   if (!info->isLoaded()) FatalLoadError(*info, "Bundle " + info->url + " failed to load!");
 }
 
-// A file of this device needs no copy in the cache, which would also hide that it changed.
+// Local files bypass the cache. A copy would be useless, and hide changes to the file.
 static std::shared_ptr<engine::WebRequest> Send(const AssetBundleInfo& info) {
   if (info.url.starts_with("http")) return engine::bundle_cache::Load(info.url, std::to_string(info.hash));
   return engine::WebRequest::Send({.url = info.url, .asset = engine::AssetKind::Find(typeid(AssetBundle))});

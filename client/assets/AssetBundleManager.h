@@ -17,7 +17,7 @@ class Driver;
 
 namespace Hux {
 
-enum class MountMode { None, Auto };  // whether a bundle is loaded when an asset of it is wanted, or with its pack
+enum class MountMode { None, Auto };  // None: loaded when an asset is needed; Auto: loaded with its pack
 
 // A bundle that a pack declares. The described fields come from the pack's table of contents.
 struct AssetBundleInfo {
@@ -28,14 +28,14 @@ struct AssetBundleInfo {
 
   bool uncompressed = false;
   bool lz4compressed = false;
-  engine::Json paths;  // an asset's path, in lower case, to its name in the bundle
+  engine::Json paths;  // maps lower-case asset paths to their names in the bundle
   std::int32_t hash = 0;
   std::string parent;
   std::int64_t size = 0;
   MountMode mount = MountMode::None;
   bool nobundle = false;  // it has no file
   engine::Json resources;
-  std::string manifest;  // unless it is empty, the bundle manifest says what this bundle needs
+  std::string manifest;  // if not empty, the bundle manifest lists the dependencies
   std::string file;
   std::string directory;
 
@@ -53,9 +53,9 @@ struct AssetBundleInfo {
   }
 };
 
-// Every asset bundle of the mounted packs, by its id and by the paths of its assets. Bundles are loaded one after
-// another, each after those that it needs. One that cannot be had ends all loading: a routine that waits for a bundle
-// then waits for ever. Game code asks Hux::Assets. Main thread.
+// All asset bundles of the mounted packs, by id and by asset path. Bundles are loaded one at a time, after their
+// dependencies. If one can't be loaded, all loading stops, and routines that wait for a bundle never continue. Game
+// code uses Hux::Assets instead. Main thread.
 class AssetBundleManager : public engine::Component {
  public:
   using RoutineHandle = Coroutines::RoutineHandle;
@@ -63,17 +63,17 @@ class AssetBundleManager : public engine::Component {
 
   static AssetBundleManager& Instance();
 
-  // `entry` is what the table of contents says of the bundle. The first registration of a name counts.
+  // `entry` is the bundle's entry in the table of contents. If a name is registered twice, the first one counts.
   void Register(const std::string& name, std::string url, const engine::Json& entry, FileSystem::Driver* driver);
   void RegisterScene(const std::string& sceneName, std::string url) { _scenes[sceneName] = std::move(url); }
   std::string GetSceneUrl(const std::string& sceneName) const;  // empty when there is none
 
-  // Each gives the routine that does it, or none when there is nothing to do.
+  // These return the loading routine, or none if there is nothing to load.
   RoutineHandle LoadBundle(std::string_view id);  // with all that it needs
-  RoutineHandle Automount(std::string_view id);   // the same, if the bundle is one to be loaded with its pack
+  RoutineHandle Automount(std::string_view id);   // the same, but only if its mount mode is Auto
   Routine AutomountAllBundles();
   bool IsBundleLoaded(std::string_view id) const;
-  void UnloadDynamicAssetBundles();  // all but those that are loaded with their packs, and what came from them
+  void UnloadDynamicAssetBundles();  // unloads all bundles whose mount mode is not Auto, and their assets
 
   bool Exists(std::string_view path) const { return FindBundleInfo(path) != nullptr; }  // loaded or not
   // Null when no bundle has it, or when its bundle is not loaded.
@@ -82,7 +82,7 @@ class AssetBundleManager : public engine::Component {
     const AssetBundleInfo* info = FindLoadedBundle(path);
     return info ? LoadFrom<T>(*info, path) : nullptr;
   }
-  // All in loaded bundles whose paths begin so.
+  // Returns all assets in loaded bundles whose paths start with `path`.
   template <class T>
   std::vector<T*> LoadAll(std::string_view path) {
     std::vector<T*> assets;
@@ -110,13 +110,13 @@ class AssetBundleManager : public engine::Component {
   }
 
   static std::string PathName(std::string_view path);   // in lower case, with / between folders
-  static std::string AssetName(std::string_view path);  // what an asset is called in a bundle that gives it no name
+  static std::string AssetName(std::string_view path);  // name of an asset in a bundle that lists none for it
 
  private:
   using Infos = std::vector<AssetBundleInfo*>;
   static constexpr int kMaxRemoteRetries = 5;
 
-  AssetBundleInfo* GetBundleInfo(std::string_view id) const;  // in any letter case
+  AssetBundleInfo* GetBundleInfo(std::string_view id) const;  // ignores case
   AssetBundleInfo* GetBundleInfoCaseSensitve(std::string_view id) const;
   AssetBundleInfo* FindBundleInfo(std::string_view path) const;
   const AssetBundleInfo* FindLoadedBundle(std::string_view path) const;
@@ -140,7 +140,7 @@ class AssetBundleManager : public engine::Component {
   std::vector<std::unique_ptr<AssetBundleInfo>> _bundles;   // in the order of registration
   std::unordered_map<std::string, AssetBundleInfo*> _byId;  // in lower case
   std::unordered_map<std::string, AssetBundleInfo*> _pathToAssetBundleInfo;
-  std::unordered_map<std::string, std::string> _scenes;  // their addresses
+  std::unordered_map<std::string, std::string> _scenes;  // URLs by scene name
   bool _fatalLoadError = false;
 };
 

@@ -14,7 +14,7 @@ using engine::TextAsset;
 
 struct AssetBundleManagerTest : BundleTest {};
 
-// Hands over empty bundles, and keeps which ones.
+// Delivers on-demand bundles, and records which ones were requested.
 struct TestODR : ODRLink {
   TestODR() { Install(this); }
   engine::Routine InitializedAndLoaded() override {
@@ -30,14 +30,14 @@ struct TestODR : ODRLink {
   bool isKnown = true, isReady = true;
 };
 
-TEST_F(AssetBundleManagerTest, TheFirstBundleOfANameAndTheLastOfAPathCount) {
+TEST_F(AssetBundleManagerTest, FirstBundleOfANameAndLastOfAPathWin) {
   const auto entry = [](const char* asset) { return Json::Table({{"paths", Json::Table({{"ui/star", asset}})}}); };
   bundles.Register("Ui", "file:///1", entry("a"), &driver);
   bundles.Register("uI", "file:///2", Json::Table({{"nobundle", true}}), &driver);
-  EXPECT_FALSE(bundles.IsBundleLoaded("UI")) << "the second one would be";
+  EXPECT_FALSE(bundles.IsBundleLoaded("UI")) << "a second bundle of the same name must not replace the first";
   bundles.Register("extra", "", Json::Table({{"nobundle", true}, {"paths", Json::Table({{"ui/star", "b"}})}}), &driver);
   EXPECT_TRUE(bundles.Exists("UI\\Star"));
-  EXPECT_FALSE(bundles.LoadBundle("extra")) << "there is nothing to load";
+  EXPECT_FALSE(bundles.LoadBundle("extra")) << "a bundle without a file must not start a load";
   EXPECT_EQ(AssetBundleManager::AssetName("UI\\Star"), AssetBundleManager::AssetName("ui/star"));
   EXPECT_EQ(AssetBundleManager::AssetName("a"), "84696446");
 }
@@ -60,7 +60,7 @@ TEST_F(AssetBundleManagerTest, OnlyLoadAsyncLoadsTheBundleToo) {
   EXPECT_EQ(text, "none");
 }
 
-TEST_F(AssetBundleManagerTest, OnlyWhatDoesNotShipWithTheGameWaitsForContentOnDemand) {
+TEST_F(AssetBundleManagerTest, ShippedAssetsDoNotWaitForOnDemandContent) {
   Write("text/Texts/Own.txt", "its own");
   TestODR odr;
   odr.isKnown = false;
@@ -69,14 +69,14 @@ TEST_F(AssetBundleManagerTest, OnlyWhatDoesNotShipWithTheGameWaitsForContentOnDe
   bundles.LoadAsync<TextAsset>("Texts/Star", hear);
   bundles.LoadAsync<TextAsset>("Texts/Own", hear);
   for (int i = 0; i < 3; ++i) world.RunFrame();
-  EXPECT_EQ(heard, "none, ") << "no bundle has the game's own, and the other may come yet";
+  EXPECT_EQ(heard, "none, ") << "the shipped text must be answered with none, the other must still wait";
   AddBundle("star");
   odr.isKnown = true;
   ASSERT_TRUE(Until([&] { return heard != "none, "; }));
   EXPECT_EQ(heard, "none, this is star");
 }
 
-TEST_F(AssetBundleManagerTest, WhatABundleNeedsIsLoadedBeforeIt) {
+TEST_F(AssetBundleManagerTest, DependenciesAreLoadedFirst) {
   TestODR odr;
   driver.name = "odr";
   const auto add = [&](const char* name, const Json& entry) { bundles.Register(name, "", entry, &driver); };
@@ -115,10 +115,10 @@ TEST_F(AssetBundleManagerTest, ARemoteBundleIsTriedAgainFiveTimes) {
   ASSERT_TRUE(Until([&] { return bundles.IsBundleLoaded("other"); }));
   for (int i = 0; i < 5; ++i) world.RunFrame();
   EXPECT_TRUE(failing.IsRunning());
-  EXPECT_TRUE(next.IsRunning()) << "nobody goes on after such an error";
+  EXPECT_TRUE(next.IsRunning()) << "no later load may finish after a bundle has failed for good";
 }
 
-TEST_F(AssetBundleManagerTest, TheCacheKeepsBundlesAlone) {
+TEST_F(AssetBundleManagerTest, CacheKeepsOnlyValidBundles) {
   WriteBundle("good.bundle", {{"text/a.txt", "a"}});
   Write("bad.bundle", "<html>Please log in to this network</html>");
   const standins::FileServer server(content.Path());

@@ -68,7 +68,7 @@ std::string Assets::LoadTextAssetFromResources(std::string_view path) {
   return asset ? asset->Text() : std::string();
 }
 
-// ---- Who wants to know of what is loaded
+// ---- Callbacks for loaded assets
 
 void Assets::RegisterAssetLoadedCallback(const std::string& folder, const Action<Object*>& callback) {
   AssetsState::Instance()._assetLoadedCallbacks[folder] += callback;
@@ -88,7 +88,7 @@ void Assets::TellFolder(std::string_view path, Object* asset) {
   if (found != callbacks.end()) found->second(asset);
 }
 
-// ---- What is seen in place of what is missing
+// ---- Placeholders for missing assets
 
 Texture* Assets::MissingTexture() {
   auto& _missingTexture = AssetsState::Instance()._missingTexture;

@@ -25,27 +25,27 @@ enum class Error;  // client/assets/vfs/Manager.h
 
 namespace Hux {
 
-// Game code loads by path here: from the bundles of the mounted packs, or else from what ships with the game. An asset
-// is loaded once, and each load is a use that its caller gives back by Unload. For a component, the template at the
-// path is loaded. Main thread.
+// Loads assets by path for game code, from the bundles of the mounted packs or else from the assets that ship with the
+// game. Assets are reference-counted: the caller of each load must call `Unload`. For a component type, the template at
+// the path is loaded. Main thread.
 class Assets {
  public:
   using Routine = Coroutines::Routine;
   using RoutineHandle = Coroutines::RoutineHandle;
 
-  // Null when there is none, or in its place a cube that is hard to overlook.
+  // Returns null if there is none, or a conspicuous cube if `returnSurrogate` is set.
   template <class T>
   static T* Load(std::string_view path, bool returnSurrogate = false);
-  // All in a folder. Without `track` what is new counts no use.
+  // Loads all assets in a folder. Without `track`, newly loaded ones are not reference-counted.
   template <class T>
   static std::vector<T*> LoadAll(std::string_view path, bool track);
-  // The same as Load without a pause of the game. The callback comes once: within the call when the path is empty,
-  // otherwise after it.
+  // Like `Load`, but does not block the game. Calls back exactly once: immediately if the path is empty, otherwise
+  // later.
   template <class T>
   static RoutineHandle LoadAsync(std::string path, Action<T*> callback, bool track = true) {
     return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback), track));
   }
-  // Either of these, for who goes by a setting.
+  // Uses `Load` or `LoadAsync`, for callers that depend on a setting.
   template <class T>
   static void LoadNowOrAsync(bool isAsync, const std::string& path, const Action<T*>& callback) {
     if (isAsync) {
@@ -60,8 +60,8 @@ class Assets {
     return Coroutines::Run(DoLoadMultiAsync<T>(std::move(paths), std::move(callback)));
   }
   static bool Exists(std::string_view path);
-  static bool IsLoaded(std::string_view path);  // whether Load would give it at once
-  // True when that was the last use.
+  static bool IsLoaded(std::string_view path);  // whether it is already in memory
+  // Releases one reference. Returns true if it was the last one.
   static bool Unload(std::string_view path);
   static bool Unload(const engine::Object* asset) { return CoreAssets::Instance().Unload(asset); }
 
@@ -69,20 +69,21 @@ class Assets {
   static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();
   static std::vector<std::string> GetLoadedAssets();
 
-  // Told of each asset that LoadAsync takes out of a bundle, if it lies in this very folder, in this letter case.
+  // The callback receives each asset that `LoadAsync` loads from a bundle, if it is directly in this folder.
+  // Case-sensitive.
   static void RegisterAssetLoadedCallback(const std::string& folder, const Action<engine::Object*>& callback);
   static void UnregisterAssetLoadedCallback(const std::string& folder, const Action<engine::Object*>& callback);
 
-  // Frees what nobody refers to. While one such sweep runs, everybody gets that one.
+  // Frees assets that nothing refers to. During a running sweep, returns that sweep.
   static std::shared_ptr<engine::Operation> UnloadUnusedAssets();
   static std::shared_ptr<engine::Operation> FlushAllAndUnload();
-  static bool RequiresUnloadAssets() { return true; }  // whether only that frees textures
+  static bool RequiresUnloadAssets() { return true; }  // whether textures are freed only by UnloadUnusedAssets
 
   static std::string LoadTextAssetFromResources(std::string_view path);  // empty, and a log line, when there is none
   static std::string AssetName(std::string_view path) { return AssetBundleManager::AssetName(path); }
   static engine::Texture* MissingTexture();
 
-  // The object as what was asked for: itself, or a component of it.
+  // Converts the object to the requested type: itself, or one of its components.
   template <class T>
   static T* ReturnType(engine::Object* object) {
     if (T* fits = dynamic_cast<T*>(object)) return fits;
@@ -93,25 +94,25 @@ class Assets {
 
   // ---- Start-up: mounts the packs that "packs.txt" lists, and loads the bundles that come with them.
   struct Options {
-    Action<FileSystem::Error> OnError;      // told of every fatal error of the file system; start-up then waits for ever
-    std::vector<std::string> bundles = {};  // more of them, which wait for somebody who wants them
+    Action<FileSystem::Error> OnError;      // called for each fatal file system error; start-up then never finishes
+    std::vector<std::string> bundles = {};  // more bundles to load, apart from those that are loaded with their packs
   };
-  static RoutineHandle Initialize(Options options);  // none when it runs or is done
+  static RoutineHandle Initialize(Options options);  // returns no routine if it is running or done
   static bool IsInitialized();
-  // What a table of packs lists, with the prefix before its paths. What is absent is tried again for ever.
+  // Loads all packs that a table lists. `prefix` is put in front of its paths. Retries forever if the table is missing.
   static RoutineHandle LoadPacks(std::string url, std::string prefix);
   static RoutineHandle LoadPack(const std::string& name, const std::string& basePath);
-  // The same for on-demand content. What is absent is left out.
+  // The same for on-demand content, but a missing table is skipped.
   static RoutineHandle LoadOdrPacks(std::string url, std::string prefix);
   static RoutineHandle LoadOdrPack(const std::string& name, const std::string& basePath);
-  // Every bundle that one needs, as the manifests of the packs say; null when none knows it.
+  // Returns all bundles that a bundle depends on, according to the manifests of the packs; null if none lists it.
   static const std::vector<std::string>* GetBundleDependencies(std::string_view bundle);
   static void AddScene(const std::string& sceneName);
   static const std::vector<std::string>& Scenes();
 
-  // ---- Scenes: those that ship with the game and those of packs, one load after another. `fnOnReady` is given the
-  // scene's name. A scene that takes the place of others waits behind it, until allowActivation of LoadLevelOperation
-  // lets it appear. Nothing happens for the scene that was loaded last, unless it is forced.
+  // ---- Scenes that ship with the game or belong to packs. They are loaded one at a time. `fnOnReady` receives the
+  // scene's name. If it is set, a scene that replaces others stays hidden until `allowActivation` of
+  // `LoadLevelOperation` is set. Loading the current scene again has no effect unless forced.
   using OnReady = Action<const std::string&>;
   static RoutineHandle LoadLevel(std::string sceneName, OnReady fnOnReady = {});
   static RoutineHandle ForceLoadLevel(std::string sceneName, OnReady fnOnReady = {});

@@ -11,7 +11,7 @@ using engine::AssetBundle;
 using engine::World;
 using Bundle = std::shared_ptr<engine::Ref<AssetBundle>>;  // filled by the routine that loads it
 
-// Servers have scenes in lower case. Files of this device are where they are.
+// On servers, scene URLs are in lower case. Local URLs keep their case.
 std::string UrlOf(const std::string& sceneName) {
   const std::string url = AssetBundleManager::Instance().GetSceneUrl(sceneName);
   return url.starts_with("file:") || url.starts_with("jar:") ? url : engine::ToLower(url);
@@ -59,7 +59,7 @@ Assets::Routine _LoadScene(std::string sceneName, Assets::OnReady fnOnReady, Wor
   const auto loading = World::Instance().LoadScene(sceneName, mode);
   state._loadLevelOperation = loading;
   if (loading && fnOnReady && mode == World::Mode::Single) {
-    loading->allowActivation = false;  // until whoever is told allows it
+    loading->allowActivation = false;  // until the receiver of `fnOnReady` allows it
     while (loading->Progress() < 0.9f) co_await engine::NextFrame();
   } else if (loading) {
     co_await engine::Done(loading);

@@ -8,7 +8,7 @@ namespace {
 
 struct AssetsScenesTest : BundleTest {
   AssetsScenesTest() { world.findScene = engine::resources::FindScene; }
-  // A scene with one object, which is named after it, in a bundle.
+  // Adds a bundled scene with one object of the same name.
   void AddScene(const std::string& name) {
     WriteBundle(name + ".Scene", {{"templates/Scenes/" + name + ".json", R"({ "kids": { ")" + name + R"(": {} } })"}});
     bundles.RegisterScene(name, UrlOf(name + ".Scene"));
@@ -19,7 +19,7 @@ struct AssetsScenesTest : BundleTest {
   const Assets::OnReady tell = [this](const std::string& scene) { ready += scene + " "; };
 };
 
-TEST_F(AssetsScenesTest, ASceneWaitsUntilItMayAppear) {
+TEST_F(AssetsScenesTest, SceneWaitsForActivation) {
   AddScene("Meadow");
   Write("templates/Scenes/Harbour.json", R"({ "kids": { "Harbour": {} } })");
   Assets::LoadLevel("Harbour");
@@ -36,7 +36,7 @@ TEST_F(AssetsScenesTest, ASceneWaitsUntilItMayAppear) {
   EXPECT_FALSE(world.Find("Harbour"));
 
   Assets::LoadLevel("Meadow", tell);
-  EXPECT_TRUE(IsIdle()) << "it is there already";
+  EXPECT_TRUE(IsIdle()) << "a request for the current scene must not load it again";
   Assets::ForceLoadLevel("Meadow", tell);
   ASSERT_TRUE(Until([&] { return ready == "Meadow Meadow "; }));
 }

@@ -24,14 +24,14 @@ using Routine = Assets::Routine;
 
 AssetsState& State() { return AssetsState::Instance(); }
 
-// After a fatal error it waits for ever; whoever was told of the error shows it.
+// Waits forever after a fatal error. Showing the error is up to the `OnError` callback.
 Routine Continue() {
   while (State().fatalError) co_await engine::NextFrame();
 }
 
 std::string Below(const std::string& prefix, std::string_view path) { return std::filesystem::path(prefix) / path; }
 
-// ---- Which bundles need which
+// ---- Bundle dependencies
 
 void TakeDependencies(const engine::AssetBundleManifest& manifest) {
   for (const std::string& bundle : manifest.Bundles()) {

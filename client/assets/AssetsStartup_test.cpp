@@ -34,7 +34,7 @@ TEST_F(AssetsStartupTest, MountsThePacksAndLoadsTheirBundles) {
   WriteBundle("ui.assetbundle", {{"text/texts/star.txt", "a star"}});
   WriteBundle("fonts.assetbundle", {{"text/a.txt", "a"}});
   Start();
-  EXPECT_FALSE(Assets::Initialize({})) << "it runs";
+  EXPECT_FALSE(Assets::Initialize({})) << "a second initialization must be refused while the first runs";
   ASSERT_TRUE(Until([] { return Assets::IsInitialized(); })) << logged;
   EXPECT_EQ(Assets::Scenes(), (std::vector<std::string>{"Meadow", "meadow"}));
   EXPECT_EQ(*Assets::GetBundleDependencies("UI"), std::vector<std::string>{"Fonts.bundle"});
@@ -42,11 +42,11 @@ TEST_F(AssetsStartupTest, MountsThePacksAndLoadsTheirBundles) {
   const auto* star = Assets::Load<TextAsset>("Texts/Star");
   ASSERT_TRUE(star);
   EXPECT_EQ(star->Text(), "a star");
-  EXPECT_FALSE(Assets::Initialize({})) << "it is done";
+  EXPECT_FALSE(Assets::Initialize({})) << "a second initialization must be refused after the first";
   EXPECT_TRUE(errors.empty());
 }
 
-TEST_F(AssetsStartupTest, OnDemandPacksLieBelowTheirPrefix) {
+TEST_F(AssetsStartupTest, OnDemandPacksAreRelativeToTheirPrefix) {
   Write("packs.json", R"({ "packs": { "season": "first" } })");
   Write("extra/first/toc.txt", R"({ "files": ["a.txt"] })");
   Write("toc.txt", "{}");
@@ -56,7 +56,7 @@ TEST_F(AssetsStartupTest, OnDemandPacksLieBelowTheirPrefix) {
   EXPECT_EQ(Manager::Instance().GetDriver<FileSystem::PackDriver>()->LoadedPacks().at(0), "season");
 }
 
-TEST_F(AssetsStartupTest, AFatalErrorIsToldAndEndsTheStart) {
+TEST_F(AssetsStartupTest, FatalErrorIsReportedAndStopsStartup) {
   Write("packs.txt", R"({ "packs": { "core": "" } })");
   Write("toc.txt", "{}");
   Start();

@@ -11,7 +11,7 @@
 
 namespace Hux {
 
-// What Hux::Assets keeps for the run, beside what it has loaded. For the sources of Hux::Assets.
+// Internal state of Hux::Assets, apart from the loaded assets.
 struct AssetsState : engine::Component {
   static AssetsState& Instance();
 

@@ -11,7 +11,7 @@ using engine::TextAsset;
 
 struct AssetsTest : BundleTest {};
 
-TEST_F(AssetsTest, EachLoadIsAUseThatIsGivenBack) {
+TEST_F(AssetsTest, LoadsAreReferenceCounted) {
   Write("text/Words.txt", "one two");
   const engine::Ref<TextAsset> words = Assets::Load<TextAsset>("Words");
   ASSERT_TRUE(words);
@@ -21,7 +21,7 @@ TEST_F(AssetsTest, EachLoadIsAUseThatIsGivenBack) {
   EXPECT_TRUE(Assets::Unload("Words"));
   EXPECT_FALSE(Assets::Unload("Words"));
   world.RunFrame();
-  EXPECT_FALSE(words) << "nobody else held it";
+  EXPECT_FALSE(words) << "an asset must be freed once its last use is given back";
   EXPECT_TRUE(Assets::Load<TextAsset>("Words"));
 }
 
@@ -34,7 +34,7 @@ TEST_F(AssetsTest, ATemplateIsFoundByItsComponent) {
   EXPECT_EQ(Assets::GetLoadedAssets(), std::vector<std::string>{"eye"});
 }
 
-TEST_F(AssetsTest, ABundleGoesBeforeWhatShipsWithTheGame) {
+TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   Write("text/Texts/star.txt", "shipped");
   Write("text/Texts/moon.txt", "shipped");
   AddBundle("star");
@@ -46,7 +46,7 @@ TEST_F(AssetsTest, ABundleGoesBeforeWhatShipsWithTheGame) {
   });
   ASSERT_TRUE(Until([&] { return !got.empty(); }));
   EXPECT_EQ(got, "this is star, none, shipped, this is star, ");
-  EXPECT_EQ(told, "star ") << "only for bundles and this very folder";
+  EXPECT_EQ(told, "star ") << "the callback must hear only of bundled assets in exactly its folder";
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->refCount, 2);
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->source, AssetSource::Bundle);
 
@@ -55,11 +55,11 @@ TEST_F(AssetsTest, ABundleGoesBeforeWhatShipsWithTheGame) {
   Assets::LoadAsync<TextAsset>("Texts/star", [&](TextAsset*) { ++calls; });
   ASSERT_TRUE(Until([&] { return calls > 0; }));
   Assets::LoadAsync<TextAsset>("", [&](const TextAsset* text) { calls += text ? 0 : 10; });
-  EXPECT_EQ(calls, 11) << "at once";
+  EXPECT_EQ(calls, 11) << "an empty path answers synchronously";
   EXPECT_EQ(told, "star ");
 }
 
-TEST_F(AssetsTest, AFolderIsLoadedAtOnce) {
+TEST_F(AssetsTest, LoadsAllAssetsOfAFolder) {
   Write("text/Texts/moon.txt", "moon");
   Write("text/Texts/sun.txt", "sun");
   const auto texts = Assets::LoadAll<TextAsset>("Texts", true);
@@ -70,7 +70,7 @@ TEST_F(AssetsTest, AFolderIsLoadedAtOnce) {
   EXPECT_FALSE(Assets::Exists("Texts/Star"));
 }
 
-TEST_F(AssetsTest, WhatIsMissingCanBeSeen) {
+TEST_F(AssetsTest, MissingAssetsHavePlaceholders) {
   Write("meshes/Primitives/Cube.json", R"([{ "shape": "Cube" }])");
   const auto* cube = Assets::Load<engine::SceneObject>("Nothing", true);
   ASSERT_TRUE(cube);
@@ -80,7 +80,7 @@ TEST_F(AssetsTest, WhatIsMissingCanBeSeen) {
   EXPECT_EQ(Assets::MissingTexture()->GetPixel(1, 0), engine::Color(1, 0, 1, 1));
 }
 
-TEST_F(AssetsTest, OneSweepServesAllWhoAsk) {
+TEST_F(AssetsTest, ConcurrentSweepsAreShared) {
   const auto sweep = Assets::UnloadUnusedAssets();
   EXPECT_EQ(Assets::UnloadUnusedAssets(), sweep);
   world.RunFrame();

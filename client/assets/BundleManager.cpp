@@ -42,7 +42,7 @@ void BundleManager::ResetQueues() {
   }
 }
 
-// ---- The start of the game
+// ---- Downloads at startup
 
 void BundleManager::Begin(const std::string& server) {
   if (_state != State::Waiting && _state != State::Error) return;
@@ -108,7 +108,7 @@ bool BundleManager::IsCached(const Hux::BundleManifestEntry& entry) {
   return !engine::bundle_cache::Versions(NameInCache(entry)).empty();
 }
 
-// Bundles that the manifest no longer names go. What cannot be deleted stays.
+// Deletes bundles that the manifest no longer lists, as far as possible.
 void BundleManager::CleanupCache() const {
   std::set<std::string> named;
   for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) named.insert(NameInCache(entry));
@@ -150,7 +150,7 @@ bool BundleManager::IsWifiMode() {
   return engine::platform::GetReachability() == engine::platform::Reachability::LocalNetwork;
 }
 
-// Who has no faction yet still plays with what came with the game.
+// Players without a faction need only the assets that ship with the game.
 bool BundleManager::ShouldWaitForRemoteAssets() {
   const Hux::HubLink* hub = Hux::HubLink::Instance();
   return hub && !hub->LocalUserFaction().empty();

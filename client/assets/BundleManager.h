@@ -16,9 +16,9 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
-// The game loads its assets by address here: from the bundles that "bundles.manifest" lists, or else from what ships
-// with the game. While the game starts, it brings the bundles of the package, and those of the web: at once over Wi-Fi,
-// otherwise when the player agrees. Main thread.
+// Loads game assets by address, from the bundles listed in "bundles.manifest" or else from the assets that ship with
+// the game. At startup it loads the bundles in the package and downloads those on the web: immediately over Wi-Fi,
+// otherwise after the player has agreed. Main thread.
 class BundleManager : public engine::Component {
  public:
   enum class State {
@@ -33,43 +33,43 @@ class BundleManager : public engine::Component {
   };
   enum class DownloadQueueType { Local, Remote, Count };
 
-  // Where bundles lie for servers that are named "https://api-NAME.example.com".
+  // Base URL of the bundles for servers that are named "https://api-NAME.example.com".
   static inline std::string DevBundleStoreAddress = "https://bundles.example.com/";
 
   static BundleManager* Instance();
   static bool Initialized() { return Instance() != nullptr; }
 
-  // Null, and a log line, when there is none. Addresses are in any letter case. The path of a
-  // picture's file serves too, as it stands.
+  // Logs an error and returns null if there is none. Addresses ignore case. The path of an image file works too, but
+  // its case matters.
   template <class T = engine::SceneObject>
   static T* Load(std::string_view address);
-  // The same without a pause of the game, as far as the asset lies in a bundle. The callback comes once.
+  // The same without blocking the game, if the asset is in a bundle. Calls back exactly once.
   template <class T = engine::SceneObject>
   static Hux::Coroutines::RoutineHandle LoadAsync(std::string_view address, Hux::Action<T*> callback) {
     return Hux::Coroutines::Run(LoadAsyncCo<T>(engine::ToLower(address), std::move(callback)));
   }
 
   static engine::SceneObject* BundleManagerSafeLoad(std::string_view name) { return Load(name); }
-  engine::SceneObject* SpawnInstance(std::string_view address);  // a copy that stands in the scene; null likewise
-  static void UnloadAll();  // the bundles that have come, with all that was loaded from them
+  engine::SceneObject* SpawnInstance(std::string_view address);  // adds a copy to the scene; null if there is none
+  static void UnloadAll();  // unloads all bundles and their assets
 
-  // ---- The start of the game
-  // From the bundles of that server. Once; again only after an error, for those that have not come yet.
+  // ---- Downloads at startup
+  // Starts loading the bundles for that server. Call it once, and again only after an error, to load the missing ones.
   void Begin(const std::string& server = {});
   State GetState() const { return _state; }
   DownloadQueue& GetDownloadQueue(DownloadQueueType type) { return _downloadQueues[static_cast<std::size_t>(type)]; }
   std::string LocationToURL(const std::string& location) const;
-  static std::string RemoteLocation(std::string server);  // where the bundles of that server's game lie
+  static std::string RemoteLocation(std::string server);  // URL of the bundles for a server
   void AcceptRemoteDownload() { GetDownloadQueue(DownloadQueueType::Remote).BeginDownloading(); }
-  void CancelRemoteDownload();  // the player is asked again
+  void CancelRemoteDownload();  // makes the game ask the player again
 
   static bool IsWifiMode();
   static bool IsCellularMode() { return !IsWifiMode(); }
   static bool IsCached(const Hux::BundleManifestEntry& entry);
   static bool ShouldWaitForRemoteAssets();
-  bool IsStartIncomplete();  // whether something is missing without which nobody can play
+  bool IsStartIncomplete();  // whether the game still lacks bundles that it can't start without
 
-  // Whoever starts the game tells the player what went wrong here.
+  // The startup code listens to these and informs the player.
   static inline Hux::Action<> OnFailed, OnDownloadRefused;
 
  protected:
@@ -78,7 +78,7 @@ class BundleManager : public engine::Component {
 
  private:
   struct BundleTracker {
-    engine::Held<engine::AssetBundle> bundle;  // null until it has come
+    engine::Held<engine::AssetBundle> bundle;  // null until loaded
   };
 
   void ResetQueues();

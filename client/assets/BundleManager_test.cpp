@@ -15,7 +15,7 @@ using State = BundleManager::State;
 using QueueType = BundleManager::DownloadQueueType;
 
 struct GameBundles : Hux::BundleTest {
-  // Bundles of the web are files in the folder of the test.
+  // Serves web bundles from files in the test's folder.
   struct Store : AssetDelivery {
     explicit Store(const GameBundles& test) : test(test) {}
     std::shared_ptr<engine::WebRequest> RetrieveAssetBundle(const std::string& address) override {
@@ -64,7 +64,7 @@ TEST_F(GameBundles, GiveTheirAssetsByAddress) {
   EXPECT_EQ(manager->GetDownloadQueue(QueueType::Remote).GetDownloadSizeInMB(), 1);
 
   engine::SceneObject::Create("Bundles")->Add<BundleManager>();  // as when the first scene is loaded again
-  EXPECT_EQ(Text("Hero"), "the hero") << "of the first bundle that has it";
+  EXPECT_EQ(Text("Hero"), "the hero") << "the first bundle that has an address must provide its asset";
   EXPECT_EQ(Text("CROWN"), "the crown");
   EXPECT_EQ(Text("plain"), "it ships");
   EXPECT_EQ(TakeLog().find("find address"), std::string::npos);
@@ -105,7 +105,7 @@ struct BrokenBundles : Hux::WindowTest {
   const engine::TemporaryFolder package;
 };
 
-TEST_F(BrokenBundles, StopTheStartAndThePlayerHearsOfIt) {
+TEST_F(BrokenBundles, StopStartupAndInformPlayer) {
   engine::log::ToConsole(false);
   Write("broken.bundle", "no bundle");
   for (const char* bundles : {"absent.bundle", "broken.bundle", ""}) {
@@ -127,7 +127,7 @@ TEST_F(BrokenBundles, StopTheStartAndThePlayerHearsOfIt) {
   engine::log::ToConsole(true);
 }
 
-TEST(BundleStore, LiesWhereTheServerIs) {
+TEST(BundleStore, LocationDependsOnServer) {
   const std::string& store = BundleManager::DevBundleStoreAddress;
   const std::pair<const char*, std::string> cases[] = {
       {"https://api-trial.example.com:443", store + "trial/Android/"},

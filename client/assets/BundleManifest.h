@@ -8,10 +8,10 @@ namespace Hux {
 
 // One bundle that can be downloaded, as "bundles.manifest" lists it.
 struct BundleManifestEntry {
-  std::string location;  // below the remote bundle server when it begins with "s3"; otherwise the whole address
+  std::string location;  // relative to the remote bundle server if it starts with "s3"; otherwise the full address
   std::string name;
   std::vector<std::string> addressables;   // the assets that it holds; the first bundle that lists one owns it
-  std::vector<std::string> databaseables;  // unless it is empty: a value for each of them
+  std::vector<std::string> databaseables;  // either empty, or one value for each addressable
   std::int64_t size = 0;                   // in bytes
   std::vector<std::string> dependencies;
 

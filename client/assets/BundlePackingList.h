@@ -6,7 +6,7 @@
 
 namespace Hux {
 
-// How bundles are to be packed. The client only carries these.
+// Instructions for packing bundles. The client only stores them.
 struct BundleDefinition {
   std::string bundleName;
   std::string bundleTarget;

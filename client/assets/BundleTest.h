@@ -14,7 +14,7 @@
 
 namespace Hux {
 
-// For tests: bundles of texts, and a driver that found them.
+// For tests: creates bundles that contain texts, and provides a driver for them.
 struct BundleTest : engine::ContentTest {
   struct TestDriver : FileSystem::Driver {
     std::string name = "test";
@@ -27,7 +27,7 @@ struct BundleTest : engine::ContentTest {
 
   std::string UrlOf(const std::string& file) const { return "file://" + std::string(content.Path()) + "/" + file; }
   void WriteBundle(const std::string& file, const Files& files) { Write(file, engine::AsText(engine::Zip(files))); }
-  // Makes a bundle with one text, at the path of the bundle's name below "Texts/", and registers it.
+  // Creates and registers a bundle that contains a single text, "Texts/NAME".
   void AddBundle(const std::string& name, engine::Json entry = engine::Json::Table()) {
     WriteBundle(name + ".bundle", {{"text/texts/" + name + ".txt", "this is " + name}});
     entry.Set("paths", engine::Json::Table({{"texts/" + name, "texts/" + name}}));

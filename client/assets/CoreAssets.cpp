@@ -50,7 +50,8 @@ bool CoreAssets::DropUse(std::map<std::string, Info>::iterator entry) {
   const engine::Ref<engine::Object> asset = entry->second.asset;
   const AssetSource source = entry->second.source;
   mLoadedAssets.erase(entry);
-  // Templates and bundles are left to the engine, and so is what others still show: only its address holds the rest.
+  // Destroys only simple assets that nothing but the engine's address table still holds. The engine takes care of
+  // templates, bundles, and assets in use.
   const bool isSingle = dynamic_cast<engine::Asset*>(asset.Get()) && !dynamic_cast<engine::AssetBundle*>(asset.Get());
   if (source == AssetSource::Resources && isSingle && asset->Holders() <= 1) engine::Destroy(asset);
   return true;

@@ -10,8 +10,8 @@ namespace Hux {
 // Where an asset came from: what ships with the game, or a bundle.
 enum class AssetSource { Resources, Bundle };
 
-// What Hux::Assets has loaded, by path in lower case, and how many uses each has. Unknown paths and objects give
-// nothing and change nothing.
+// The assets that Hux::Assets has loaded, by lower-case path, with their reference counts. Unknown paths and objects
+// are ignored.
 class CoreAssets : public engine::Component {
  public:
   struct Info {
@@ -21,12 +21,12 @@ class CoreAssets : public engine::Component {
     AssetSource source{};
   };
 
-  static CoreAssets& Instance();  // made on first use; it lives through all scenes
+  static CoreAssets& Instance();  // created on first use; persists across scenes
 
-  void Add(const std::string& path, engine::Object* asset, AssetSource source);  // one more use of the path
-  engine::Object* Find(const std::string& path);                                 // a hit is one more use too
+  void Add(const std::string& path, engine::Object* asset, AssetSource source);  // adds a reference
+  engine::Object* Find(const std::string& path);                                 // adds a reference, too, if found
   const Info* GetLoadedAsset(const std::string& path) const;
-  // One use less. True when that was the last one, and the asset is let go of.
+  // Removes a reference. Returns true if it was the last one, and the asset was released.
   bool Unload(const engine::Object* asset);
   bool Unload(const std::string& name);
   void ClearLoaded() { mLoadedAssets.clear(); }

@@ -4,7 +4,7 @@
 
 namespace Hux {
 
-// The download service as scenes name it.
+// The download service, under the name that scenes use.
 class CoreDownload : public Download {};
 
 }  // namespace Hux

@@ -14,7 +14,7 @@ namespace engine {
 class AssetBundle;
 }
 
-// Fetches bundles, a few at a time and in order. One that cannot be had ends it.
+// Downloads bundles in order, a few at a time. Stops at the first failure.
 class DownloadQueue {
  public:
   enum class State { Waiting, Downloading, Done, Error };
@@ -25,11 +25,11 @@ class DownloadQueue {
       : _toUrl(std::move(toUrl)), _deliver(std::move(deliver)), _slots(slots) {}
 
   void AddDownload(Hux::BundleManifestEntry entry);
-  void BeginDownloading();  // once; without bundles it is done at once
+  void BeginDownloading();  // call once; an empty queue is done immediately
   void Update();            // each frame
 
   State GetState() const { return _state; }
-  // Of the bundles that the device did not have when they were added.
+  // Total size of the bundles that were not cached when they were added.
   std::int64_t GetDownloadSize() const { return _pendingDownloadSize; }
   std::int64_t GetDownloadSizeInMB() const { return _pendingDownloadSize / 1'048'576; }
 

@@ -11,17 +11,17 @@ class AssetBundle;
 
 namespace Hux {
 
-// What loading needs of the on-demand resource manager, which is built on top of it. That one implements this and
-// installs itself when the program starts. Without it there is no on-demand content. Main thread.
+// The interface through which asset loading uses the on-demand resource manager, which belongs to a higher layer. The
+// manager implements it and installs itself at program start. Without it there is no on-demand content. Main thread.
 class ODRLink {
  public:
   virtual ~ODRLink();
-  // Ends when the on-demand content is known, or when it takes too long to become so.
+  // Finishes when the list of on-demand content is available, or after a timeout.
   virtual engine::Routine InitializedAndLoaded() = 0;
-  // Hands over the bundle. When it cannot, it hands over null or ends without a call.
+  // Passes the bundle to the callback. On failure, passes null or does not call back at all.
   virtual engine::Routine LoadAssetBundle(std::string id, Action<engine::AssetBundle*> callback) = 0;
-  // Where a file of the content can be loaded from. Empty when there is none, or as long as it has not come, which is
-  // soon then.
+  // Returns the URL from which a content file can be loaded. Empty if there is none, or until it is downloaded; the
+  // first call starts the download.
   virtual std::string GetUrl(const std::string& path) = 0;
 
   static ODRLink* Instance();  // null when there is none

@@ -5,7 +5,7 @@
 namespace Hux::IO {
 namespace {
 
-TEST(Path, TheSecondIsAlwaysBelowTheFirst) {
+TEST(Path, SecondPathIsAlwaysAppended) {
   EXPECT_EQ(Path::Combine("a/b", "c"), "a/b/c");
   EXPECT_EQ(Path::Combine("a/b/", "//c/d"), "a/b/c/d");
   EXPECT_EQ(Path::Combine("a", "/"), "a");

@@ -2,15 +2,15 @@
 
 #include "engine/assets/Resources.h"
 
-// The settings of a class that has one file of them: content/data/Config/ScriptableObjects/CLASS.json. They are read when
-// first asked for, and stay.
+// The settings of a class, from its file content/data/Config/ScriptableObjects/CLASS.json. Loaded on first use, and
+// kept.
 struct Settings {
   template <class T>
   static const T* Find() {  // null without that file
     return Load<T>().Get();
   }
   template <class T>
-  static const T& Of() {  // the usual ones without it
+  static const T& Of() {  // default values without that file
     engine::Held<T>& settings = Load<T>();
     if (!settings) settings = engine::MakeAsset<T>();
     return *settings;

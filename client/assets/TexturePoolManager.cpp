@@ -35,7 +35,7 @@ std::string TexturePoolManager::GetUrl(const std::string& texture) {
   return findUrl(texture);
 }
 
-// ---- One picture
+// ---- Texture entries
 
 int TexturePoolManager::TextureInfo::size() const {
   if (_size != 0 || !_texture) return _size;
@@ -134,7 +134,7 @@ void TexturePoolManager::FinishLoad(TextureInfo& info) {
   info.DoCallbacks();
 }
 
-// ---- Letting go
+// ---- Release and eviction
 
 void TexturePoolManager::ReleaseTexture(const std::string& textureName) {
   if (const Entry info = Find(textureName)) --info->refCount;

@@ -14,15 +14,15 @@
 
 namespace Hux {
 
-// Pictures that lie in no atlas, by name or by web address. Each is loaded once for all who show it. Whoever loads one
-// releases it once; what nobody uses any more stays until such pictures take up too much.
+// Textures that are not in an atlas, by name or URL. Each is loaded once and shared. Every load must be matched by a
+// release. Unused textures stay until they take up too much memory.
 class TexturePoolManager : public engine::Component {
  public:
   using Callback = Action<engine::Texture*>;
 
   struct TextureInfo {
     std::string textureName;
-    int refCount = 1;  // below 0 when it was released too often
+    int refCount = 1;  // negative: released too often
     std::vector<Callback> callbacks;
     bool processing = false;
     float time = 0;  // when its load started
@@ -38,40 +38,41 @@ class TexturePoolManager : public engine::Component {
     int _size = 0;
   };
 
-  static constexpr int kDeadTexturePoolSize = 8 << 20;     // so many bytes of unused pictures are let go
-  static constexpr int kDeadTexturePoolWarning = 5 << 20;  // and so many are reported
+  static constexpr int kDeadTexturePoolSize = 8 << 20;     // bytes of unused textures at which they are evicted
+  static constexpr int kDeadTexturePoolWarning = 5 << 20;  // bytes of unused textures at which a warning is raised
   static inline bool kDestroyTextureOnEviction = false;    // even if somebody still shows them
   static inline bool IgnoreClearRequests = false;
 
   static TexturePoolManager* Instance();  // null when there is none
 
-  // Takes a reference and hands over the texture: at once when it is there, else when it comes; null when it cannot.
+  // Adds a reference and passes the texture to the callback: immediately if it is loaded, otherwise later; null on
+  // failure.
   void LoadTexture(const std::string& textureName, Callback callback);
-  // The same; nothing is handed over once the owner is gone.
+  // The same, but does not call back once the owner is destroyed.
   void LoadTexture(const std::string& textureName, engine::Ref<engine::Object> owner, Callback callback);
   void ReleaseTexture(const std::string& textureName);
   bool ExistsInPool(std::string_view textureName) const;
   TextureInfo* GetTextureInfo(std::string_view textureName) const;
 
-  // Lets go of the pictures that nobody uses, if they take up too much or if forced to. True when it came to that.
+  // Frees unused textures, if they take up too much memory or if forced. Returns whether it did.
   bool Evict(bool forceEvict, std::string_view nextTextureToLoad);
   bool ForceEvict() { return Evict(true, {}); }
   void ClearPool(bool forceGarbageCollect);
 
   // Where a picture is loaded from; empty when there is none of that name.
   static std::string GetUrl(const std::string& texture);
-  // Tells whether there is one. What a web address leads to shows only when it is loaded.
+  // Reports whether the texture exists. Web addresses are not checked.
   static void PrepUrlAsync(const std::string& texture, const Action<bool>& callback) {
     callback(!GetUrl(texture).empty());
   }
-  // Finds a name that is no address: in the packs, or else in what ships with the game.
+  // Returns the URL for a texture name, from the packs or else from the assets that ship with the game.
   static std::function<std::string(const std::string& name)> findUrl;
 
   std::string ToString() const;
 
-  // As the last pass of Evict found it.
+  // In bytes, as of the last check by `Evict`.
   int TexturePoolMemoryUsed = 0, DeadTexturePoolMemoryUsed = 0;
-  // Given the budget, and how much of it unused pictures take up.
+  // Arguments: the budget and the size of the unused textures, in bytes.
   Action<int, int> OnTexturePoolMemoryWarning, OnTexturePoolEviction;
 
  protected:
@@ -90,7 +91,7 @@ class TexturePoolManager : public engine::Component {
   std::int64_t _lastFrameEvicted = -1;
 };
 
-// The one that stands in scenes.
+// The class that scenes use.
 class CoreTexturePoolManager : public TexturePoolManager {};
 
 }  // namespace Hux

@@ -18,7 +18,7 @@ struct TexturePoolTest : engine::ContentTest {
     Write("textures/Bundles/Hero.png", engine::AsText(png));
     pool = engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();
   }
-  // Who asks for a picture notes here what came.
+  // Returns a callback that records the result of a request.
   TexturePoolManager::Callback Note(std::string who) {
     return [this, who = std::move(who)](Texture* texture) { heard.push_back(texture ? who : who + " got nothing"); };
   }
@@ -48,12 +48,12 @@ TEST_F(TexturePoolTest, LoadsOnceForAll) {
   WaitFor("bundles/hero");
   EXPECT_THAT(heard, ElementsAre("second", "first"));
   pool->LoadTexture("bundles/hero", Note("third"));
-  EXPECT_EQ(heard.back(), "third") << "at once";
+  EXPECT_EQ(heard.back(), "third") << "a texture that is already loaded must be delivered synchronously";
   EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->refCount, 4);
-  EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->size(), 4 * 2 * 3) << "without transparency";
+  EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->size(), 4 * 2 * 3) << "an opaque texture takes 3 bytes per pixel";
 }
 
-TEST_F(TexturePoolTest, WhoAsksForNothingHearsSo) {
+TEST_F(TexturePoolTest, FailedLoadsReturnNothing) {
   pool->LoadTexture("Bundles/Nobody", Note("first"));
   EXPECT_THAT(TakeLog(), HasSubstr("Can't find texture=Bundles/Nobody"));
   pool->LoadTexture("file:///no/such/file.png", Note("second"));
@@ -61,7 +61,7 @@ TEST_F(TexturePoolTest, WhoAsksForNothingHearsSo) {
   EXPECT_THAT(heard, ElementsAre("first got nothing", "second got nothing"));
 }
 
-TEST_F(TexturePoolTest, APictureMayVanishBetweenTwoLoads) {
+TEST_F(TexturePoolTest, TextureMayDisappearBetweenTwoLoads) {
   pool->LoadTexture("Bundles/Hero", Note("first"));
   pool->ReleaseTexture("Bundles/Hero");
   pool->ForceEvict();
@@ -72,7 +72,7 @@ TEST_F(TexturePoolTest, APictureMayVanishBetweenTwoLoads) {
   EXPECT_THAT(heard, ElementsAre("second got nothing"));
 }
 
-TEST_F(TexturePoolTest, UnusedPicturesGoWhenTheyTakeUpTooMuch) {
+TEST_F(TexturePoolTest, EvictsUnusedTexturesAboveLimit) {
   std::vector<int> warnings, evictions;
   pool->OnTexturePoolMemoryWarning = [&](int, int unused) { warnings.push_back(unused); };
   pool->OnTexturePoolEviction = [&](int, int unused) { evictions.push_back(unused); };
@@ -86,7 +86,7 @@ TEST_F(TexturePoolTest, UnusedPicturesGoWhenTheyTakeUpTooMuch) {
   };
 
   loadAnother();
-  EXPECT_TRUE(warnings.empty()) << "it is in use";
+  EXPECT_TRUE(warnings.empty()) << "a texture in use must not cause a memory warning";
   pool->ReleaseTexture("Bundles/Hero");
   loadAnother();
   EXPECT_THAT(warnings, ElementsAre(6 * kMegabyte));
@@ -95,7 +95,7 @@ TEST_F(TexturePoolTest, UnusedPicturesGoWhenTheyTakeUpTooMuch) {
   loadAnother();
   EXPECT_THAT(evictions, ElementsAre(8 * kMegabyte));
   EXPECT_FALSE(pool->ExistsInPool("Bundles/Hero"));
-  EXPECT_TRUE(pool->ForceEvict()) << "whatever there is";
+  EXPECT_TRUE(pool->ForceEvict()) << "a forced eviction must succeed below the memory limit, too";
 }
 
 }  // namespace

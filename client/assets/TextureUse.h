@@ -7,7 +7,7 @@
 
 namespace Hux {
 
-// One reference that was taken in the texture pool. It is given back when this goes or becomes another one.
+// Holds one reference to a texture in the pool. Releases it when destroyed or reassigned.
 class TextureUse {
  public:
   TextureUse() = default;

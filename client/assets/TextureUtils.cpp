@@ -31,7 +31,7 @@ Texture* TextureUtils::FromRenderTexture(RenderTexture* renderTexture, Texture& 
   return &texture;
 }
 
-// What `encode` makes of a copy that is gone afterwards.
+// Encodes a temporary copy of the render texture.
 template <class Encode>
 static engine::Bytes EncodeCopy(RenderTexture& drawn, const Encode& encode) {
   Texture copy(drawn.Width(), drawn.Height(), Texture::Format::ARGB32, false);

@@ -10,14 +10,14 @@ class Texture;
 
 namespace Hux {
 
-// Makes textures from colours and from what was drawn, and picture files from textures. Main thread.
+// Creates textures from colors and render textures, and image files from textures. Main thread.
 class TextureUtils {
  public:
-  static engine::Texture* GetFader(const engine::Color& colour);  // one pixel that no clean-up takes
+  static engine::Texture* GetFader(const engine::Color& colour);  // a single pixel that is never unloaded
 
-  // A copy of what was drawn. One that is not readable takes up less memory.
+  // Returns a copy of a render texture. Without `readable` it takes up less memory.
   static engine::Texture* FromRenderTexture(engine::RenderTexture& renderTexture, bool mipMaps, bool readable);
-  // The same into a texture of its size. Null is the screen.
+  // Copies into an existing texture of the same size. A null `renderTexture` stands for the screen.
   static engine::Texture* FromRenderTexture(engine::RenderTexture* renderTexture, engine::Texture& texture,
                                             bool readable);
 

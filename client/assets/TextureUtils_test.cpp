@@ -19,7 +19,7 @@ TEST_F(TextureUtilsTest, EncodesWhatWasDrawn) {
   EXPECT_EQ(png.height, 2);
   EXPECT_EQ(png.At(3, 1), engine::Pixel(0, 0, 255));
   EXPECT_GT(engine::DecodePicture(TextureUtils::ToJPG(*drawn, 90)).At(0, 0).b, 250);
-  EXPECT_EQ(engine::RenderTexture::Active(), other) << "what was drawn into before is so again";
+  EXPECT_EQ(engine::RenderTexture::Active(), other) << "encoding must restore the active render texture";
   EXPECT_FALSE(TextureUtils::FromRenderTexture(*drawn, false, false)->IsReadable());
   engine::RenderTexture::SetActive(nullptr);
 }

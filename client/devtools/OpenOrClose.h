@@ -4,7 +4,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
-// For the developers' menu: a tool that is a component comes on an object of its own, which outlives scenes, and goes again.
+// For the developers' menu: opens a tool as a component on an object of its own, which survives scene changes, or
+// closes it if it is already open.
 template <class Tool>
 void OpenOrClose() {
   if (auto* open = engine::World::Instance().FindComponent<Tool>()) return engine::Destroy(&open->Owner());
@@ -13,7 +14,7 @@ void OpenOrClose() {
   object->template Add<Tool>();
 }
 
-// The same for one that works on the main camera, and goes with it.
+// The same for a tool that works on the main camera, and ends with it.
 template <class Tool>
 void OpenOrCloseOnCamera() {
   static engine::Ref<Tool> open;

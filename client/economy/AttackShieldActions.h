@@ -2,7 +2,7 @@
 
 #include <string>
 
-struct ActivateAttackShield {  // over the home base, with an item of the player
+struct ActivateAttackShield {  // for the home base, with one of the player's items
   std::string eid, itemId;
-  bool needsBuy = false;  // he has none yet
+  bool needsBuy = false;  // the player has no such item yet
 };

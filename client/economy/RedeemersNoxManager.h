@@ -9,7 +9,7 @@
 // Has the backend grant rewards and take their costs in one step.
 class RedeemersNoxManager : public Hux::Zentro::ReadySubSystem {
  public:
-  // The callback hears what went wrong, or nothing.
+  // The callback receives an error message, which is empty on success.
   void RedeemAndSpend(const RedeemerPayload& payload, const Hux::Action<const std::string&>& callback = {});
 
   void Initialize(const Hux::Zentro::Config&) override { SetState(Hux::Zentro::SubSystemState::Connected); }

@@ -6,13 +6,13 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
-// What clips can do besides moving things.
+// Components that let animation clips do more than move objects.
 
-// Shows effects for the events of a clip, which say by a number which one.
+// Plays effects for the events of a clip. Each event passes an index into AnimInfos.
 class AnimEventControllerHelper : public engine::Component {
  public:
   struct AnimEventInfo {
-    engine::Ref<engine::SceneObject> Transform;  // where
+    engine::Ref<engine::SceneObject> Transform;  // position of the effect
     std::string VFXName;                         // the effect's path
 
     static void describe(auto& type) { Fields<&AnimEventInfo::Transform, &AnimEventInfo::VFXName>(type); }
@@ -27,7 +27,7 @@ class AnimEventControllerHelper : public engine::Component {
   }
 };
 
-// For clips with sounds on objects that are to be silent.
+// Swallows the sound events of clips, for objects that should be silent.
 class AnimationEventNoOp : public engine::Component {
  public:
   void PlayAudioEvent() {}
@@ -35,11 +35,11 @@ class AnimationEventNoOp : public engine::Component {
   static void describe(auto& type) { type.method("PlayAudioEvent", &AnimationEventNoOp::PlayAudioEvent); }
 };
 
-// Shows one of two meshes, by how a clip turns a joint.
+// Shows two meshes, each depending on how a clip rotates a joint.
 class SetVisibilityByAnim : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> mesh1, mesh2;
-  engine::Ref<engine::SceneObject> visJoint;  // turned forwards about x: the first; backwards about y: the second
+  engine::Ref<engine::SceneObject> visJoint;  // rotation x > 0 shows the first mesh, y < 0 the second
 
   static void describe(auto& type) {
     Fields<&SetVisibilityByAnim::mesh1, &SetVisibilityByAnim::mesh2, &SetVisibilityByAnim::visJoint>(type);

@@ -4,12 +4,12 @@
 #include "engine/scene/Routine.h"
 #include "toolkit/core/Widget.h"
 
-// Delays in game time, and how parts of a screen come in. Main thread.
+// Delayed calls in game time, and a fade-in for widgets. Main thread.
 struct AnimationUtils {
-  static void SetTimeout(float delaySeconds, const Hux::Action<>& callback);  // once, whoever is there then
-  // The same for a component that runs it: it ends with that. Without a delay it calls at once.
+  static void SetTimeout(float delaySeconds, const Hux::Action<>& callback);  // not tied to the life of any component
+  // The same as a routine, which ends with the component that runs it. Calls at once if there is no delay.
   static engine::Routine CallDelayedCor(float delaySeconds, Hux::Action<> callback);
-  // It becomes visible on its way from one local position to another.
+  // Fades a widget in while it moves from one local position to another.
   static void FadeIn(float duration, toolkit::Widget& target, const engine::Vector3& startPos,
                      const engine::Vector3& targetPos);
 };

@@ -20,7 +20,7 @@ void AnimStagger::OnCreate() {
   const engine::Ref<engine::Animator> animator = Owner().Get<engine::Animator>();
   if (!animator) return;
   animator->speed = 0;
-  const auto go = [animator] {  // also when the object is switched off meanwhile
+  const auto go = [animator] {  // even if the object is inactive by then
     if (animator) animator->speed = 1;
   };
   Hux::Coroutines::SetTimeout(go, static_cast<int>(Range(0.f, animLength) * 1000));
@@ -37,7 +37,7 @@ void AnimationVariants::OnCreate() {
       std::ranges::find_if(VariantClips, [&](const auto& one) { return (drawn -= one.PlayChance) <= 0; });
   for (const AnimationVariant& variant : VariantClips) animation->clips.push_back(variant.Clip);
   const auto& first = chosen == VariantClips.end() ? VariantClips.back() : *chosen;
-  animation->clips.insert(animation->clips.begin(), first.Clip);  // the one that plays by itself
+  animation->clips.insert(animation->clips.begin(), first.Clip);  // the clip that plays automatically
   if (animation->playAutomatically) animation->Play();
 }
 

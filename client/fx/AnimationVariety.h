@@ -5,9 +5,9 @@
 
 #include "engine/anim/Animation.h"
 
-// What keeps a crowd of equal figures from moving in step, and plays clips without a state machine.
+// Components that keep a crowd of identical figures from moving in step, and that play clips without a state machine.
 
-// Its animator stands still for up to so many seconds.
+// Delays the object's Animator by a random time of up to `animLength` seconds.
 class AnimStagger : public engine::Component {
  public:
   float animLength = 5;
@@ -18,12 +18,12 @@ class AnimStagger : public engine::Component {
   void OnCreate() override;
 };
 
-// The Animation beside it plays one of these clips.
+// Adds these clips to the Animation of the same object, which starts with a random one.
 class AnimationVariants : public engine::Component {
  public:
   struct AnimationVariant {
     engine::Held<engine::AnimationClip> Clip;
-    float PlayChance = 1;  // compared with those of the others
+    float PlayChance = 1;  // relative to the other clips
 
     static void describe(auto& type) { Fields<&AnimationVariant::Clip, &AnimationVariant::PlayChance>(type); }
   };
@@ -35,14 +35,14 @@ class AnimationVariants : public engine::Component {
   void OnCreate() override;
 };
 
-// Plays clips at the same time, while it is on.
+// Plays all its clips at the same time while it is enabled.
 class AnimationClipPlayer : public engine::Component {
  public:
   struct AnimClipSettings {
     engine::Held<engine::AnimationClip> Clip;
-    float StartOffset = 0, PlaySpeed = 1;                  // seconds
-    bool RandomizeOffset = false, RandomizeSpeed = false;  // up to that
-    bool SuppressEvents = false;                           // of the clip, wherever it is played from then on
+    float StartOffset = 0, PlaySpeed = 1;                  // StartOffset: in seconds
+    bool RandomizeOffset = false, RandomizeSpeed = false;  // between 0 and that value
+    bool SuppressEvents = false;                           // removes the clip's events, for everyone who plays it
 
     static void describe(auto& type) {
       Fields<&AnimClipSettings::Clip, &AnimClipSettings::StartOffset, &AnimClipSettings::PlaySpeed,
@@ -66,13 +66,13 @@ class AnimationClipPlayer : public engine::Component {
   std::vector<engine::Ref<engine::Animation>> players_;
 };
 
-// All Animations on and below its object go on from anywhere, a little faster or slower.
+// Makes all Animations on and below the object continue from a random time, at slightly different speeds.
 class RandomizeAnimationStart : public engine::Component {
  protected:
   void OnStart() override;
 };
 
-// The same for the animator beside it, at its own speed.
+// Makes the object's Animator continue from a random time, at its usual speed.
 class RandomizeAnimatorStart : public engine::Component {
  protected:
   void OnStart() override;

@@ -5,10 +5,10 @@
 
 #include "engine/anim/Animator.h"
 
-// Stand beside an Animator, and set its parameters by what it does.
+// Components that set the parameters of the Animator on the same object, depending on its state.
 
-// Makes one number of several truths: with three, 1/3 while the first is true, 1 while the last is. It is on its way
-// there for so many seconds.
+// Combines several boolean parameters into one number: with three, it is 1/3 while only the first is true, and 1 while
+// the last one is. A change takes InterpTime seconds.
 class CalcBlendParameter : public engine::Component {
  public:
   float InterpTime = 0;
@@ -26,12 +26,12 @@ class CalcBlendParameter : public engine::Component {
   float TargetValue = 0, InterpTimeRemaining = 0;
 };
 
-// Raises a flag when the animator comes to a state, for transitions that ask for it. It is taken back in the first
-// state that begins so many seconds later, and when another given state ends.
+// Sets a flag for transitions when the animator enters GatedStateName. Clears it at the first state change after
+// CoolDownTime seconds, or when ReopenStateName ends.
 class StateMachineCooldownGate : public engine::Component {
  public:
   std::string CooldownFlagName, GatedStateName, ReopenStateName;
-  bool isTrigger = true;  // else the flag stays however many transitions ask for it
+  bool isTrigger = true;  // a trigger, which a transition consumes; false: a bool, which stays set
   float CoolDownTime = 1;
 
   static void describe(auto& type) {
@@ -44,11 +44,11 @@ class StateMachineCooldownGate : public engine::Component {
   void OnUpdate() override;
   void Raise(engine::Animator& animator, bool isUp) const;
 
-  std::string state_;  // that the animator was last seen in
+  std::string state_;  // the animator's state in the last frame
   float LastGateTime = 0;
 };
 
-// For animators with several layers: there is one only, so that it says no more than which would count.
+// Has no effect: animators have a single layer here. Only holds the settings of templates.
 class AnimatorLayerWeight : public engine::Component {
  public:
   std::string LayerName;

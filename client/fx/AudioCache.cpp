@@ -13,7 +13,7 @@ namespace {
 // A template for sounds.
 struct PMGAudioSource {
   engine::Ref<engine::AudioSource> AudioSource;
-  engine::Ref<AudioClipList> ClipList;  // null when it has but the one clip
+  engine::Ref<AudioClipList> ClipList;  // null if there is only the source's own clip
   AudioRandomIndices m_randomIndices;
 
   engine::AudioClip* GetClip() {
@@ -24,7 +24,7 @@ struct PMGAudioSource {
 
 // Never destroyed: it holds assets.
 struct CachedSounds {
-  std::unordered_map<std::string, engine::Ref<engine::AudioClip>> m_clips;  // null where an address leads nowhere
+  std::unordered_map<std::string, engine::Ref<engine::AudioClip>> m_clips;  // null for addresses that have no asset
   std::unordered_map<std::string, PMGAudioSource> m_sources;
   std::vector<engine::Held<engine::Object>> m_assets;
 };

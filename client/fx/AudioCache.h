@@ -8,7 +8,7 @@
 
 namespace WylGameplay::audio {
 
-// The clips among which the AudioSource beside it takes turns, each once before any comes again.
+// The clips that the AudioSource of the same object plays in turn, each once before any repeats.
 class AudioClipList : public engine::Component {
  public:
   std::vector<engine::Ref<engine::AudioClip>> Clips;
@@ -16,13 +16,14 @@ class AudioClipList : public engine::Component {
   static void describe(auto& type) { Fields<&AudioClipList::Clips>(type); }
 };
 
-// Keeps the sounds that were played, by their addresses. An address leads to a clip, or to a template whose AudioSource
-// also says how the sound is played. One that leads nowhere is remembered, too.
+// Caches sounds by address. An address refers to a clip, or to a template whose AudioSource also has playback settings.
+// Failures are cached, too.
 class AudioCache {
  public:
-  // Answers whether there is such a sound: within the call when that is known, otherwise later.
+  // Loads a sound, and reports success: within the call if the address is cached (a cached failure counts as success,
+  // too), otherwise later.
   static void LoadAsset(const std::string& address, const Hux::Action<bool>& callback);
-  // Makes the source ready to play what was loaded. Its clip is null when there is none.
+  // Prepares the source to play a loaded sound. Its clip is null if the sound is missing.
   static void PopulateSource(const AudioConfig& config, const std::string& address, engine::AudioSource& source);
   static void Clear();
 };

@@ -27,7 +27,7 @@ void AudioChannel::playEvent(const AudioEvent& event) {
   m_started = LOADING;
   const std::string address = event.config->getAssetName();
   AudioCache::LoadAsset(address, [this, source = m_source, id = event.id, address](bool success) {
-    if (!source || !m_loading || m_event.id != id) return;  // the channel is gone, stopped or taken
+    if (!source || !m_loading || m_event.id != id) return;  // the channel was destroyed, stopped or reused
     m_loading = false;
     if (success) Start(address);
   });

@@ -9,21 +9,21 @@
 
 namespace WylGameplay::audio {
 
-// One of the few sounds that play at a time.
+// A channel, which plays one sound at a time. There are only a few.
 class AudioChannel {
  public:
   explicit AudioChannel(engine::AudioSource* source) : m_source(source) {}
 
   bool canPlay() const { return !m_loading && !m_source->IsPlaying(); }  // it is free
-  bool isPlaying(const AudioConfig& config) const;                       // also while that still loads
+  bool isPlaying(const AudioConfig& config) const;                       // also while the sound is still loading
   void playEvent(const AudioEvent& event);                               // as soon as it is loaded
   void stop();
-  void settingsUpdated(bool music, bool sfx);  // what is switched off falls silent
+  void settingsUpdated(bool music, bool sfx);  // stops the sound if its kind is switched off
   void skipTo(float time);
 
-  int Id() const { return m_event.id; }  // also of a sound that has come to its end
+  int Id() const { return m_event.id; }  // remains after the sound has ended
   int Priority() const;
-  std::int64_t Started() const { return m_started; }  // in which frame
+  std::int64_t Started() const { return m_started; }  // the frame number, or LOADING
 
   static constexpr std::int64_t LOADING = std::numeric_limits<std::int32_t>::max();
 

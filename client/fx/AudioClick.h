@@ -8,11 +8,11 @@ namespace engine {
 class SceneObject;
 }
 
-// The sounds that the whole user interface shares. A click is heard once its handler has run:
+// The sounds that the whole user interface shares. A click sounds after its handler has run:
 //
 //   listener.onClick = AudioClick::Add({this, &HarvesterPopup::OnCollect});
 //
-// What is added twice still sounds once.
+// Adding a sound twice still plays it once.
 template <class Sound>
 class InterfaceSound {
  public:
@@ -21,14 +21,14 @@ class InterfaceSound {
 
   static void Play();
   static OnClick Add(const OnClick& callback = {});
-  static OnPress AddOnPress(const OnPress& callback = {});  // heard as the finger comes down, and as it goes up
+  static OnPress AddOnPress(const OnPress& callback = {});  // plays on press and on release
 
  private:
   static void PlayForClick(engine::SceneObject*) { Play(); }
   static void PlayForPress(engine::SceneObject*, bool) { Play(); }
 };
 
-// Each by its id in AudioConfig.
+// Each has the id of its sound in AudioConfig.
 struct AudioClick : InterfaceSound<AudioClick> {
   static constexpr std::string_view id = "ui_generic_click";
 };

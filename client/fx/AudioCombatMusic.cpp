@@ -13,7 +13,7 @@
 using WylCombatSim::SimContextKnob;
 using WylGameplay::AudioManager;
 
-// The same for everybody in the battle.
+// Chooses the same music for everybody in the battle.
 static Audio::CombatMusicSet ChooseMusic(const SimContextKnob& knob) {
   const auto& sets = BalanceDataFacade::Instance().Section(&BalanceData::audio).CombatMusicSets;
   if (sets.empty()) return {};
@@ -55,7 +55,7 @@ void AudioCombatMusic::PlayMusic(SimBridge::eCombatPhase phase, std::string_view
   Announce("[AudioCombatMusic]", music);
   m_musicId = AudioManager::Play(music);
   if (!isCombat(phase) || m_musicId == 0) return;
-  // Who comes late hears what the others hear.
+  // Players who join late hear the same part of the music as everybody else.
   const auto* config = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(configId);
   const int late =
       m_knob->frameInfoGameplay.frameNumber / SimContextKnob::TARGET_FPS - (config ? config->PreviewSeconds : 0);

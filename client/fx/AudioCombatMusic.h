@@ -5,12 +5,12 @@
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/rules/data/BalanceSections.h"
 
-// The music of a battle, which follows its phases, and what lies below it.
+// The music of a battle, which follows its phases, and the background sound below it.
 class AudioCombatMusic {
  public:
   explicit AudioCombatMusic(const WylCombatSim::SimContextKnob& knob);
 
-  void update(std::string_view configId);  // each frame; the battle's CombatStateConfig
+  void update(std::string_view configId);  // call each frame; `configId`: the battle's CombatStateConfig
   void halt();                             // the music plays on, for AudioManager::TransitionOut
   void stop();
   int MusicId() const { return m_musicId; }
@@ -25,13 +25,13 @@ class AudioCombatMusic {
  private:
   void PlayMusic(SimBridge::eCombatPhase phase, std::string_view configId);
   void PlayBackground();
-  void Announce(std::string_view by, std::string_view sound) const;  // to who looks for sounds
+  void Announce(std::string_view by, std::string_view sound) const;  // debug output
 
   const WylCombatSim::SimContextKnob* m_knob;
   Audio::CombatMusicSet m_set;
   SimBridge::eCombatPhase m_lastPhase = SimBridge::kCP_Uninitialized;
-  // Events; 0: silence.
+  // Event ids; 0: silence.
   int m_musicId = 0;
-  int m_shepardId = 0;  // a rise that leads into the battle
+  int m_shepardId = 0;  // the rising sound that leads into the battle
   int m_backgroundId = 0;
 };

@@ -4,12 +4,12 @@ struct AudioConfig;
 
 namespace WylGameplay::audio {
 
-// A sound that somebody asked for.
+// A requested sound.
 struct AudioEvent {
   int id = 0;  // 0 is none
   const AudioConfig* config = nullptr;
-  float stereoPan = 0;  // 0: as the sound usually plays
-  float time = 0;       // seconds, from where it begins
+  float stereoPan = 0;  // 0: the sound's own panning
+  float time = 0;       // start position in seconds
 };
 
 }  // namespace WylGameplay::audio

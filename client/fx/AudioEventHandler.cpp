@@ -43,7 +43,7 @@ void AudioEventHandler::PlayAudioEvent(const std::string& id) {
 }
 
 float AudioEventHandler::GetStereoPanValue() const {
-  if (toolkit::Root::Of(Owner())) return 0;  // on a screen
+  if (toolkit::Root::Of(Owner())) return 0;  // part of a screen
   const engine::Camera* camera = engine::Camera::Main();
   const bool isSeenFromBehind = camera && camera->Owner().Position().z >= 1;
   const float pan = Owner().Position().x / AudioConfig::COMBAT_MAP_MAX_X_POSITION;

@@ -4,17 +4,17 @@
 
 #include "engine/scene/Component.h"
 
-// Gives an effect its sound each time it is switched on. It comes from where the effect lies on the battlefield; on a
-// screen, from the middle.
+// Plays the sound of an effect each time the effect is enabled. The sound is panned by the effect's position on the
+// battlefield; on a screen, it plays in the center.
 class AudioEventHandler : public engine::Component {
  public:
   std::string m_audioId;       // of AudioConfig
   float m_delay = 0;           // seconds
-  bool m_playOnStart = false;  // also at once, the first time
+  bool m_playOnStart = false;  // also plays without delay at the first start
 
-  void PlayAudioEvent(const std::string& id);  // now
-  void ResetAudio();                           // its delay begins again
-  float GetStereoPanValue() const;             // from -1, left, to 1, right
+  void PlayAudioEvent(const std::string& id);  // plays at once
+  void ResetAudio();                           // restarts the delay
+  float GetStereoPanValue() const;             // from -1 (left) to 1 (right)
 
   static void describe(auto& type) {
     Fields<&AudioEventHandler::m_audioId, &AudioEventHandler::m_delay, &AudioEventHandler::m_playOnStart>(type);

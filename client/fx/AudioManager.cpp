@@ -119,7 +119,7 @@ void AudioManager::DisableVFXAudio(engine::SceneObject& effect) {
   if (auto* handler = effect.Get<AudioEventHandler>()) handler->SetEnabled(false);
 }
 
-// ---- From one mode to the next
+// ---- Transitions between modes
 
 void AudioManager::TransitionOut(int musicId) {
   Stop(std::exchange(m_transitionId, musicId));

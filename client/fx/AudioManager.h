@@ -28,9 +28,9 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
  public:
   static AudioManager* GetInstance();  // null unless the client runs
 
-  // The sound's event, by which it can be stopped; 0 when it is unknown or the player has switched its kind off. It may
-  // stay silent all the same where more important ones need the channels. One with a pan, from -1, left, to 1, right,
-  // plays once even if it usually loops.
+  // Queues a sound and returns its event id, by which it can be stopped; 0 if the sound is unknown or the player has
+  // switched its kind off. It may still stay silent if more important sounds need the channels. `stereoPan`: from -1
+  // (left) to 1 (right); with a pan, the sound plays once even if it usually loops.
   int Queue(std::string_view configId, float stereoPan = 0);
   // The unit's own sound for one of AudioSetConfig's events.
   int Queue(const EntityConfig& entityConfig, std::string_view eventId);
@@ -38,22 +38,22 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   // Nothing happens for an event that is over.
   void Stop(int id);
   void StopAll();
-  void SkipTo(int eventId, float time);                // seconds; beyond the end it goes on from the beginning
+  void SkipTo(int eventId, float time);                // in seconds; wraps around at the end of the clip
   int GetSoundCount(std::string_view configId) const;  // how many were queued in this frame
 
-  // For who keeps a sound that goes on. Without a client nothing is heard.
+  // Shortcuts that do nothing while the client is not running.
   static int Play(std::string_view configId, float stereoPan = 0);
-  static void End(int& id);  // and forgets it
+  static void End(int& id);  // stops the sound and sets `id` to 0
 
-  // With "debug_comabat_audio" in the player's profile one sees where sounds come from. DebugQueue also logs them:
+  // With "debug_comabat_audio" in the player's profile, these show where sounds come from. DebugQueue also logs them:
   // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
   static void DebugAudio(const engine::Vector3& sourcePos, std::string_view name);
   static void DebugQueue(std::string_view by, std::string_view configId, std::string_view what, std::string_view whose,
                          const engine::Vector3& sourcePos);
 
-  static void DisableVFXAudio(engine::SceneObject& effect);  // its delayed sound will not come
+  static void DisableVFXAudio(engine::SceneObject& effect);  // suppresses the effect's delayed sound
 
-  // Between modes the sounds of the old one fade while those of the new one come.
+  // Between game modes, the sounds of the old mode fade out while those of the new one fade in.
   void TransitionOut(int musicId);  // stopped when the fade is over
   void TransitionIn(const Audio::SnapshotInfo& snapshotInfo);
 

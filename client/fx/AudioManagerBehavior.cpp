@@ -16,10 +16,10 @@ REGISTER_CLASS(AudioManagerBehavior, engine::Component);
 
 using ReactiveViewLayer::Dispatcher;
 
-// The sound as the player's faction has it, or else as all do.
+// The variant of the sound for the player's faction, or else the common one.
 static const AudioConfig* FindSound(std::string_view id) {
   const Rules* rules = RulesFacade::Instance().rules;
-  if (!rules) return nullptr;  // the game still starts
+  if (!rules) return nullptr;  // the game is still starting
   const AudioConfig* own = rules->AudioConfig.Find(fmt::format("{}_{}", id, LocalPlayerUtils::Faction()));
   const AudioConfig* config = own ? own : rules->AudioConfig.Find(id);
   if (!config) {

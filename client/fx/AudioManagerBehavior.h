@@ -34,7 +34,7 @@ class AudioManagerBehavior : public engine::Component {
 
   std::vector<AudioChannel> m_channels;
   std::vector<AudioEvent> m_events;  // of this frame
-  int m_eventId = 0;                 // the last one
+  int m_eventId = 0;                 // id of the last event
 };
 
 }  // namespace WylGameplay::audio

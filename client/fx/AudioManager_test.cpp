@@ -71,7 +71,7 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::NoApparatus {
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
 
   AudioManager& audio() { return *AudioManager::GetInstance(); }
-  // A frame, and the clips that play after it.
+  // Runs a frame, and returns the clips that play after it.
   std::vector<std::string> Heard(float seconds = 0.01f) {
     audio().Cog_UpdateTickMain(cogs, seconds);
     world.RunFrame();
@@ -118,10 +118,10 @@ TEST_F(AudioManagerTest, GivesTheChannelsToTheMostImportantSounds) {
   EXPECT_EQ(count(heard, "Shot"), 4);
   EXPECT_EQ(audio().GetSoundCount("step"), 0);
 
-  Queue("step", 1);  // an equal one gives no way
+  Queue("step", 1);  // does not replace a sound of the same priority
   Queue("shot", 1);
   const int first = audio().Queue("horn");
-  Queue("horn", 1);  // there may be but one
+  Queue("horn", 1);  // only one may play at a time
   heard = Heard();
   EXPECT_EQ(count(heard, "Step"), 4);
   EXPECT_EQ(count(heard, "Horn"), 1);
@@ -160,10 +160,10 @@ TEST_F(AudioManagerTest, StaysSilentWhereThereIsNothingToPlay) {
   DeveloperSettings::Instance().disableAudio = false;
 }
 
-TEST_F(AudioManagerTest, AClipThatComesLatePlaysOnlyForWhoStillWantsIt) {
+TEST_F(AudioManagerTest, LateClipPlaysOnlyIfStillWanted) {
   const int stopped = audio().Queue("slow");
-  ASSERT_THAT(Heard(), IsEmpty()) << "it comes from a bundle";
-  Queue("slow", 1);  // there may be but one, and that still loads
+  ASSERT_THAT(Heard(), IsEmpty()) << "a clip from a bundle must not play before it has loaded";
+  Queue("slow", 1);  // only one may play at a time, and that is still loading
   Heard();
   audio().Stop(stopped);
   Queue("slow", 1);
@@ -171,7 +171,7 @@ TEST_F(AudioManagerTest, AClipThatComesLatePlaysOnlyForWhoStillWantsIt) {
   for (int frames = 0; frames < 20; ++frames) ASSERT_THAT(Heard(), ElementsAre("slow"));
 }
 
-TEST_F(AudioManagerTest, PlaysFromWhereAndFromWhichSideItIsTold) {
+TEST_F(AudioManagerTest, PlaysFromGivenTimeAndSide) {
   const int id = audio().Queue("step");
   audio().SkipTo(id, 2.5f);  // the clip lasts for 2.1 seconds
   audio().Queue("shot", -0.5f);
@@ -180,7 +180,7 @@ TEST_F(AudioManagerTest, PlaysFromWhereAndFromWhichSideItIsTold) {
   EXPECT_NEAR(Sources()[1]->Time(), 0.41f, 0.001f);
   audio().SkipTo(id, 1);
   EXPECT_NEAR(Sources()[1]->Time(), 1, 0.001f);
-  EXPECT_THAT(Heard(2.2f), ElementsAre("Step")) << "a sound from one side plays once";
+  EXPECT_THAT(Heard(2.2f), ElementsAre("Step")) << "a sound panned to one side must not loop";
 }
 
 TEST_F(AudioManagerTest, FollowsTheSettings) {
@@ -192,7 +192,7 @@ TEST_F(AudioManagerTest, FollowsTheSettings) {
   EXPECT_EQ(Sources()[1]->volume, 0.5f);
 
   Switch(SettingsUtils::kSoundMusicPrefID, false);
-  EXPECT_FALSE(Sources()[1]->IsPlaying()) << "at once";
+  EXPECT_FALSE(Sources()[1]->IsPlaying()) << "music must stop at once when it is switched off";
   EXPECT_THAT(Heard(), ElementsAre("Step"));
   EXPECT_EQ(audio().Queue("song"), 0);
   Switch(SettingsUtils::kSoundMusicPrefID, true);
@@ -208,7 +208,7 @@ TEST_F(AudioManagerTest, MusicFadesFromOneModeToTheNext) {
   const int id = music.AudioID();
   audio().TransitionOut(id);
   music.dispose();
-  audio().TransitionIn({"Quiet", 2});  // its fade counts
+  audio().TransitionIn({"Quiet", 2});  // now this fade's duration counts
   EXPECT_THAT(Heard(2.2f), ElementsAre("Tune"));
   EXPECT_THAT(Heard(0.2f), IsEmpty());
   audio().TransitionIn({"Nobody", 1});
@@ -241,7 +241,7 @@ TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(AudioManagerTest, PlacesFallSilentWithTheSounds) {
+TEST_F(AudioManagerTest, PositionalSoundsFollowTheSoundSetting) {
   auto* shore = engine::SceneObject::Create("Shore");
   auto* surf = shore->Add<engine::AudioSource>();
   surf->clip = engine::resources::Load<engine::AudioClip>("Step");
@@ -258,7 +258,7 @@ TEST_F(AudioManagerTest, PlacesFallSilentWithTheSounds) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
+TEST_F(AudioManagerTest, MusicFollowsTheBattle) {
   const auto battle = std::make_shared<CombatInstanceData>();
   battle->StartTimestamp = -1;  // the last set, not none
   WylCombatSim::DepotFramePool pool;
@@ -278,7 +278,7 @@ TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
   const auto tune =
       std::ranges::find_if(sources, [](auto* source) { return source->IsPlaying() && source->clip->Name() == "Tune"; });
   EXPECT_NEAR((*tune)->Time(), 7 - 3 * (*tune)->clip->Length() + 0.01f, 0.01f)
-      << "as those who were there from the start";
+      << "a player who joins late must hear the same part of the music as everybody else";
   const int id = music.MusicId();
   heardIn(SimBridge::kCP_Combat2, 30);
   EXPECT_EQ(music.MusicId(), id);
@@ -286,7 +286,7 @@ TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
   EXPECT_THAT(heardIn(SimBridge::kCP_Overtime, 60), ElementsAre("Tune"));
 }
 
-TEST_F(AudioManagerTest, EffectsSoundFromWhereTheyLie) {
+TEST_F(AudioManagerTest, EffectsArePannedByTheirPosition) {
   const auto make = [](float x) {
     auto* object = engine::SceneObject::Create("Blast");
     object->SetPosition({x, 0, 0});
@@ -300,7 +300,7 @@ TEST_F(AudioManagerTest, EffectsSoundFromWhereTheyLie) {
   right->SetActive(true);
   EXPECT_THAT(Heard(), ElementsAre("Shot"));
   EXPECT_EQ(Sources()[0]->panStereo, 0.5f);
-  right->SetActive(false);  // back from the pool it sounds again
+  right->SetActive(false);  // plays again when it is reused from the pool
   right->SetActive(true);
   EXPECT_THAT(Heard(), ElementsAre("Shot", "Shot"));
 }

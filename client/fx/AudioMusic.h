@@ -14,7 +14,7 @@ class AudioMusic {
   void start();  // from its beginning
   void stop();
   void dispose();                            // it plays on, for AudioManager::TransitionOut
-  int AudioID() const { return m_audioId; }  // its event; 0: silence
+  int AudioID() const { return m_audioId; }  // event id; 0: silence
 
  private:
   void OnSettingsChanged(const SettingsUtils::SettingsChanged&);

@@ -2,7 +2,7 @@
 
 #include "engine/anim/Animator.h"
 
-// Has figures that are alike move each in a rhythm of its own.
+// Keeps identical figures from moving in step, by random start times and speeds.
 class OffsetAnimation : public engine::Component {
  public:
   std::string stateName = "Idle";
@@ -21,7 +21,7 @@ class OffsetAnimation : public engine::Component {
 // Tells a figure's animator whether it walks.
 class MoveAnimationController {
  public:
-  MoveAnimationController(engine::Animator* animator, bool hasRun);  // null: nothing moves
+  MoveAnimationController(engine::Animator* animator, bool hasRun);  // `animator` may be null
 
   void SetSpeed(float speed);
 

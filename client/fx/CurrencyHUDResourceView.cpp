@@ -40,9 +40,9 @@ const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
   return infos.at(static_cast<std::size_t>(type));
 }
 
-// ---- What it shows
+// ---- Rendering
 
-// Whole as far as there is room, so that small changes show.
+// Shows all digits while they fit, so that small changes are visible.
 static std::string AmountText(double amount, const engine::Value& = {}) {
   constexpr int kFirstShortened = 100'000;
   const auto whole = engine::Saturate<std::int32_t>(std::trunc(amount));
@@ -69,7 +69,7 @@ ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
 }
 
 void CurrencyHUDResourceView::OnLabel(toolkit::Label* newLabel) {
-  engine::Destroy(labelAnimator);  // its label may go to another card
+  engine::Destroy(labelAnimator);  // its label may be reused for another card
   labelAnimator = newLabel && Info().animatesValue ? newLabel->Owner().Add<ValueLabelAnimator>() : nullptr;
   if (!labelAnimator) return;
   labelAnimator->SetFormatter(&AmountText, {});
@@ -81,7 +81,7 @@ void CurrencyHUDResourceView::OnTap() {
   Dispatcher::Dispatch(HUDCurrencyTapped{props->currencyType, Info().displayableGoodId});
 }
 
-// ---- A new amount
+// ---- Changes of the amount
 
 void CurrencyHUDResourceView::ComponentDidMount() {
   lastValue = Info().GetValue();
@@ -105,7 +105,7 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   needBlast = Info().blastValue && amount > lastValue;
   lastValue = amount;
   const float asked = std::exchange(nextDelayFeedback, 0);
-  delayFeedback = asked > 0 ? asked : std::max(delayFeedback, kUsualDelay);  // what is on its way may take longer
+  delayFeedback = asked > 0 ? asked : std::max(delayFeedback, kUsualDelay);  // a running delay may be longer
 }
 
 void CurrencyHUDResourceView::OnFrame() {
@@ -125,7 +125,7 @@ void CurrencyHUDResourceView::CountToAmount() {
   constexpr float kGrown = 1.5f;
   if (!labelAnimator || !resourceCard) return;
   const std::int64_t amount = Info().GetValue();
-  needBlast = needBlast || (Info().blastValue && amount > lastValue);  // when somebody has set what it shows
+  needBlast = needBlast || (Info().blastValue && amount > lastValue);  // if SetHUDCurrencyValue changed what it shows
   lastValue = amount;
   const double shown = std::trunc(labelAnimator->GetCurrent());
   labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::Integer);
@@ -137,7 +137,7 @@ void CurrencyHUDResourceView::CountToAmount() {
   if (std::exchange(needBlast, false)) Sparkle();
 }
 
-// For a moment below the amount.
+// Shows the change below the amount for a moment.
 void CurrencyHUDResourceView::TellChange(std::int64_t change) {
   constexpr float kSeen = 2, kFade = 0.5f;
   if (change == 0 || !changeLabel) return;
@@ -147,7 +147,7 @@ void CurrencyHUDResourceView::TellChange(std::int64_t change) {
   toolkit::AlphaTween::Begin(changeLabel->Owner(), kFade, 0)->delay = kSeen;
 }
 
-// ---- Who sends the currency flying says when it arrives
+// ---- Messages from effects that send currency to the HUD
 
 void CurrencyHUDResourceView::OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action) {
   if (!Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) return;

@@ -8,15 +8,15 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// What the HUD counts, and how it shows that.
+// A currency in the HUD, and how it is shown.
 struct CurrencyDisplayInfo {
   const char* displayableGoodId;
-  bool showsPlus = false;      // there is more to be had
-  bool animatesValue = false;  // a new amount is counted to
-  bool blastValue = false;     // and a higher one sparkles
+  bool showsPlus = false;      // the player can get more
+  bool animatesValue = false;  // counts up or down to a new amount
+  bool blastValue = false;     // sparkles when the amount has grown
   std::int64_t (*GetValue)();
 
-  static const CurrencyDisplayInfo& Of(HUDCurrencyType type);  // of any but the shield
+  static const CurrencyDisplayInfo& Of(HUDCurrencyType type);  // for all types except the shield
 };
 
 struct CurrencyHUDResourceProps : ReactiveViewLayer::GameObjectProperties {
@@ -37,7 +37,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   bool IsCounting() const { return labelAnimator && (labelAnimator->IsAnimating() || delayFeedback > 0); }
   void OnLabel(toolkit::Label* label);
   void OnFrame();
-  void OnSecond();  // some change with time, or with what others do
+  void OnSecond();  // some currencies change over time, or by what other players do
   void CountToAmount();
   void TellChange(std::int64_t change);
   void RegisterDooberAnchor() const;
@@ -48,10 +48,10 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void OnTap();
 
   std::int64_t lastValue = 0;
-  float delayFeedback = 0;      // seconds until it counts to a new amount; 0: there is none
-  float nextDelayFeedback = 0;  // for the next change, in place of the usual one
-  bool needBlast = false;       // what it counts to is more than before
-  bool isPlaced = false;        // whether rewards know where it stands
+  float delayFeedback = 0;      // seconds until it starts counting to a new amount; 0: nothing to count
+  float nextDelayFeedback = 0;  // for the next change; 0: the usual delay
+  bool needBlast = false;       // the new amount is higher than the old one
+  bool isPlaced = false;        // whether rewards know the card's current position
   engine::Ref<ValueLabelAnimator> labelAnimator;
   ReactiveViewLayer::Child<toolkit::Widget> resourceCard{this, "ResourceCard"};
   ReactiveViewLayer::Child<toolkit::Label> label{this, "Label", &CurrencyHUDResourceView::OnLabel};

@@ -17,7 +17,7 @@ struct CurrencyHUDTest : PurseTest {
   CurrencyHUDTest() { engine::time::SetFixedStep(0.05f); }
   ~CurrencyHUDTest() override { engine::time::SetFixedStep(0); }
 
-  // Whether one more sparkle plays by the time that the new amount is counted to.
+  // Changes the amount, and returns whether a new sparkle appears while the HUD counts to it.
   bool DoesSparkle(const char* good, int amount) {
     const auto sparkles = [&] { return Hux::Util::FindAllComponents<VFXUI_SparkleBlast>(root).size(); };
     const std::size_t before = sparkles();
@@ -63,7 +63,7 @@ TEST_F(CurrencyHUDTest, CoinsAreCountedWhenTheyLand) {
   Own("sc", 700);
   DooberManager::SpawnDoobersUI({0, -300, 0}, {{"inv", "sc", 600, {}, {}}});
   Seconds(0.9f);
-  EXPECT_EQ(TextOf(*root, "Label"), "100") << "they are on their way";
+  EXPECT_EQ(TextOf(*root, "Label"), "100") << "coins in flight must not be counted yet";
   Seconds(2);
   EXPECT_EQ(TextOf(*root, "Label"), "700");
 }

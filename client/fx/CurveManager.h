@@ -6,9 +6,9 @@
 #include "engine/anim/Curve.h"
 #include "engine/scene/SceneObject.h"
 
-// How things move, in one place: curves, times and distances. content/templates/Prefabs/Shared/CurveManager.json sets
-// them. A curve leads from 0 to 1, and says how much of the way is done at that time. Who moves something reads what it
-// needs from here each time.
+// The settings for all motion, in one place: curves, times and distances. Their values are in
+// content/templates/Prefabs/Shared/CurveManager.json. A curve goes from 0 to 1, and tells which share of the way is
+// done at which share of the time. Read the values here each time you need them.
 class CurveManager : public engine::Component {
   using Curve = engine::Curve;
   using Vector2 = engine::Vector2;
@@ -17,9 +17,9 @@ class CurveManager : public engine::Component {
   static inline const Curve kLine = Curve::Linear(0, 0, 1, 1);
 
  public:
-  static CurveManager& Instance();  // that of the scene; without one, its template's
+  static CurveManager& Instance();  // the one in the scene; creates it from its template if there is none
 
-  // ---- Ways of cameras: onto a target and away from it, by themselves, to a sacred site
+  // ---- Camera moves: zooming to a target and back, automatic panning, sacred sites
   Curve ZoomInToTarget = kLine, ZoomOutFromTarget = kLine;
   Curve ZoomInPopToTarget = kLine, ZoomOutPopToTarget = kLine;
   Curve ZoomInCrossfadeCurve = kLine, ZoomOutCrossfadeCurve = kLine;
@@ -30,16 +30,16 @@ class CurveManager : public engine::Component {
   float ZoomInCrossfadeDuration = 1, ZoomOutCrossfadeDuration = 1;
   float ZoomInCrossfadeCamMotionDuration = 1, ZoomOutCrossfadeCamMotionDuration = 1;
   float GoThereDelay = 0.5f;
-  // Where they look at a building from, and at which place of it.
+  // Mount: where the camera looks at a building from; LookAt: the point it looks at.
   Vector3 CraftZoomSouth{-1, 0, -1}, CraftZoomLookAt{0, 1, 0}, CraftZoomMount{0, 18, 26};
   Vector3 DefaultBuildingZoomLookAt{0, 2, 0}, DefaultBuildingZoomMount{0, 40, 40};
 
-  // ---- Fades between two views: the parts of the whole time
+  // ---- Fades between two views. The parts are shares of the whole duration.
   Color BgColor{0, 0, 0, 1};
   float FadePercent = 1, FadeOutPercent = 0.33f, FadeHoldPercent = 0.33f, FadeInPercent = 0.33f;
   float QuickFadeDuration = 0.25f;
 
-  // ---- Cards and buildings that come and go, and what is chosen
+  // ---- Cards, buildings and selection
   Curve UpAndDownCurve = kLine, BounceSelect = kLine, OutBack = kLine;
   Curve CardIntroCurve = kLine, CardIntroAlphaCurve = kLine;
   Curve BuildingIntroCurve = kLine, BuildingOutroCurve = kLine;
@@ -50,7 +50,7 @@ class CurveManager : public engine::Component {
   float Phase1 = 0.25f, Phase2 = 0.25f, Phase3 = 0.25f;
   float BuildingPlacementEdgePanSpeed = 1, BuildingPlacementEdgeFactorPerSec = 1;
 
-  // ---- Rewards on their way to where they are counted
+  // ---- Rewards that fly to their counters
   float dr_sitDelay = 0.05f;
   float dr_freeFallDurationMin = 0.2f, dr_freeFallDurationMax = 0.5f, dr_freeFallDampen = 0.5f;
   float dr_baseSpeed = 100, dr_speedByFreefall = 350, dr_speedByFreefallVariance = 0.5f;
@@ -82,18 +82,18 @@ class CurveManager : public engine::Component {
   Vector2 cr_AlphaDurationVariance{0.8f, 1.3f};
   float cr_SpinGroupRotationVariance = 0, cr_SpinGroupScaleVariance = 0, cr_SpinGroupScaleBase = 0;
 
-  // ---- The blurred picture behind screens
+  // ---- Blurred background of screens
   int TestIterations = 10000;
   int BlurAntiAliasing = 1, BlurResolution = 64, BlurIterations = 0;
   float BlurResolutionFactor = 0.1f;
   bool BlurHijackBuildButton = false;
-  bool BlurUseCameraRender = false;  // it is made by the camera, not read from the screen
+  bool BlurUseCameraRender = false;  // rendered by the camera instead of copied from the screen
 
   engine::Held<CommanderLevelUpConfig> CommanderLevelUp;
   engine::Held<CombatOutroConfig> CombatOutro, CombatCampaignOutro;  // how the results of battles are shown
   engine::Held<CombatDooberMotionConfig> CombatDooberMotion;         // how a fallen tower's star flies
 
-  float globalScrollViewDampenStrength = 2;  // how fast a fling of a list ends, in all that are made from now on
+  float globalScrollViewDampenStrength = 2;  // how fast a fling slows down, in lists created from now on
 
   engine::Wait cr_pulseDelayWait() const { return engine::Seconds(cr_pulse_delay); }  // for routines
 

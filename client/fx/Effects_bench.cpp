@@ -11,7 +11,7 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/World.h"
 
-// What effects take in a frame, beside the same done by hand.
+// The cost of effects per frame, compared with the same work done by hand.
 namespace {
 
 using engine::SceneObject;
@@ -23,7 +23,7 @@ struct Stage {
   engine::World world;
 };
 
-// ---- A hundred things that bob
+// ---- A hundred bobbing objects
 
 void BM_Bobbing(benchmark::State& state) {
   Stage stage;

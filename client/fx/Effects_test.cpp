@@ -42,7 +42,7 @@ struct MissileTest : EffectsTest {
     launcher->TargetRandom = Vector3(0);
     launcher->TargetOffset = {0, 0, 20};
   }
-  // The missiles that are out, or have been.
+  // All missile objects, flying or retired.
   std::vector<SceneObject*> Missiles() const {
     std::vector<SceneObject*> found;
     for (const auto& root : site->GetScene()->Roots()) {
@@ -57,8 +57,8 @@ struct MissileTest : EffectsTest {
   MissileManager* launcher = SceneObject::Create("Launcher", site)->Add<MissileManager>();
 };
 
-TEST_F(MissileTest, ASalvoFliesHomeAndItsObjectsFlyAgain) {
-  launcher->MissileSpeed = 5;  // all are out before the first one is back
+TEST_F(MissileTest, SalvoHitsTargetAndObjectsAreReused) {
+  launcher->MissileSpeed = 5;  // so slow that all are launched before one is free again
   launcher->AnimEvent();
   std::vector<int> waits;
   for (int frame = 0, last = 0; frame < 128; ++frame) {
@@ -81,7 +81,7 @@ TEST_F(MissileTest, ASalvoFliesHomeAndItsObjectsFlyAgain) {
   EXPECT_EQ(Missiles(), made);
 }
 
-TEST_F(MissileTest, OneThatCannotTurnExplodesWhereItIs) {
+TEST_F(MissileTest, MissileThatCannotTurnExplodesInFlight) {
   launcher->NumMissiles = 1;
   launcher->MissileCorrectionAmount = 0;
   launcher->MissileMaxLifeTime = 0.5f;
@@ -93,7 +93,7 @@ TEST_F(MissileTest, OneThatCannotTurnExplodesWhereItIs) {
   EXPECT_FALSE(Missiles()[0]->IsActive());
 }
 
-TEST_F(MissileTest, FewerLeaveAtLowerQualityAndNoneWithoutABone) {
+TEST_F(MissileTest, FiresFewerAtLowQualityAndNoneWithoutBone) {
   VFXManager::SetLOD(VFXLOD::Low);
   launcher->AnimEvent();
   Seconds(4);
@@ -106,7 +106,7 @@ TEST_F(MissileTest, FewerLeaveAtLowerQualityAndNoneWithoutABone) {
 
 // ---- Celebrations
 
-TEST_F(EffectsTest, ACelebrationIsSeenForASecondWithTheSoundOfItsCause) {
+TEST_F(EffectsTest, CelebrationShowsForOneSecondWithGivenSound) {
   SceneObject& card = *Create("Card");
   const engine::Ref<SceneObject> effect = UIVFX_GlowmoteCelebration::Play(card, "ui_shield");
   EXPECT_EQ(effect->Get<AudioEventHandler>()->m_audioId, "ui_shield");
@@ -121,7 +121,7 @@ TEST_F(EffectsTest, ACelebrationIsSeenForASecondWithTheSoundOfItsCause) {
 
 // ---- Streaks
 
-TEST_F(EffectsTest, AStreakFollowsTheWayAndFadesInTenFrames) {
+TEST_F(EffectsTest, StreakFollowsMotionAndFadesInTenFrames) {
   SceneObject* rider = SceneObject::Create("Rider");
   auto* mesh = rider->Add<engine::MeshRenderer>();
   mesh->SetSharedMaterial(engine::MakeAsset<engine::Material>(engine::Shader::Find(StreakHelper::SHADER_PBR)));
@@ -146,7 +146,7 @@ TEST_F(EffectsTest, AStreakFollowsTheWayAndFadesInTenFrames) {
 
 // ---- Ripples
 
-TEST_F(EffectsTest, TheGroundGlowsAroundATouchAndComesToRest) {
+TEST_F(EffectsTest, GroundGlowsAroundTouchAndComesToRest) {
   auto* field = SceneObject::Create("Field")->Add<VectorFieldManager>();
   game.Frames(1);
   const auto glowAt = [&](int x, int y) { return field->Field()->GetPixel(x, y).b; };
@@ -164,7 +164,7 @@ TEST_F(EffectsTest, TheGroundGlowsAroundATouchAndComesToRest) {
 
 // ---- Bobbing
 
-TEST_F(EffectsTest, WhatBobsStandsStillInAPauseAndReturnsToItsPlace) {
+TEST_F(EffectsTest, BobbingStopsInPauseAndEndsAtOrigin) {
   SceneObject* island = SceneObject::Create("Island");
   auto* bob = island->Add<VFXBobController>();
   bob->Period = 0;

@@ -25,7 +25,7 @@ void FadePrefabMaterialComponent::Collect() {
     const engine::Shader* shader = first ? first->GetShader() : nullptr;
     if (shader && shader->Name().starts_with("Quillwave/ShadowDecal")) m_shadowDecals.emplace_back(renderer);
     const auto canDissolve = [](const auto& material) { return material && material->Has(kStippled); };
-    if (std::ranges::none_of(renderer->SharedMaterials(), canDissolve)) continue;  // it goes on sharing them
+    if (std::ranges::none_of(renderer->SharedMaterials(), canDissolve)) continue;  // keeps its shared materials
     std::ranges::copy_if(renderer->OwnMaterials(), std::back_inserter(m_materials), canDissolve);
   }
 }
@@ -73,7 +73,7 @@ void FadePrefabMaterialComponent::Enable() {
 
 void FadePrefabMaterialComponent::Disable() {
   m_fadeDuration = 0;
-  if (!m_isCollected) return;  // it has never dissolved
+  if (!m_isCollected) return;  // nothing to restore
   Show(0);
   for (const auto& material : m_materials) {
     if (material) material->DisableKeyword(kStippleKeyword);

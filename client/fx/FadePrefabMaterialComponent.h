@@ -5,14 +5,14 @@
 
 #include "engine/render/Renderer.h"
 
-// Dissolves its object in dots, or brings it back. Only materials that have "_enable_stipple" can do so.
+// Fades its object out or in with a stipple pattern. Only affects materials that have "_enable_stipple".
 class FadePrefabMaterialComponent : public engine::Component {
  public:
-  void StartFadeOut(float duration, float delay) { Start(true, duration, delay); }  // seconds. It stays dissolved
+  void StartFadeOut(float duration, float delay) { Start(true, duration, delay); }  // in seconds; then it stays hidden
   void StartFadeIn(float duration, float delay) { Start(false, duration, delay); }
-  void Enable();   // ready to dissolve, and whole
-  void Disable();  // whole, and as cheap as before
-  void Reset();    // the same, and ends itself
+  void Enable();   // prepares the materials for fading; fully visible
+  void Disable();  // fully visible, without the cost of stippling
+  void Reset();    // calls Disable() and destroys this component
 
  private:
   void OnUpdate() override;
@@ -22,9 +22,9 @@ class FadePrefabMaterialComponent : public engine::Component {
   void ShowShadows(bool isShown);
 
   std::vector<engine::Held<engine::Material>> m_materials;
-  std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // as it throws them
-  std::vector<engine::Ref<engine::Renderer>> m_shadowDecals;                                   // painted on the ground
+  std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
+  std::vector<engine::Ref<engine::Renderer>> m_shadowDecals;  // shadows painted on the ground
   bool m_isCollected = false, m_fadeOut = false;
   float m_timeElapsed = 0, m_fadeDelay = 0;
-  float m_fadeDuration = 0;  // 0: it rests
+  float m_fadeDuration = 0;  // 0: not fading
 };

@@ -22,7 +22,7 @@ FloatingItem::FloatingItem(engine::SceneObject& object, Kind kind)
 void FloatingItem::SetText(const std::string& text, const engine::Color& color, int fontSize) {
   toolkit::Label* label = labels.empty() ? nullptr : labels.front().Get();
   if (!label) return;
-  label->Start();  // or its template's color would come later, over this one
+  label->Start();  // or it would later reset the color to that of its template
   label->SetText(text);
   label->SetColor({color.r, color.g, color.b, 1});
   label->SetFontSize(fontSize);
@@ -36,7 +36,7 @@ void FloatingItem::Begin(const Vector3& place, bool isOnScreen, int fullWidth) {
   toolkit::Label* text = kind == Kind::Text && !labels.empty() ? labels.front().Get() : nullptr;
   if (text) {
     text->SetWidth(width);
-    text->SetWidth(std::min(width, static_cast<int>(text->PrintedSize().x) + 4));  // its backing is as wide
+    text->SetWidth(std::min(width, static_cast<int>(text->PrintedSize().x) + 4));  // the backing adapts to this width
   }
   SetAlpha(0);
 }
@@ -55,7 +55,7 @@ void FloatingItem::KeepOnScreen() {
 }
 
 void FloatingItem::KeepClear(float seconds) {
-  constexpr engine::Vector2 kBorder{40, 20};  // of the backing
+  constexpr engine::Vector2 kBorder{40, 20};  // border of the backing
   toolkit::Label* text = kind == Kind::Text && !labels.empty() ? labels.front().Get() : nullptr;
   const auto* panel = object->Get<toolkit::Widget>();
   if (!isScreenSpace || (!text && !panel)) return;

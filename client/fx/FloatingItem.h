@@ -14,7 +14,7 @@ class Label;
 class Sprite;
 }  // namespace toolkit
 
-// Something that floats over the screen: a text of a pool, or a panel that ends with it.
+// A floating item: a pooled text, or a panel that is destroyed at the end.
 class FloatingItem {
  public:
   using Vector3 = engine::Vector3;
@@ -28,17 +28,17 @@ class FloatingItem {
   const Kind kind;
 
   void SetText(const std::string& text, const engine::Color& color, int fontSize);
-  // Begins unseen, over a point of the screen or of the world; so wide.
+  // Places the item over a point of the screen or the world, still invisible. `width`: the maximum.
   void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, true, width); }
   void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
-  void KeepOnScreen();  // not beyond its left or right edge
-  void KeepClear(float seconds);  // of other notices, and of what one may want to tap, while it is there
-  void StandBeside(const Vector3& tip);  // of an arrow, in pixels: it would hide what that points at
+  void KeepOnScreen();  // moves it inside the left and right edges of the screen
+  void KeepClear(float seconds);  // moves it away from other notices and from buttons; `seconds`: how long it will show
+  void StandBeside(const Vector3& tip);  // moves it aside if it hides the target of an arrow; `tip`: in pixels
   void SetAlpha(float alpha);
 
-  // Where it is over, in pixels; false when nobody sees the world.
+  // The item's position on the screen, in pixels. Returns false if no camera shows the world.
   bool FindPlace(Vector3& screenPoint) const;
-  bool CoversOnScreen(const FloatingItem& other) const {  // both at the same place of the screen, not of the world
+  bool CoversOnScreen(const FloatingItem& other) const {  // both are at the same position on the screen
     return isScreenSpace && other.isScreenSpace && initialPos == other.initialPos;
   }
 

@@ -146,7 +146,7 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
   return made ? std::make_shared<FloatingItem>(*made, FloatingItem::Kind::Text) : nullptr;
 }
 
-// ---- The way of an item
+// ---- Animation
 
 engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look) {
   const float start = engine::time::Game();
@@ -173,7 +173,7 @@ void FloatingTextManager::End(const Item& item) {
   m_floatingTextPool.push_back(item);
 }
 
-// It rises to its place while it appears, and on from there while it fades.
+// The item rises to its position while it fades in, and rises further while it fades out.
 void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const {
   const float progress = MotionCurve.At(t);
   item.SetAlpha(fadeIn ? progress : 1 - progress);

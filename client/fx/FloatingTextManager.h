@@ -18,13 +18,13 @@ class Widget;
 }
 class FloatingItem;
 
-// Shows short messages that rise, stay for a moment and fade: notices on the screen, texts over a place of the world,
-// and small panels. A text may be an identifier. Places on the screen go from 0, 0 at its lower left to 1, 1;
-// a text takes the place of the one that is there. Notices stand below the header, off what one reads.
+// Shows short messages that rise, stay for a moment and fade: notices on the screen, texts over a point in the world,
+// and small panels. A text may be given by its id. Screen positions go from 0, 0 at the bottom left to 1, 1; a new text
+// replaces the one at the same position. Notices appear below the header, away from what the player is reading.
 //
 //   FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
 //
-// Nothing shows while its window is not open, nor over the world without a camera.
+// Nothing shows while the window is not open, or over the world without a camera.
 class FloatingTextManager : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;
@@ -34,22 +34,22 @@ class FloatingTextManager : public Hux::Window {
   enum class Appearance { WorldEntity, UI, QuestComplete };
   struct AppearanceDesc {
     float FadeInStartTime, FadeInDuration;  // seconds since it was spawned
-    float FadeDistance;                     // that it rises, as a share of the screen's height
+    float FadeDistance;                     // distance it rises, as a share of the screen's height
     float FadeOutStartTime, FadeOutDuration;
   };
   static const AppearanceDesc* GetFadeParamsForMotion(Appearance appearance);
 
-  engine::Curve MotionCurve = engine::Curve::Linear(0, 0, 1, 1);  // of the way, and of how much is seen
+  engine::Curve MotionCurve = engine::Curve::Linear(0, 0, 1, 1);  // for the position and the opacity
 
   static void Initialize();                               // opens the window, unless it is open
-  static FloatingTextManager* Instance();                 // null while it is not
+  static FloatingTextManager* Instance();                 // null while the window is not open
   SceneObject* GetContainer() const { return &Owner(); }  // covers the screen; for other effects too
 
   static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.86f,
                           int fontSize = 24, Appearance appearance = Appearance::UI);
   static void SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text, Tint color = {},
                           int fontSize = 24, bool keepOnScreen = true);
-  // Over the middle of a widget, and so much higher.
+  // Over the center of a widget, raised by `viewPortYOffset`.
   static void SpawnTextUICenter(const toolkit::Widget& widget, const std::string& message, float viewPortYOffset = 0,
                                 int fontSize = 24, Tint color = {}, Appearance appearance = Appearance::UI,
                                 bool keepOnScreen = true);
@@ -86,7 +86,7 @@ class FloatingTextManager : public Hux::Window {
 class FloatingAnimator : public engine::Component {
  public:
   engine::Vector3 from{0, 0, 135}, to{0, 0, 225};
-  float speed = 1;  // there and back in a second
+  float speed = 1;  // cycles per second
 
   static void describe(auto& type) {
     Fields<&FloatingAnimator::from, &FloatingAnimator::to, &FloatingAnimator::speed>(type);

@@ -4,7 +4,7 @@
 #include "engine/scene/Routine.h"
 
 struct LerpEnumerator {
-  // Tells in each frame how much of the time has passed: 0 at first, and at the end exactly once 1. Nothing for a
-  // negative time, in seconds.
+  // Calls back each frame with the share of `duration` (in seconds) that has passed: 0 at first, and exactly 1 once, at
+  // the end. Never calls back for a negative duration.
   static engine::Routine GetLerpEnumerator(float duration, Hux::Action<float> callback);
 };

@@ -8,9 +8,9 @@
 #include "toolkit/core/Panel.h"
 #include "toolkit/sprites/TextureWidget.h"
 
-// What templates let materials do.
+// Components that change materials.
 
-// Its object's "_ColorTint" comes out of the dark, each time that it is switched on.
+// Fades "_ColorTint" in from black each time the object is enabled.
 class FadeInScrollingUVColor : public engine::Component {
  public:
   engine::Color m_origColor;
@@ -24,7 +24,7 @@ class FadeInScrollingUVColor : public engine::Component {
   engine::Routine FadeInColor();
 };
 
-// An object has another material while this is on.
+// Gives the target another material while this component is enabled.
 class SwapMaterialOnEnable : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Target;
@@ -43,7 +43,7 @@ class SwapMaterialOnEnable : public engine::Component {
   void Swap(const engine::Held<engine::Material>& material) const;
 };
 
-// A grey texture grows dark as its panel fades, and stays solid.
+// Darkens a gray texture as its panel fades out, instead of making it transparent.
 class ColorMatchAlpha : public engine::Component {
  protected:
   void OnStart() override;
@@ -52,14 +52,14 @@ class ColorMatchAlpha : public engine::Component {
  private:
   engine::Ref<toolkit::Panel> TargetPanel;
   engine::Ref<toolkit::TextureWidget> texture;
-  engine::Color color;  // while nothing has faded
+  engine::Color color;  // without any fading
   float prevAlpha = 1;
 };
 
-// Tells the materials of effects and planets, on and below its object, where the light comes from.
+// Passes the direction of the light to the materials of effects and planets on and below its object.
 class ParticleHelper : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> LightDirection;  // its upper side
+  engine::Ref<engine::SceneObject> LightDirection;  // the light comes from its up direction
   bool Animated = false;
 
   static void describe(auto& type) { Fields<&ParticleHelper::LightDirection, &ParticleHelper::Animated>(type); }

@@ -2,13 +2,13 @@
 
 #include "engine/render/Renderer.h"
 
-// Lets what a mesh shines with, "_Intensity", come nearer to a value in each frame.
+// Moves "_Intensity" of a mesh's material towards a value, a little each frame.
 class MaterialIntensityLerper : public engine::Component {
  public:
   float TargetValue = 2;
   engine::Ref<engine::Renderer> Mesh;
 
-  void SetCurrentValue(float val);  // from there on
+  void SetCurrentValue(float val);  // continues from this value
 
   static void describe(auto& type) {
     Fields<&MaterialIntensityLerper::TargetValue, &MaterialIntensityLerper::Mesh>(type);

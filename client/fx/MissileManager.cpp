@@ -25,7 +25,7 @@ struct Missile {
   engine::Ref<SceneObject> m_go;
   engine::Ref<engine::TrailRenderer> m_trailRenderer;
   Vector3 m_targetPos{0};
-  float m_maxLifeTimer = 0, m_retireDelay = 0;  // seconds of flight, and since its end
+  float m_maxLifeTimer = 0, m_retireDelay = 0;  // seconds in flight, and since the explosion
   MissileState m_currentState = MissileState::Fire;
 };
 
@@ -96,7 +96,7 @@ void MissileManager::FireMissile() {
     return;
   }
   auto& pool = MissilePool();
-  while (!pool.empty() && !pool.back()->m_go) pool.pop_back();  // their scene has gone
+  while (!pool.empty() && !pool.back()->m_go) pool.pop_back();  // destroyed with their scene
   if (pool.empty()) pool.push_back(std::make_unique<Missile>(*MissileTemplate));
   m_active.push_back(std::move(pool.back()));
   pool.pop_back();
@@ -108,7 +108,7 @@ void MissileManager::FireMissile() {
   ++m_numMissilesFired;
 }
 
-// False: it is over.
+// Returns false once the missile is done.
 bool MissileManager::Step(Missile& missile) const {
   if (!missile.m_go) return false;
   switch (missile.m_currentState) {

@@ -8,20 +8,20 @@
 
 struct Missile;
 
-// Fires salvos of missiles that home in on a place near the object above it. Their objects are used again by all
-// launchers, and look as the one that fired them first.
+// Fires salvos of missiles that home in on a point near the parent object. All launchers share one pool of missile
+// objects, so a reused one looks like the missiles of the launcher that created it.
 class MissileManager : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> FireBone;         // where they begin
-  engine::Ref<engine::SceneObject> MissileTemplate;  // how long its trail is seen, it lingers after the end
+  engine::Ref<engine::SceneObject> FireBone;         // where the missiles start
+  engine::Ref<engine::SceneObject> MissileTemplate;  // lingers after the explosion for as long as its trail lasts
   std::string ExplosionTemplate;                     // an effect's path
   float MissileSpeed = 1;                            // units a second
   int NumMissiles = 1;                               // in a salvo; fewer at lower quality
-  float MissileFireDelay = 1;                        // seconds until the second; the wait grows with each
-  float MissileCorrectionAmount = 1;                 // degrees a second by which they turn
-  float MissileMaxLifeTime = 5;                      // seconds until they explode anyway
+  float MissileFireDelay = 1;  // seconds before the second missile; twice that before the third, and so on
+  float MissileCorrectionAmount = 1;                 // turn rate in degrees per second
+  float MissileMaxLifeTime = 5;                      // seconds until they explode even without a hit
   engine::Vector3 TargetOffset{0};
-  engine::Vector3 TargetRandom{1};  // by which they may miss, to each side
+  engine::Vector3 TargetRandom{1};  // maximum random deviation along each axis
 
   void AnimEvent();  // begins a salvo
 
@@ -42,19 +42,19 @@ class MissileManager : public engine::Component {
 
  private:
   void OnUpdate() override;
-  void Fire();  // if the next one is due
+  void Fire();  // launches the next missile if it is due
   void FireMissile();
   bool Step(Missile& missile) const;
   static void Retire(std::unique_ptr<Missile>& missile);
 
   std::vector<std::unique_ptr<Missile>> m_active;
   float m_retireDelay = 0;
-  float m_timer = 0;  // since the last one
+  float m_timer = 0;  // seconds since the last launch
   bool m_firing = false;
   int m_numMissilesFired = 0;
 };
 
-// Begins a salvo whenever its object is switched on.
+// Starts a salvo whenever its object is enabled.
 class MissileAnimEvent : public engine::Component {
  public:
   engine::Ref<class MissileManager> MissileManager;

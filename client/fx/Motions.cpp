@@ -97,7 +97,7 @@ void FaceCamera::OnUpdate() {
 }
 
 void LimitSize::OnUpdate() {
-  constexpr float kFromSide = -0.35f, kUnseen = 0.001f;  // in no space at all, text would lose its place
+  constexpr float kFromSide = -0.35f, kUnseen = 0.001f;  // at a scale of 0, text would lose its position
   const engine::Camera* camera = engine::Camera::Main();
   const float distance = camera ? glm::distance(camera->Owner().Position(), Owner().Position()) : Distance;
   const bool isFromSide = camera && camera->Owner().Forward().y > kFromSide;
@@ -115,7 +115,7 @@ void VFXBillBoard::OnUpdate() {
   if (const auto* camera = engine::Camera::Main()) Owner().SetRotation(camera->Owner().Rotation());
 }
 
-// What brings each side to the front, in the order of the sides.
+// The rotations that turn each side to the front, in the order of OrientAxis.
 static const Vector3 kToFront[] = {{0, -90, 0}, {0, 90, 0}, {90, 0, 0}, {-90, 0, 0}, {0, 0, 0}, {0, 180, 0}};
 
 void VelocityOrient::OnStart() {

@@ -5,7 +5,7 @@
 
 // Small movements that templates give to their objects. Angles are in degrees, times in seconds.
 
-// Turns about an axis of its parent, from no rotation on.
+// Rotates around an axis of its parent, starting without any rotation.
 class Rotate : public engine::Component {
  public:
   engine::Vector3 Axis{0};
@@ -22,7 +22,7 @@ class Rotate : public engine::Component {
   engine::Vector3 axisNormalized{0};
 };
 
-// Stands turned by up to so much about each of its axes.
+// Adds a random rotation at the start, from 0 to the given angle around each axis.
 class RandomRotate : public engine::Component {
  public:
   float AxisRangeX = 0, AxisRangeY = 0, AxisRangeZ = 0;
@@ -38,8 +38,8 @@ class RandomRotate : public engine::Component {
 // Goes up and down.
 class MoveCycle : public engine::Component {
  public:
-  float MoveAmount = 1;  // to each side
-  float Frequency = 1;   // slower, the higher it is: once in 2π times as many seconds
+  float MoveAmount = 1;  // distance from the center
+  float Frequency = 1;   // despite the name, a higher value is slower: the period is 2π times this, in seconds
 
   static void describe(auto& type) { Fields<&MoveCycle::MoveAmount, &MoveCycle::Frequency>(type); }
 
@@ -51,7 +51,7 @@ class MoveCycle : public engine::Component {
   engine::Vector3 LocInitial{0};
 };
 
-// Goes between two points beside its place, as the curve says, over and over, and begins somewhere on the way.
+// Moves between two points relative to its start position, following the curve in a loop, from a random time on.
 class RandomMovement : public engine::Component {
  public:
   engine::Vector3 p0{0}, p1{0};
@@ -71,7 +71,7 @@ class RandomMovement : public engine::Component {
   engine::Vector3 origin{0};
 };
 
-// Goes to points around its parent, and rests at each.
+// Moves to random points around its parent, and pauses at each.
 class RandomTranslation : public engine::Component {
  public:
   engine::Vector3 RangeByAxis{1, 0, 1};
@@ -97,7 +97,7 @@ class RandomTranslation : public engine::Component {
   State m_currentState = State::WAIT;
 };
 
-// Turns its front to the camera, and one direction of the world up.
+// Turns its front to the camera. `Orientation`: the axis of the world that counts as up.
 class FaceCamera : public engine::Component {
  public:
   enum class OrientationAxis { X, XMinus, Y, YMinus, Z, ZMinus };
@@ -115,8 +115,8 @@ class FaceCamera : public engine::Component {
   engine::Vector3 m_forward{0};
 };
 
-// Grows no further on the screen when the camera comes nearer than that. It is made for eyes above it: a camera that
-// looks at it from the side does not see it.
+// Keeps the object from looking larger when the camera is closer than `Distance`. Hides it from cameras that look from
+// the side, as it is made to be seen from above.
 class LimitSize : public engine::Component {
  public:
   float Distance = 50;
@@ -142,13 +142,13 @@ class SnapToFloor : public engine::Component {
   void OnUpdate() override { Snap(); }
 };
 
-// Is always turned as the camera is.
+// Always has the same rotation as the camera.
 class VFXBillBoard : public engine::Component {
  protected:
   void OnUpdate() override;
 };
 
-// Turns one of its sides to where it goes.
+// Turns one of its sides in the direction of movement.
 class VelocityOrient : public engine::Component {
  public:
   using OrientAxis = FaceCamera::OrientationAxis;

@@ -54,7 +54,7 @@ TEST_F(MotionsTest, WanderWithinTheirRange) {
   EXPECT_GT(moves, 200);
 }
 
-TEST_F(MotionsTest, TellHowFarTheTimeIs) {
+TEST_F(MotionsTest, LerpEnumeratorReportsProgress) {
   const auto run = [&](float duration) {
     std::vector<float> told;
     auto routine = LerpEnumerator::GetLerpEnumerator(duration, [&](float share) { told.push_back(share); });
@@ -74,7 +74,7 @@ TEST_F(MotionsTest, WavesGoOnWhenTheirSpeedChanges) {
   auto* waves = object->Add<PerlinAnimateMesh>();
   waves->mesh = engine::MakeAsset<engine::Mesh>();
   waves->mesh->SetVertices(std::vector<Vector3>{{0.3f, 0, 0.2f}, {0.7f, 0, 0.1f}});
-  engine::time::SceneLoaded();  // later its time is coarser
+  engine::time::SceneLoaded();  // restarts the scene's clock, which gets less precise over time
   game.Frames(100);
   waves->AnimateMesh();
   const float before = waves->mesh->Vertices()[0].y;
@@ -95,7 +95,7 @@ TEST_F(MotionsTest, FiguresWalkOrStand) {
   EXPECT_FALSE(animator->Bool("Move"));
 }
 
-TEST_F(MotionsTest, ThePointerMeetsTheScene) {
+TEST_F(MotionsTest, ReportsWherePointerHitsScene) {
   SceneObject* eye = SceneObject::Create("Eye");
   eye->tag = "MainCamera";
   eye->Add<engine::Camera>();

@@ -14,7 +14,7 @@ REGISTER_CLASS(TimedDestroy, engine::Component);
 
 using engine::SceneObject;
 
-// ---- One of several
+// ---- Sets
 
 void ToggleCharacterSets::Toggle() {
   if (objects.empty()) return;
@@ -26,7 +26,7 @@ void ToggleCharacterSets::Toggle() {
   if (const auto& next = objects[currentIndex]) next->SetActive(true);
 }
 
-// ---- What is held
+// ---- Held objects
 
 void HelperObjectToggler::HelperObjectTogglerInfo::SetObjActive(bool active) {
   m_active = active;
@@ -60,7 +60,7 @@ void ObjectInstance::OnCreate() {
   }
 }
 
-// ---- Ends
+// ---- Destruction
 
 void SelfDestruct::OnStart() { engine::Destroy(&Owner(), static_cast<float>(Duration)); }
 void SelfDestruct::OnDisable() { engine::Destroy(&Owner()); }

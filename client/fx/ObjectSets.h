@@ -5,15 +5,15 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Objects that come and go with others.
+// Components that show, create and destroy objects.
 
-// Shows one of them at a time.
+// Shows one object of a list at a time.
 class ToggleCharacterSets : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> objects;
-  std::string groundCoverGOString;  // an object of the scene that is hidden from the first time on
+  std::string groundCoverGOString;  // name of an object in the scene that the first Toggle() hides
 
-  void Toggle();  // the next one
+  void Toggle();  // shows the next one
 
   static void describe(auto& type) {
     Fields<&ToggleCharacterSets::objects, &ToggleCharacterSets::groundCoverGOString>(type);
@@ -25,7 +25,7 @@ class ToggleCharacterSets : public engine::Component {
   bool startToggle = true;
 };
 
-// Shows and hides things that a figure holds, for the events of its clips.
+// Shows and hides objects that a figure holds, on events of its animation clips.
 class HelperObjectToggler : public engine::Component {
  public:
   struct HelperObjectTogglerInfo {
@@ -61,7 +61,7 @@ class HelperObjectToggler : public engine::Component {
   bool m_isCrafting = false;
 };
 
-// Makes copies of templates below its object, turned as that is.
+// Creates copies of templates as children, with the object's own rotation.
 class ObjectInstance : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> m_ObjectPrefabs;
@@ -75,10 +75,10 @@ class ObjectInstance : public engine::Component {
 
  private:
   std::vector<engine::Ref<engine::SceneObject>>
-      m_ObjectInstances;  // in the same order; null where there is no template
+      m_ObjectInstances;  // in the order of m_ObjectPrefabs; null for missing templates
 };
 
-// Names what is to fade for who does it.
+// Lists objects that should fade. Other code does the fading.
 class FadeInOutPrefabs : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> fadeOutPrefabs, fadeInPrefabs;
@@ -88,7 +88,7 @@ class FadeInOutPrefabs : public engine::Component {
   }
 };
 
-// Ends its object after so many seconds, or when it is switched off before.
+// Destroys its object after `Duration` seconds, or earlier if it is disabled.
 class SelfDestruct : public engine::Component {
  public:
   int Duration = 1;
@@ -100,7 +100,7 @@ class SelfDestruct : public engine::Component {
   void OnDisable() override;
 };
 
-// Ends its object after so many seconds.
+// Destroys its object after `Duration` seconds.
 class TimedDestroy : public engine::Component {
  public:
   float Duration = 0;

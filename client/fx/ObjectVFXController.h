@@ -5,20 +5,20 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Plays effects at places of its object, for the events of its clips, which say by a number which one.
+// Plays effects on events of the object's animation clips. Each event passes an index into VFXSpawns.
 class ObjectVFXController : public engine::Component {
  public:
   struct VFXSpawn {
     engine::Ref<engine::SceneObject> VFXObject;          // a template
-    engine::Ref<engine::SceneObject> VFXSpawnDummy;      // where
-    engine::Ref<engine::SceneObject> VFXObjectInstance;  // while it is on
+    engine::Ref<engine::SceneObject> VFXSpawnDummy;      // where the effect plays
+    engine::Ref<engine::SceneObject> VFXObjectInstance;  // null while the effect is off
 
     static void describe(auto& type) { Fields<&VFXSpawn::VFXObject, &VFXSpawn::VFXSpawnDummy>(type); }
   };
   std::vector<VFXSpawn> VFXSpawns;
 
-  void OnVFXSpawn(const std::string& index);  // once
-  void OnVFXOn(const std::string& index);     // until it is off
+  void OnVFXSpawn(const std::string& index);  // plays the effect once
+  void OnVFXOn(const std::string& index);     // plays the effect until OnVFXOff()
   void OnVFXOff(const std::string& index);
 
   static void describe(auto& type) {

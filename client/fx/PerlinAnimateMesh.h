@@ -10,11 +10,11 @@ class PerlinAnimateMesh : public engine::Component {
   float perlinScale = 4.56f;  // how many waves there are
   float waveSpeed = 1;        // never 0
   float waveHeight = 2;
-  engine::Held<engine::Mesh> mesh;  // without one, that of the MeshFilter beside it
+  engine::Held<engine::Mesh> mesh;  // null: that of the object's MeshFilter
 
   void StartAnimation();
   void StopAnimation() { StopRoutine("UpdateCor"); }
-  void SetWaveSpeed(float speed);  // the waves go on from where they are
+  void SetWaveSpeed(float speed);  // keeps the phase, so that the waves do not jump
   void AnimateMesh();
 
   static void describe(auto& type) {

@@ -13,7 +13,7 @@ REGISTER_CLASS(PositionalAudioByEvents, engine::Component);
 using ReactiveViewLayer::Dispatcher;
 using WylCommon::WylLogger;
 
-// The first source on or below the object, in its place.
+// Returns the first source on or below the object, after moving it as the header describes.
 static engine::AudioSource* PlaceSource(const engine::SceneObject& object) {
   auto* source = object.GetInChildren<engine::AudioSource>();
   if (source && &source->Owner() != &object) {

@@ -6,8 +6,8 @@
 #include "client/session/settings/SettingsUtils.h"
 #include "engine/audio/AudioSource.h"
 
-// Sounds of what stands on the map. Their source lies as far from the camera as the object does from the place that the
-// camera looks at: what is in the middle of the screen is loudest, however high the camera is.
+// Sounds of objects on the map. Their source is moved so that it is as far from the camera as the object is from the
+// point that the camera looks at. So objects in the center of the screen are loudest, however high the camera is.
 
 // A sound that is always there, unless the player has switched sounds off.
 class PositionalAmbientAudio : public engine::Component {
@@ -26,7 +26,7 @@ class PositionalAmbientAudio : public engine::Component {
 class PositionalAudioByEvents : public engine::Component {
  public:
   struct PositionalAudioEvent {
-    std::vector<engine::Held<engine::AudioClip>> eventAudioClips;  // one of them is played
+    std::vector<engine::Held<engine::AudioClip>> eventAudioClips;  // a random one is played
     float chanceToPlayBlankAudio = 0;                              // 0 to 1
 
     static void describe(auto& type) {
@@ -35,7 +35,7 @@ class PositionalAudioByEvents : public engine::Component {
   };
   std::vector<PositionalAudioEvent> positionalAudioEvents;
 
-  void PlayAudioEvent(const std::string& playEvent);  // its number, from 1 on
+  void PlayAudioEvent(const std::string& playEvent);  // `playEvent`: the event's number, from 1
 
   static void describe(auto& type) {
     Fields<&PositionalAudioByEvents::positionalAudioEvents>(type);

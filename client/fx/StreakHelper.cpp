@@ -63,7 +63,7 @@ StreakHelper::Materials StreakHelper::ReplaceShader(const engine::SceneObject& o
       return own && (own == shader || own->Name() == name);
     };
     if (!renderer->SharedMaterial()) engine::log::Error("ReplaceShader renderer.material == null");
-    if (!concerns(renderer->SharedMaterial())) continue;  // it goes on sharing its own
+    if (!concerns(renderer->SharedMaterial())) continue;  // keeps its shared material
     engine::Material* material = renderer->OwnMaterial();
     material->SetShader(shader);
     replaced.push_back(material);

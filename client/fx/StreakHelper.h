@@ -7,8 +7,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
-// Smears a figure along the way that it took in the last frames, while it is told to by the message
-// "StreakHelperUpdateState".
+// Draws a streak behind a figure, along its movement in the last frames. The message "StreakHelperUpdateState" turns it
+// on and off.
 class StreakHelper : public engine::Component {
  public:
   static constexpr const char* SHADER_PBR = "Quillwave/PBR";
@@ -19,9 +19,10 @@ class StreakHelper : public engine::Component {
 
   void StreakHelperUpdateState(bool isStreaking) { isStreaking ? Init() : Deinit(); }
   void Init();
-  void Deinit();  // it fades away
+  void Deinit();  // fades the streak out
 
-  // Gives the materials on and below an object that have the first shader the second one. Returns all that have it now.
+  // Replaces the shader `name` in the materials on and below an object. Returns all materials that have the replacement
+  // now.
   static Materials ReplaceShader(const engine::SceneObject& object, std::string_view name,
                                  std::string_view replacement);
 
@@ -38,7 +39,7 @@ class StreakHelper : public engine::Component {
   void Begin();
   void Smear(const engine::Vector3& lastStep);
 
-  std::array<engine::Vector3, NUM_VALUES> m_vectorArray{};  // the last steps, each pointing backwards
+  std::array<engine::Vector3, NUM_VALUES> m_vectorArray{};  // the last movements, each pointing backwards
   int m_arrayIndex = 0, m_rampDownIndex = 0;
   engine::Vector3 m_previousPos{0};
   Materials m_materials;

@@ -1,4 +1,4 @@
-// What templates carry to vary their animations, tint their materials and hold things.
+// Components of templates that vary animations, tint materials and hold objects.
 #include <gtest/gtest.h>
 
 #include "client/fx/AnimationEvents.h"
@@ -64,7 +64,7 @@ TEST_F(TemplatePartsTest, HeavierClipsAreChosenMoreOften) {
   EXPECT_NEAR(rares, 100, 30);
 }
 
-TEST_F(TemplatePartsTest, ClipsBeginSomewhereAndAnimatorsWait) {
+TEST_F(TemplatePartsTest, ClipsStartAtOffsetAndAnimatorsWait) {
   object->SetActive(false);
   object->Add<AnimationClipPlayer>()->AnimationClips = {{.Clip = Clip("Sway"), .StartOffset = 2, .PlaySpeed = 2}};
   object->SetActive(true);
@@ -83,7 +83,7 @@ TEST_F(TemplatePartsTest, ClipsBeginSomewhereAndAnimatorsWait) {
   EXPECT_EQ(animator.speed, 1);
 }
 
-TEST_F(TemplatePartsTest, AGateStaysShutForItsTime) {
+TEST_F(TemplatePartsTest, GateStaysClosedDuringCooldown) {
   engine::Animator& animator = AddAnimator();
   auto* gate = object->Add<StateMachineCooldownGate>();
   gate->CooldownFlagName = "Tired";
@@ -96,14 +96,14 @@ TEST_F(TemplatePartsTest, AGateStaysShutForItsTime) {
   };
   EXPECT_FALSE(isShutIn("Idle", 1));
   EXPECT_TRUE(isShutIn("Leap", 4));
-  EXPECT_TRUE(isShutIn("Idle", 6)) << "half a second later";
+  EXPECT_TRUE(isShutIn("Idle", 6)) << "the gate must stay shut during its cooldown";
   EXPECT_FALSE(isShutIn("Land", 1));
   EXPECT_TRUE(isShutIn("Leap", 1));
   EXPECT_TRUE(isShutIn("Land", 1));
-  EXPECT_FALSE(isShutIn("Idle", 1)) << "the end of that state opens it at once";
+  EXPECT_FALSE(isShutIn("Idle", 1)) << "the end of the reopening state must open the gate at once";
 }
 
-TEST_F(TemplatePartsTest, TheLastTruthSetsTheBlend) {
+TEST_F(TemplatePartsTest, LastTrueParameterSetsBlend) {
   engine::Animator& animator = AddAnimator();
   auto* blend = object->Add<CalcBlendParameter>();
   blend->TargetFloatParameterName = "Load";
@@ -118,7 +118,7 @@ TEST_F(TemplatePartsTest, TheLastTruthSetsTheBlend) {
   EXPECT_NEAR(animator.Float("Load"), 2 / 3.f, 1e-4f);
 }
 
-TEST_F(TemplatePartsTest, ThingsAreHeldAsClipsSay) {
+TEST_F(TemplatePartsTest, ClipEventsToggleHeldObjects) {
   SceneObject* hammer = SceneObject::Create("Hammer", object);
   auto* toggler = object->Add<HelperObjectToggler>();
   toggler->Togglers.resize(1);
@@ -140,7 +140,7 @@ TEST_F(TemplatePartsTest, ThingsAreHeldAsClipsSay) {
   EXPECT_FALSE(hammer->IsActive());
 }
 
-TEST_F(TemplatePartsTest, ObjectsEndAtTheirTime) {
+TEST_F(TemplatePartsTest, ObjectsAreDestroyedOnTime) {
   const engine::Ref<SceneObject> late = SceneObject::Create("Late"), early = SceneObject::Create("Early");
   late->Add<TimedDestroy>()->Duration = 1;
   auto* ends = early->Add<SelfDestruct>();
@@ -169,7 +169,7 @@ TEST_F(TemplatePartsTest, LoopingEffectsEndWithTheirObject) {
   EXPECT_FALSE(effect->IsActive());
 }
 
-TEST_F(TemplatePartsTest, ASideIsTurnedToTheWay) {
+TEST_F(TemplatePartsTest, ChosenSideFacesMovement) {
   using Axis = VelocityOrient::OrientAxis;
   auto* orient = object->Add<VelocityOrient>();
   orient->Orient = Axis::YMinus;
@@ -179,7 +179,7 @@ TEST_F(TemplatePartsTest, ASideIsTurnedToTheWay) {
   EXPECT_LT(glm::distance(-object->Up(), Vector3(1, 0, 0)), 1e-4f);
 }
 
-TEST_F(TemplatePartsTest, MaterialsComeNearerToTheirValue) {
+TEST_F(TemplatePartsTest, MaterialsApproachTheirValue) {
   auto* mesh = object->Add<engine::MeshRenderer>();
   mesh->SetSharedMaterial(engine::MakeAsset<engine::Material>(engine::Shader::Find("Lit")));
   auto* intensity = object->Add<MaterialIntensityLerper>();
@@ -212,7 +212,7 @@ TEST_F(TemplatePartsTest, SetsShowOneAfterTheOther) {
   EXPECT_EQ(shown, "BCAB");
 }
 
-TEST_F(TemplatePartsTest, SoundsOfEventsCountFromOne) {
+TEST_F(TemplatePartsTest, AudioEventsCountFromOne) {
   std::vector<std::string> errors;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level == engine::log::Level::Error) errors.emplace_back(line.text);

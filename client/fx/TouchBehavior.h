@@ -3,13 +3,13 @@
 #include "client/core/runtime/Action.h"
 #include "engine/scene/Component.h"
 
-// Tells where in the scene the player points. There may be several; all tell through the one Instance.
+// Reports where in the scene the pointer is. All components of this class share the events of Instance().
 class TouchBehavior : public engine::Component {
  public:
   struct Events {
-    Hux::Action<const engine::Vector3&> OnTouch;      // in each frame
-    Hux::Action<const engine::Vector3&> NoTouch;      // the same, where nothing is; the point says nothing
-    Hux::Action<const engine::Vector3&> OnTouchMove;  // the point is another one
+    Hux::Action<const engine::Vector3&> OnTouch;      // each frame while the pointer is over an object
+    Hux::Action<const engine::Vector3&> NoTouch;      // each frame while it is not; the point has no meaning
+    Hux::Action<const engine::Vector3&> OnTouchMove;  // the point has changed
   };
   static Events& Instance();
 

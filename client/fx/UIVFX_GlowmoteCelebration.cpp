@@ -61,7 +61,7 @@ SceneObject& UIVFX_GlowmoteCelebration::Begin(SceneObject& parent, SceneObject& 
   return *effect;
 }
 
-// ---- What is seen
+// ---- Animation
 
 void UIVFX_GlowmoteCelebration::OnCreate() {
   if (VFXContainer) VFXContainer->SetActive(false);

@@ -18,22 +18,22 @@ class UIVFX_GlowmoteCelebration : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
 
-  // Once, over the map. Without a sound's id it has its usual one.
+  // Plays once over the map. `audioOverride`: id of a sound in place of the usual one.
   static void SingleShot(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity,
                          const std::string& audioOverride = {});
   static void SingleShot(const HexPos& hex);
   static void SingleShot(const engine::Vector3& worldPosition, const std::string& audioOverride = {});
-  // Once, over a part of a screen; it goes by itself.
+  // Plays once over a part of a screen, then removes itself.
   static SceneObject* Play(SceneObject& parent, const std::string& audioOverride = {});
 
   std::vector<engine::Ref<engine::ParticleSystem>> Particles;
-  engine::Ref<SceneObject> VFXContainer;  // all that is seen of it
-  float DisableDelay = 1;                 // seconds for which that is so
+  engine::Ref<SceneObject> VFXContainer;  // contains all visible parts
+  float DisableDelay = 1;                 // seconds until VFXContainer is hidden
   engine::Ref<toolkit::AlphaTween> LenseFlairBloomTweenAlpha, LenseFlairColorTweenAlpha;
   engine::Ref<toolkit::ScaleTween> LenseFlairBloomTweenScale, LenseFlairColorTweenScale;
   engine::Ref<toolkit::RotationTween> LenseFlairBloomTweenRotation, LenseFlairColorTweenRotation;
 
-  void Animate();  // from the beginning
+  void Animate();  // restarts the animation
 
   static void describe(auto& type) {
     Fields<&UIVFX_GlowmoteCelebration::Particles, &UIVFX_GlowmoteCelebration::VFXContainer,

@@ -8,13 +8,13 @@ class VFXBobController : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
-  bool RandomizeOffset = false;   // each time that it is switched on
-  float TemporalOffset = 0;       // seconds by which it is ahead of others
-  float Period = 1;               // radians a second
+  bool RandomizeOffset = false;   // sets a random TemporalOffset each time it is enabled
+  float TemporalOffset = 0;       // phase offset in seconds
+  float Period = 1;               // despite the name, the speed in radians per second
   float Magnitude = 1;            // up and down
-  Vector3 RotationMultiplier{0};  // degrees to each side, about each axis
+  Vector3 RotationMultiplier{0};  // maximum angle around each axis, in degrees
 
-  // Where such an object is now, for who moves it by himself.
+  // The current offset and rotation, for code that moves an object itself.
   struct Bob {
     Vector3 offset;
     engine::Quaternion rotation;
@@ -30,7 +30,7 @@ class VFXBobController : public engine::Component {
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;  // it lies at its place again
+  void OnDisable() override;  // resets position and rotation
 
  private:
   void OnUpdate() override;

@@ -27,7 +27,7 @@ VFXBucket::~VFXBucket() {
 }
 
 void VFXBucket::MakeTemplate(const SceneObject& prefab) {
-  SceneObject* cradle = SceneObject::CreateTemplate(m_objName);  // nothing awakes there, so that no effect shows yet
+  SceneObject* cradle = SceneObject::CreateTemplate(m_objName);  // nothing starts below a template, so no effect plays
   m_template = prefab.Instantiate(cradle);
   m_template->SetActive(false);
   m_template->SetParent(VFXManager::GetManagerObject(), SceneObject::Keep::Local);
@@ -53,7 +53,7 @@ SceneObject* VFXBucket::MakeCopy() const {
 SceneObject* VFXBucket::Init(const engine::Vector3& position, const engine::Quaternion& rotation,
                              const engine::Vector3& scale, SceneObject* parent, std::string_view id) {
   if (std::ssize(m_active) > m_maxCount || !m_template) return nullptr;
-  std::erase_if(m_pool, [](const auto& copy) { return !copy; });  // somebody destroyed it
+  std::erase_if(m_pool, [](const auto& copy) { return !copy; });  // destroyed by other code
   if (m_pool.empty()) m_pool.push_back(MakeCopy());
   SceneObject* copy = m_pool.back().Get();
   m_pool.pop_back();
@@ -62,7 +62,7 @@ SceneObject* VFXBucket::Init(const engine::Vector3& position, const engine::Quat
   copy->SetRotation(rotation);
   copy->SetLocalScale(scale);
   for (auto* line : Hux::Util::FindAllComponents<engine::LineRenderer>(copy)) line->Clear();
-  copy->SetActive(true);  // particles begin anew
+  copy->SetActive(true);  // restarts the particles
   m_active.push_back({engine::time::Game() + m_duration, copy, std::string(id)});
   return copy;
 }

@@ -5,7 +5,7 @@
 
 #include "client/fx/VFXManager.h"
 
-// The copies of one effect: those that are seen, and those that wait.
+// The pool of copies of one effect, both active and free.
 class VFXBucket {
  public:
   using SceneObject = engine::SceneObject;
@@ -16,7 +16,7 @@ class VFXBucket {
 
   SceneObject* Init(const engine::Vector3& position, const engine::Quaternion& rotation, const engine::Vector3& scale,
                     SceneObject* parent, std::string_view id);
-  void Tick(float gameTime);  // takes back what is over
+  void Tick(float gameTime);  // returns finished copies to the pool
 
   bool IsOut(std::string_view id) const;
   void Prolong(const SceneObject* vfx, float seconds);
@@ -25,7 +25,7 @@ class VFXBucket {
 
  private:
   struct VFXInfo {
-    float CompleteTime = 0;  // by the game's clock, which goes on from scene to scene
+    float CompleteTime = 0;  // in game time, which continues across scenes
     engine::Ref<SceneObject> FXObject;
     std::string ID;
     bool isExpired = false;
@@ -39,5 +39,5 @@ class VFXBucket {
   const bool m_loop;
   const std::string m_objName;
   std::vector<VFXInfo> m_active;
-  std::vector<engine::Ref<SceneObject>> m_pool;  // the last one returned goes first
+  std::vector<engine::Ref<SceneObject>> m_pool;  // the last one returned is reused first
 };

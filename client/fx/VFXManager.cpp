@@ -25,7 +25,7 @@ WylCommon::WylLogger& EffectsLog() {
   return log;
 }
 
-// What adds light to the picture is drawn before what covers it.
+// Draws additive materials before those that cover what is behind them.
 void DrawAdditiveFirst(SceneObject& prefab) {
   constexpr int kFrom = 3000, kTo = 3549, kEarlier = 550;
   for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(&prefab)) {
@@ -142,7 +142,7 @@ void VFXManager::Dispose(const SceneObject* instanceObj) {
 void VFXManagerBehaviour::OnCreate() {
   if (VFXManager::GetManagerObject()) return;  // the first scene has been loaded again
   VFXManager::Initialization(Owner());
-  Owner().SetPosition(engine::Vector3(0));  // effects below it stand where they are wanted
+  Owner().SetPosition(engine::Vector3(0));  // puts effects below it at the requested positions
   Owner().SetRotation(engine::kNoRotation);
   Owner().SetLocalScale(engine::Vector3(1));
   VFXManager::SetLOD(LOD);
@@ -163,7 +163,8 @@ void VFXInstance::OnCreate() {
 }
 
 void VFXInstance::OnDestroy() {
-  // A copy that is elsewhere ended long ago, and shows the effect of somebody else.
+  // If the copy is no longer below this object, it has already returned to the pool, and may show an effect of another
+  // object.
   if (!m_VFXInstance || m_VFXInstance->Parent() != &Owner() || !m_VFXManagerRoot || !m_VFXPrefab) return;
   m_VFXInstance->SetParent(m_VFXManagerRoot.Get());
   VFXManager::SetVFXExpired(m_VFXPrefab->Name(), m_VFXInstance.Get());

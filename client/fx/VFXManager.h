@@ -13,16 +13,16 @@ enum class VFXLOD { High, Medium, Low };
 
 class VFXBucket;
 
-// Plays effects: copies of templates that show sparks, smoke and the like for a while. A copy belongs to the pool of its
-// template. Whoever got it may hold it until its time is up or it is given back, and destroys it never. There may be
-// none at any time: too many are out, or the game is about to end. Main thread.
+// Plays effects: pooled copies of templates that show sparks, smoke and the like for a while. Callers may use a copy
+// until it expires or they give it back, but must never destroy it. Any call may return null, for example if too many
+// copies are active or the game is shutting down. Main thread.
 //
-// Effects by path share a pool by their path, those by template by the template's name.
+// Effects created by path have one pool per path; effects created from a template have one per template name.
 class VFXManager {
  public:
   using SceneObject = engine::SceneObject;
 
-  // How many effects of a kind may be out at once, for `max`.
+  // How many copies of an effect may be active at once; for `max`.
   struct Caps {
     static constexpr int GARRISON_TOWERS = 12;
     static constexpr int WAR_CAMPS = 6;
@@ -31,8 +31,8 @@ class VFXManager {
   static constexpr int defaultLayer = 1;
   static constexpr const char* ADDITIVE_BLENDING = "_ADDITIVE_BLENDING";
 
-  // At a place in the world. `id` is for Dispose; an effect by template whose id is out already gives null. `max` and
-  // `loop` count for templates, when the first copy is made.
+  // Plays an effect at a position in the world. `id`: for Dispose(); with a template, returns null if that id is
+  // already active. `max` and `loop`: only for templates, and only when the first copy is made.
   static SceneObject* CreateFX(std::string_view templateURL, const engine::Vector3& position = engine::Vector3(0),
                                const engine::Quaternion& rotation = engine::kNoRotation,
                                const engine::Vector3& scale = engine::Vector3(1), std::string_view id = {},
@@ -41,18 +41,18 @@ class VFXManager {
                                const engine::Quaternion& rotation = engine::kNoRotation,
                                const engine::Vector3& scale = engine::Vector3(1), std::string_view id = {},
                                int max = 50, bool loop = false);
-  static void Cache(std::string_view templateURL, int initialCount, bool loop);  // so that the first ones cost nothing
-  // How long a copy lives, in seconds, and whether its particles go on for ever.
+  static void Cache(std::string_view templateURL, int initialCount, bool loop);  // makes the first copies in advance
+  // Returns the lifetime of a copy in seconds. `loop`: set to whether its particles loop.
   static float GetFXDuration(SceneObject& prefab, bool& loop);
 
-  // By the path or the template's name.
-  static void SetVFXDuration(std::string_view key, const SceneObject* vfx, float duration);  // so much longer
-  static void SetVFXExpired(std::string_view key, SceneObject* vfx);                         // given back
-  static void Dispose(std::string_view key, std::string_view id);                            // the first with that id
+  // `key`: the path, or the template's name.
+  static void SetVFXDuration(std::string_view key, const SceneObject* vfx, float duration);  // adds `duration` seconds
+  static void SetVFXExpired(std::string_view key, SceneObject* vfx);                         // gives a copy back
+  static void Dispose(std::string_view key, std::string_view id);  // ends the first effect with that id
 
   static bool Active() { return m_active; }
   static VFXLOD LOD() { return m_lod; }
-  static void SetLOD(VFXLOD lod);  // another one ends all effects
+  static void SetLOD(VFXLOD lod);  // a change ends all effects
   static SceneObject* GetManagerObject() { return m_managerObj.Get(); }
 
   // ---- For VFXManagerBehaviour
@@ -69,7 +69,7 @@ class VFXManager {
   static VFXLOD m_lod;
 };
 
-// Keeps the effects going. One stands in the first scene and outlives it.
+// Keeps the effects running. The first scene has one, which outlives that scene.
 class VFXManagerBehaviour : public engine::Component {
  public:
   VFXLOD LOD = VFXLOD::Medium;

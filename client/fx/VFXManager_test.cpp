@@ -68,11 +68,11 @@ TEST_F(VFXManagerTest, CopiesComeBackWhenTheirTimeIsUp) {
   EXPECT_EQ(Play(), again);
 }
 
-TEST_F(VFXManagerTest, NoMoreThanAllowedAreOutAndOneForEachId) {
+TEST_F(VFXManagerTest, LimitsCopiesAndPlaysEachIdOnce) {
   EXPECT_NE(Play("fire", 1), nullptr);
   EXPECT_EQ(Play("fire"), nullptr);
   EXPECT_NE(Play("smoke"), nullptr);
-  EXPECT_EQ(Play(), nullptr) << "one more than the limit is out";
+  EXPECT_EQ(Play(), nullptr) << "no effect may start once the limit is exceeded";
   VFXManager::Dispose("Spark", "fire");
   Frames(1);
   EXPECT_NE(Play("fire"), nullptr);
@@ -88,7 +88,7 @@ TEST_F(VFXManagerTest, QualityDecidesOnDetails) {
   EXPECT_EQ(Play(), nullptr);
 }
 
-TEST_F(VFXManagerTest, EffectsGoWithWhatTheyAreAttachedTo) {
+TEST_F(VFXManagerTest, AttachedEffectsEndWithTheirObject) {
   SceneObject* tower = SparklingTower();
   ASSERT_EQ(tower->ChildCount(), 1u);
   SceneObject* effect = tower->Child(0);
@@ -98,11 +98,11 @@ TEST_F(VFXManagerTest, EffectsGoWithWhatTheyAreAttachedTo) {
   EXPECT_FALSE(effect->IsActive());
 }
 
-TEST_F(VFXManagerTest, WhatEndedBeforeItsObjectBelongsToOthers) {
+TEST_F(VFXManagerTest, DestroyedObjectLeavesReusedEffectAlone) {
   SceneObject* tower = SparklingTower();
   Frames(6);
   SceneObject* effect = Play();
-  ASSERT_EQ(tower->ChildCount(), 0u) << "the copy is used again";
+  ASSERT_EQ(tower->ChildCount(), 0u) << "the finished copy must have left the tower for its next use";
   engine::DestroyNow(tower);
   Frames(1);
   EXPECT_TRUE(effect->IsActive());
@@ -136,7 +136,7 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   SceneObject* spark = SceneObject::CreateTemplate("Spark");  // without particles: 2 seconds
   const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
   ASSERT_TRUE(effect);
-  EXPECT_TRUE(engine::Camera::Main()->cullingMask & 1u << effect->Layer()) << "it is seen";
+  EXPECT_TRUE(engine::Camera::Main()->cullingMask & 1u << effect->Layer()) << "the main camera must see the effect";
   engine::log::ToConsole(false);
   for (int time = 0; time < 2; ++time) {
     engine::World::Instance().LoadScene("1_loader");
@@ -145,7 +145,7 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   engine::log::ToConsole(true);
   ASSERT_TRUE(effect);
   game.Frames(1);
-  EXPECT_FALSE(effect->IsActive()) << "a load of a scene gives no effect more time";
+  EXPECT_FALSE(effect->IsActive()) << "loading a scene must not prolong an effect";
   EXPECT_EQ(VFXManager::CreateFX(spark, {1, 2, 3}), effect.Get());
   engine::time::SetFixedStep(0);
 }

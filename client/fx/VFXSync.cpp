@@ -171,7 +171,7 @@ void VFXSyncParticle::Sync(float normalizedTime) {
   if (StartRadius != EndRadius) {
     const float radius = engine::Lerp(StartRadius, EndRadius, Along(RadiusCurve, normalizedTime));
     m_particle->radius = radius * m_baseRadius;
-    rate *= std::max(radius, 0.f);  // as close together in a larger ball
+    rate *= std::max(radius, 0.f);  // keeps the density constant as the radius grows
   }
   m_particle->rate = rate;
 }

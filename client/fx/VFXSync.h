@@ -8,12 +8,13 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 
-// Effects that follow the progress of something longer, such as a site that is built. Whoever drives it collects them
-// once, and tells them in each frame how far it is:
+// Effects that follow the progress of something longer, such as the construction of a site. Their owner collects them
+// once, and passes them the progress each frame:
 //
 //   VFXSyncUtils::Sync(effects, elapsed / duration);
 //
-// They keep no clock: the same progress always looks the same. What they drive they find as they begin.
+// They have no clock of their own, so the same progress always looks the same. They look up their renderers and
+// particles once, at the start.
 namespace VFXSync {
 
 class IVFXSync {
@@ -23,15 +24,16 @@ class IVFXSync {
   virtual void Reset() = 0;
 };
 
-// Fades materials. Its values reach no other object that shares them. What is less than half there throws no shadow.
+// Fades materials, without affecting other objects that share them. Objects that are less than half visible cast no
+// shadow.
 class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
  public:
-  enum BlendMode { Opaque, Cutout, Fade, Transparent, Cutout_No_Z, Opaque_No_Z };  // of "_BlendMode"
+  enum BlendMode { Opaque, Cutout, Fade, Transparent, Cutout_No_Z, Opaque_No_Z };  // values of "_BlendMode"
 
-  std::string Tag;  // by which owners choose some of them
+  std::string Tag;  // lets owners select some of these effects
   engine::Curve FadeCurve = engine::Curve::Linear(0, 0, 1, 1);
   bool AffectChildren = false;
-  std::vector<std::string> Filter;  // of the children only renderers whose name contains one of these; empty: all
+  std::vector<std::string> Filter;  // affects only children whose name contains one of these; empty: all
 
   void Sync(float normalizedTime) override;
   void Reset() override {}
@@ -41,7 +43,7 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
   void UpdateMaterials(const engine::Color& value, engine::Property property);
   void UpdateMaterials(const engine::Ref<engine::Texture>& value, engine::Property property);
   void UpdateKeyword(engine::Property keyword, bool enabled);
-  void UpdateShader(engine::Shader& shader);  // materials that blend go on blending
+  void UpdateShader(engine::Shader& shader);  // transparent materials stay transparent
 
   static void describe(auto& type) {
     Fields<&VFXSyncFadeMaterial::Tag, &VFXSyncFadeMaterial::FadeCurve, &VFXSyncFadeMaterial::AffectChildren,
@@ -55,15 +57,15 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
   void ForEachMaterial(const auto& change) const;
 
   std::vector<engine::Held<engine::Material>> m_materials;  // each renderer's own
-  std::vector<int> m_originalRenderQueues;                  // of each
-  std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // when all is there
+  std::vector<int> m_originalRenderQueues;                  // of each material
+  std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
 };
 
 // Tints materials.
 class VFXSyncTint : public engine::Component, public IVFXSync {
  public:
   engine::Color StartColor, EndColor;
-  engine::Curve ColorCurve = engine::Curve::Linear(0, 0, 1, 1);  // progress counts from its first key to its last one
+  engine::Curve ColorCurve = engine::Curve::Linear(0, 0, 1, 1);  // progress runs from its first key to its last
   bool AffectChildren = false;
 
   void Sync(float normalizedTime) override;
@@ -85,8 +87,8 @@ class VFXSyncTint : public engine::Component, public IVFXSync {
 
 class VFXSyncScalar : public engine::Component, public IVFXSync {
  public:
-  engine::Curve ScaleCurve = engine::Curve::Linear(0, 0, 1, 1);  // as above
-  float ScaleMultipler = 1;                                      // not at rest
+  engine::Curve ScaleCurve = engine::Curve::Linear(0, 0, 1, 1);  // progress runs from its first key to its last
+  float ScaleMultipler = 1;                                      // not applied by Reset()
 
   void Sync(float normalizedTime) override;
   void Reset() override;
@@ -97,12 +99,12 @@ class VFXSyncScalar : public engine::Component, public IVFXSync {
   void OnStart() override { Reset(); }
 };
 
-// Lets the particles of its object come from a ball that grows, and ends them. Fewer come at lower quality.
+// Changes the radius from which the object emits particles, and ends the emission. Emits fewer at lower quality.
 class VFXSyncParticle : public engine::Component, public IVFXSync {
  public:
-  float StartRadius = 0, EndRadius = 1;  // in radii of the particle system; equal ones: it stays as it is
-  engine::Curve RadiusCurve = engine::Curve::Linear(0, 0, 1, 1);  // only when it begins and ends counts
-  float EmissionEndTime = 1;                                      // no more come until Reset
+  float StartRadius = 0, EndRadius = 1;  // multiples of the particle system's radius; if equal, it does not change
+  engine::Curve RadiusCurve = engine::Curve::Linear(0, 0, 1, 1);  // only the times of its first and last key count
+  float EmissionEndTime = 1;                                      // progress at which the emission ends, until Reset()
   float MediumRateMultiplier = 0.66f, LowRateMultiplier = 0.33f;
 
   void Sync(float normalizedTime) override;
@@ -125,7 +127,7 @@ class VFXSyncParticle : public engine::Component, public IVFXSync {
   bool m_isEnabled = false;
 };
 
-// Shows or hides meshes from a moment on.
+// Shows or hides meshes from ToggleTime on.
 class VFXSyncMeshRender : public engine::Component, public IVFXSync {
  public:
   bool StartEnabled = true, AffectChildren = false;
@@ -148,7 +150,7 @@ class VFXSyncMeshRender : public engine::Component, public IVFXSync {
   bool m_isEnabled = true;
 };
 
-// All of a list at once; those that are gone are left out. A list holds any of the above, or one kind of them.
+// Calls all effects in a list, except destroyed ones. A list holds any effects, or those of one class.
 struct VFXSyncUtils {
   template <class Vfx>
   using List = std::vector<engine::Ref<Vfx>>;
@@ -166,7 +168,7 @@ struct VFXSyncUtils {
     }
   }
 
-  // Of what fades materials; others are left as they are. A value is one that UpdateMaterials takes.
+  // These change all VFXSyncFadeMaterials in the list, and skip other effects. `value`: as for their UpdateMaterials().
   template <class Vfx>
   static void UpdateMaterials(const auto& value, engine::Property property, const List<Vfx>& effects) {
     ForEachFade(effects, [&](VFXSyncFadeMaterial& fade) { fade.UpdateMaterials(value, property); });

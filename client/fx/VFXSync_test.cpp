@@ -42,7 +42,7 @@ TEST_F(VFXSyncTest, FadesTheMaterialsThatItsFilterNames) {
   EXPECT_EQ(material->GetFloat("_FadeAmount"), 1);
 }
 
-TEST_F(VFXSyncTest, ShadowsComeWithTheSecondHalfOfWhatGrows) {
+TEST_F(VFXSyncTest, ShadowsAppearWhenHalfVisible) {
   MeshRenderer &trunk = AddMesh("Trunk"), &ring = AddMesh("Ring");
   ring.castShadows = engine::Renderer::Shadows::Off;
   site->SetActive(false);
@@ -56,7 +56,7 @@ TEST_F(VFXSyncTest, ShadowsComeWithTheSecondHalfOfWhatGrows) {
   EXPECT_EQ(ring.castShadows, engine::Renderer::Shadows::Off);
 }
 
-TEST_F(VFXSyncTest, AnotherShaderKeepsWhatBlends) {
+TEST_F(VFXSyncTest, ChangingShaderKeepsBlending) {
   auto* fade = (AddMesh("Solid"), AddMesh("Veil").OwnMaterial()->SetInt("_BlendMode", VFXSyncFadeMaterial::Fade),
                 site->SetActive(false), site->Add<VFXSyncFadeMaterial>());
   fade->AffectChildren = true;
@@ -80,10 +80,10 @@ TEST_F(VFXSyncTest, ProgressRunsFromTheFirstKeyToTheLast) {
     return site->LocalScale().x;
   };
   EXPECT_EQ(at(engine::Curve::Linear(0, 0, 2, 2), 0.5f), 1);
-  EXPECT_EQ(at(engine::Curve::Constant(3), 0.5f), 12) << "a single key has no length";
+  EXPECT_EQ(at(engine::Curve::Constant(3), 0.5f), 12) << "a curve with a single key must give its value";
 }
 
-TEST_F(VFXSyncTest, ParticlesEndUntilTheyAreReset) {
+TEST_F(VFXSyncTest, ParticlesStopUntilReset) {
   auto* dust = site->Add<engine::ParticleSystem>();
   dust->rate = 100;
   dust->radius = 2;
@@ -98,7 +98,7 @@ TEST_F(VFXSyncTest, ParticlesEndUntilTheyAreReset) {
   const auto rateAt = [&](float time) { return sync->Sync(time), dust->rate; };
   EXPECT_NEAR(rateAt(0.25f), 100 * 0.33f * 0.5f, 0.01f);
   EXPECT_EQ(dust->radius, 1);
-  EXPECT_EQ(rateAt(0.75f), 0) << "never below";
+  EXPECT_EQ(rateAt(0.75f), 0) << "the emission rate must not fall below zero";
   EXPECT_EQ(rateAt(0.95f), 0);
   EXPECT_EQ(rateAt(0.25f), 0);
   sync->Reset();

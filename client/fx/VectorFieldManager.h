@@ -7,7 +7,7 @@
 #include "engine/gui/DevTool.h"
 #include "engine/render/Texture.h"
 
-// Lets the ground glow and ripple where the player drags his finger. Materials with the shader World/Ripples show it:
+// Makes the ground glow and ripple where the player drags a finger. Materials with the shader World/Ripples show it:
 // they read the texture "_VectorFieldTexture", which covers the world from 0 to 10 along x and z.
 class VectorFieldManager : public engine::DevTool {
  public:
@@ -31,7 +31,7 @@ class VectorFieldManager : public engine::DevTool {
   static Vector3 Coord2World(int x, int y);
 
   bool IsAtRest() const { return m_activeInstances.empty(); }
-  const engine::Texture* Field() const { return m_texture.Get(); }  // each value v of a direction as v / 4 + 0.5
+  const engine::Texture* Field() const { return m_texture.Get(); }  // stores each direction component v as v / 4 + 0.5
 
  protected:
   void OnStart() override;
@@ -44,14 +44,14 @@ class VectorFieldManager : public engine::DevTool {
     float m_intensity = 0, m_perbutationIntensity = 0, m_bioIntensity = 0;
     bool isActive = false;
   };
-  static bool Step(VectorInstance& cell, engine::Pixel& pixel);  // false: it is at rest
+  static bool Step(VectorInstance& cell, engine::Pixel& pixel);  // false: the cell is at rest
   void Draw() override;                                          // for developers
 
   std::array<VectorInstance, FIELD_SIZE * FIELD_SIZE> m_field;  // row by row
-  std::vector<std::size_t> m_activeInstances;                   // the places of those that move
+  std::vector<std::size_t> m_activeInstances;                   // indices of the cells that are not at rest
   engine::Picture m_pixels{FIELD_SIZE, FIELD_SIZE};
   engine::Held<engine::Texture> m_texture;
-  engine::Ref<engine::SceneObject> m_vfxObj;  // goes where the finger is
+  engine::Ref<engine::SceneObject> m_vfxObj;  // follows the finger
   Vector3 m_previousPosition{0};
-  std::chrono::steady_clock::duration m_elapsed{};  // in the last frame in which something moved
+  std::chrono::steady_clock::duration m_elapsed{};  // duration of the last update
 };

@@ -36,7 +36,7 @@ void Backman::FlagForDetach(std::shared_ptr<ICog> cog) {
 }
 void Backman::ForgetSubordinates() {
   ApplyArrivalsAndDepartures();
-  Cogs forgotten;  // they go last, when no lock is held
+  Cogs forgotten;  // destroyed last, after the lock is released
   std::lock_guard lock(protectTicks);
   forgotten.swap(listBgCogs);
 }

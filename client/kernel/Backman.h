@@ -20,10 +20,10 @@ class Backman : public IDrudge {
   explicit Backman(CogManager& parentInst);
   ~Backman() override;
 
-  void PsuedoCog_Prepare(CogManager& mgrCogs);  // joins the drudges
-  void PseudoCog_Finish(CogManager& mgrCogs);   // leaves them
+  void PsuedoCog_Prepare(CogManager& mgrCogs);  // registers with the DrudgeManager
+  void PseudoCog_Finish(CogManager& mgrCogs);   // unregisters
 
-  // These wait until a tick that is under way has ended. A cog that is being ticked uses the other two, which take
+  // The first two wait for the current tick to end. Cogs that are being ticked must call the other two, which take
   // effect in the next cycle.
   void AttachSubordinate(std::shared_ptr<ICog> cog);
   void DetachSubordinate(const ICog& cog);

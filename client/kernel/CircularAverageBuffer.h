@@ -14,13 +14,13 @@ class CircularAverageBuffer : public Hux::CircularBuffer<float> {
     Enqueue(value);
   }
 
-  float GetAverage() const {  // no number while there are no samples
+  float GetAverage() const {  // NaN without samples
     float sum = 0;
     for (int i = 0; i < Count(); ++i) sum += (*this)[i];
     return sum / static_cast<float>(Count());
   }
 
-  // How far the samples lie below `basis`, on average; above it counts as negative.
+  // Despite its name, returns how far the samples are below `basis` on average; negative if they are above.
   float GetStandardDeviation(float basis) const {
     if (Count() == 0) return 0;
     float sum = 0;

@@ -6,8 +6,8 @@
 
 namespace WylApp {
 
-// Places for the components that cogs need: scene objects that outlive every scene, in a tree below "WylAppCogs",
-// which the first scene brings. A path such as "Runtime:Managers:WindowManager" names one.
+// Scene objects for the components that cogs need. They are kept across scenes, in a tree below "WylAppCogs", which is
+// part of the first scene. Paths look like "Runtime:Managers:WindowManager".
 class CogGooeyTree {
  public:
   CogGooeyTree();
@@ -15,8 +15,8 @@ class CogGooeyTree {
 
   engine::SceneObject* GetGoeeyGoRoot() const { return goGooeyRoot.Get(); }
 
-  // The object at the path; what is missing of it is made. With a component class, the object gets one unless it has
-  // it.
+  // Returns the object at the path, and creates missing parts of the path. With a component class, also adds the
+  // component if the object does not have it.
   engine::SceneObject* CreateGooey(std::string_view strObjPath);
   template <class T>
   engine::SceneObject* CreateGooey(std::string_view strObjPath) {
@@ -28,8 +28,8 @@ class CogGooeyTree {
 
   engine::SceneObject* FindGooey(std::string_view strObjPath) const;
 
-  // Destroys the parent of the object that the path names, with all that is below it; that object itself may be
-  // called otherwise by now, or be gone. False when a part before the last is missing.
+  // Destroys the parent of the object at the path, with everything below it. The object itself may already be renamed
+  // or gone. Returns false if an earlier part of the path is missing.
   bool RemoveGooey(std::string_view strObjPath);
 
  private:

@@ -35,7 +35,7 @@ void CogManager::CogMgr_UnregisterCog(ICog& cog) {
   const auto isThis = [&cog](const std::shared_ptr<ICog>& other) { return other.get() == &cog; };
   const auto found = std::ranges::find_if(listCogs, isThis);
   if (found == listCogs.end()) return;
-  const std::shared_ptr<ICog> held = *found;  // to the end of this function
+  const std::shared_ptr<ICog> held = *found;  // keeps the cog alive until the end of this function
   listCogs.erase(found);
   std::erase_if(listUpdatables, [&](const UpdatableInfo& info) { return isThis(info.cog); });
   mgrBackman->DetachSubordinate(cog);
@@ -48,7 +48,8 @@ ICog* CogManager::CogMgr_FindCog(Wyl::CCDT::CogId id) const {
   return found->second.get();
 }
 
-// Cogs may be registered while the lists are walked: the newcomers wait, and what is called stays alive.
+// Cogs may be registered while these functions loop over the lists: new cogs wait for the next call, and the cog that
+// is being called stays alive.
 
 void CogManager::PrepareCogs() {
   try {
@@ -93,7 +94,7 @@ void CogManager::AbandonCampaign() {
   }
   listUpdatables.clear();
   mgrBackman->ForgetSubordinates();
-  while (!listCogs.empty()) {  // from the last: as a cog goes, those before it can still be found
+  while (!listCogs.empty()) {  // in reverse, so that a cog can still find those before it while it is destroyed
     const std::shared_ptr<ICog> cog = std::move(listCogs.back());
     listCogs.pop_back();
     mapConLookup.erase(cog->Cog_GetId());

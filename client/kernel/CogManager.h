@@ -19,7 +19,7 @@ class ICogRegistry {
   virtual void Registry_UnregisterCogs(CogManager& /*mgrCogs*/) {}
 };
 
-// Holds the cogs of the run and takes them through their life. Main thread.
+// Owns the cogs of the running client, and takes them through their life cycle. Main thread.
 class CogManager {
  public:
   explicit CogManager(IApparatus& parentInst, std::unique_ptr<IProfiler> profiler = std::make_unique<KnobProfiler>());
@@ -29,7 +29,7 @@ class CogManager {
 
   void IncludeThisRegistry(std::unique_ptr<ICogRegistry> registry);
 
-  // The first cog of an id stays: a second one is ignored, and so is everyone who comes while cogs finish.
+  // Ignores a second cog with the same id, and all cogs while others are being finished.
   void CogMgr_RegisterCog(std::shared_ptr<ICog> cog, unsigned desireUpdates);
   template <class T, class... Args>
   void CogMgr_RegisterCog(unsigned desireUpdates, Args&... args) {
@@ -39,7 +39,7 @@ class CogManager {
 
   ICog* CogMgr_FindCog(Wyl::CCDT::CogId id) const;  // throws std::out_of_range for an id that is not registered
   template <class T>
-  T* CogMgr_GetCog(Wyl::CCDT::CogId id = T::MOD_TAG()) const {  // null when that cog is no T
+  T* CogMgr_GetCog(Wyl::CCDT::CogId id = T::MOD_TAG()) const {  // null if that cog is not a T
     return dynamic_cast<T*>(CogMgr_FindCog(id));
   }
   template <class T>
@@ -52,8 +52,8 @@ class CogManager {
 
   std::size_t CogCount() const { return listCogs.size(); }
 
-  // The life of the cogs, driven by the root object. A cog that fails ends the step: the cogs behind it miss it, and
-  // the caller gets the exception.
+  // The life cycle of the cogs, driven by the root object. If a cog throws, the step ends: the cogs after it are
+  // skipped, and the caller gets the exception.
   void PrepareCogs();
   void UpdateCogs_PostRender(float dt);
   void FinishCogs();

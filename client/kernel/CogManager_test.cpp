@@ -21,7 +21,7 @@ struct Root : NoApparatus, ISimLogicHooks {
   void SimLogic_ReleaseCombatSimThinkLock() override { --thinkLocks; }
 };
 
-// Writes down what happens to it. Each has an id of its own.
+// Records the calls it gets. Each has its own id.
 struct Teller : ICog {
   Teller(int id, std::string& told) : id(id), told(told) {}
   Wyl::CCDT::CogId Cog_GetId() const override { return id; }
@@ -67,7 +67,7 @@ TEST_F(CogsTest, ArePreparedInOrderAndFinishedInReverse) {
   EXPECT_THROW(root.cogs.CogMgr_FindCog(1), std::out_of_range);
 }
 
-TEST_F(CogsTest, GoInReverseWhateverTicksThem) {
+TEST_F(CogsTest, AreDestroyedInReverse) {
   struct Leaver : Teller {
     using Teller::Teller;
     ~Leaver() override { told += fmt::format("-{} ", id); }
@@ -102,12 +102,12 @@ TEST_F(CogsTest, AreSampledByNameWhileAProfilerIsOn) {
   EXPECT_EQ(told, "<Teller.Cog_UpdateTickMain t1 >");
 }
 
-TEST_F(CogsTest, HearOfTheApplicationWhileTheSimulationDoesNotThink) {
+TEST_F(CogsTest, HearAppEventsWhileSimulationIsLocked) {
   struct Ear : IAppFlowEarlobe {
     explicit Ear(Root& root) : root(root) {}
     void AppFlow_Event(enAppFlowEvent) override {
       locksSeen += root.thinkLocks;
-      throw std::runtime_error("no");  // costs the next nothing
+      throw std::runtime_error("no");  // must not affect the next listener
     }
     Root& root;
     int locksSeen = 0;
@@ -122,7 +122,7 @@ TEST_F(CogsTest, HearOfTheApplicationWhileTheSimulationDoesNotThink) {
   EXPECT_EQ(root.thinkLocks, 0);
 }
 
-TEST_F(CogsTest, OfTheClientAre45WithTheirOwnIds) {
+TEST_F(CogsTest, ClientHas45WithUniqueIds) {
   Root client;
   client.cogs.IncludeThisRegistry(std::make_unique<WylApp::CogRegistry_Apparatus>());
   EXPECT_EQ(client.cogs.CogCount(), 45u);
@@ -185,7 +185,7 @@ TEST_F(CogsTest, WorkIsDoneOnWorkersAndCompletedByTheMainTick) {
     pool.QueueLaborTask(std::make_shared<Task>(
         [&, i] {
           ++ran;
-          if (i % 10 == 0) throw std::runtime_error("no");  // more of them than there are workers
+          if (i % 10 == 0) throw std::runtime_error("no");  // fails more often than there are workers
         },
         [&, i] {
           ++completed;
@@ -200,14 +200,14 @@ TEST_F(CogsTest, WorkIsDoneOnWorkersAndCompletedByTheMainTick) {
     pool.QueueLaborTask(
         std::make_shared<Task>([&] { std::this_thread::sleep_for(std::chrono::milliseconds(20)), ++slow; }));
   }
-  pool.Cog_Finish(root.cogs);  // what is queued is dropped, what runs is awaited
+  pool.Cog_Finish(root.cogs);  // drops queued tasks, and waits for running ones
   const int done = slow;
   EXPECT_LT(done, kTasks * 10);
   pool.Cog_UpdateTickMain(root.cogs, 0);
   EXPECT_EQ(slow, done);
 }
 
-TEST(CritProtect, AWaitLetsGoOfEveryLevel) {
+TEST(CritProtect, WaitReleasesEveryLevel) {
   CritProtect lock("Test");
   std::atomic<bool> ready = false;
   bool nudged = false;

@@ -17,7 +17,7 @@ class CogRegistry_Apparatus : public WylCommon::ICogRegistry {
   void Registry_RegisterCogs(WylCommon::CogManager& mgrCogs) override;
 };
 
-// The cogs of one game on top of them. This one has none.
+// The cogs that a specific game adds. This one adds none.
 class CogRegistry_GameplayNox : public WylCommon::ICogRegistry {
  public:
   void Registry_RegisterCogs(WylCommon::CogManager&) override {}

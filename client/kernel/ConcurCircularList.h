@@ -9,9 +9,8 @@
 
 namespace WylCommon {
 
-// Hands items from threads that make them to threads that take them, in their order, at most `maxItems` at a time.
-// Busting it frees every thread that waits and lets nobody wait any more, until it is mended. The pool, if enabled,
-// lends items for reuse.
+// A bounded queue that passes items from producer threads to consumer threads, in order. Bust() wakes all waiting
+// threads and makes further calls fail at once, until Mend(). The pool, if enabled, keeps items for reuse.
 template <class T>
 class ConcurCircularList {
  public:
@@ -22,7 +21,7 @@ class ConcurCircularList {
     }
   }
 
-  // Waits while the list is full. False when it was busted; the item is then lost.
+  // Waits while the list is full. Returns false if the list is busted; the item is lost then.
   bool DepositItem(T item) {
     std::unique_lock lock(mutex_);
     if (flagIsBusted) return false;
@@ -33,7 +32,7 @@ class ConcurCircularList {
     return true;
   }
 
-  // Waits while the list is empty. Nothing when it was busted.
+  // Waits while the list is empty. Returns nothing if the list is busted.
   std::optional<T> WithdrawItem() {
     std::unique_lock lock(mutex_);
     if (flagIsBusted) return {};
@@ -78,7 +77,7 @@ class ConcurCircularList {
   const bool flagEnablePool;
   bool flagIsBusted = false;
 
-  mutable std::mutex mutex_;  // of the list and the flag
+  mutable std::mutex mutex_;  // guards listCircular and flagIsBusted
   std::mutex poolMutex_;
   std::condition_variable changed_;
 };

@@ -20,7 +20,7 @@ TEST(ConcurCircularList, HandsItemsOverInOrder) {
   producer.join();
 }
 
-TEST(ConcurCircularList, BustingFreesEveryoneWhoWaits) {
+TEST(ConcurCircularList, BustingWakesAllWaitingThreads) {
   ConcurCircularList<int> full(1, false), empty(1, false);
   full.DepositItem(1);
   std::thread depositor([&] { EXPECT_FALSE(full.DepositItem(2)); });
@@ -34,7 +34,7 @@ TEST(ConcurCircularList, BustingFreesEveryoneWhoWaits) {
   EXPECT_EQ(full.WithdrawItem(), 1);
 }
 
-TEST(ConcurCircularList, LendsOneItemMoreThanItHolds) {
+TEST(ConcurCircularList, PoolHasOneItemMoreThanTheList) {
   ConcurCircularList<std::string> list(3, true);
   for (int i = 0; i < 4; ++i) EXPECT_TRUE(list.AcquirePooledItem());
   EXPECT_FALSE(list.AcquirePooledItem());

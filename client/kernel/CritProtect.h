@@ -6,15 +6,15 @@
 
 namespace WylCommon {
 
-// A lock with a name that its thread may take again, and that it can wait on. std::lock_guard takes it too.
+// A named recursive lock that threads can also wait on. Works with std::lock_guard.
 class CritProtect {
  public:
   explicit CritProtect(std::string label) : strLabel(std::move(label)) {}
 
   void Lock();
   void Unlock();
-  void Wait();   // lets go of the lock, however often it is held, until a nudge
-  void Nudge();  // wakes everyone who waits; the caller holds the lock
+  void Wait();   // releases all levels of the lock until Nudge()
+  void Nudge();  // wakes all waiting threads; the caller must hold the lock
 
   void lock() { Lock(); }
   void unlock() { Unlock(); }
@@ -23,7 +23,7 @@ class CritProtect {
  private:
   std::recursive_mutex monProtect;
   std::condition_variable_any nudged_;
-  int levels_ = 0;  // how often the holder has taken it
+  int levels_ = 0;  // how many times the owning thread has locked it
   const std::string strLabel;
 };
 

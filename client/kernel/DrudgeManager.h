@@ -13,8 +13,8 @@ class IDrudge {
   virtual void Drudge_ConcludeThreading() = 0;  // returns once the thread has ended
 };
 
-// Starts the drudges' threads on resume and stops them on pause. What one throws ends the call and reaches the root
-// object.
+// Starts the drudges' threads on resume, and stops them on pause. If a drudge throws, the others are skipped and the
+// root object gets the exception.
 class DrudgeManager : public Cog<DrudgeManager>, public TShouter<IDrudge> {
  public:
   void ShoutCommence() {

@@ -31,8 +31,8 @@ class IGameFlowEarlobe {
   virtual void GameFlow_Event(enGameFlowEvent flowEvent) = 0;
 };
 
-// Tells of changes of the game's view and of the battle's windows. What a listener throws ends the shout and reaches
-// who shouted.
+// Notifies listeners of changes to the game's view and to the windows of a battle. If a listener throws, the others are
+// skipped and the caller gets the exception.
 class GameFlowEvents : public Cog<GameFlowEvents>, public TShouter<IGameFlowEarlobe> {
  public:
   void ShoutEvent(enGameFlowEvent flowEvent) {

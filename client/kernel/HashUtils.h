@@ -7,7 +7,7 @@
 
 namespace WylCommon {
 
-// Names as numbers that are the same in every run, in the simulation and on the server.
+// Hashes names to ids that are the same in every run, in the simulation and on the server.
 struct HashUtils {
   struct UniqId {
     std::uint32_t idEnt = 0;

@@ -4,7 +4,7 @@
 
 namespace WylCommon {
 
-// Samples lie between a beginning and an end, one in another.
+// Takes samples from BeginSample() to EndSample(), which can be nested.
 class IProfiler {
  public:
   virtual ~IProfiler() = default;

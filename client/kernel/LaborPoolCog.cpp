@@ -34,7 +34,7 @@ void LaborPoolCog::PoolShutdown() {
   }
   for (std::thread& thread : listLaborThreads) thread.join();
   listLaborThreads.clear();
-  std::deque<std::shared_ptr<ILabor>> dropped;  // what ends with a task may queue another: no lock is held then
+  std::deque<std::shared_ptr<ILabor>> dropped;  // destroyed without a lock, as a task's destructor may queue another
   std::vector<Ended> uncompleted;
   std::lock_guard incoming(protectIncoming);
   dropped.swap(listTasksIncoming);

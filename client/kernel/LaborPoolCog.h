@@ -21,8 +21,8 @@ class ILabor {
 };
 
 // The worker threads. Tasks start in the order in which they were queued; those still queued when the client ends are
-// dropped. What a task throws is reported and costs nothing else. Tasks are destroyed on the main thread, so they may
-// hold what belongs to it.
+// dropped. Exceptions are logged, and do not affect other tasks. Tasks are destroyed on the main thread, so they may
+// hold objects that belong to it.
 class LaborPoolCog : public Cog<LaborPoolCog> {
  public:
   LaborPoolCog();
@@ -44,7 +44,7 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   void PoolShutdown();
   void CompleteLabors();
   void Work();
-  bool Try(ILabor& labor, void (ILabor::*step)(), std::string_view complaint);  // false, and a report, when it throws
+  bool Try(ILabor& labor, void (ILabor::*step)(), std::string_view complaint);  // logs exceptions and returns false
   std::shared_ptr<ILabor> NextTask();  // waits for one; null when the pool ends
 
   const int MAX_THREADS;

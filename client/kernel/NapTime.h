@@ -8,7 +8,7 @@ namespace WylCommon {
 // Paces a thread that works in cycles: tells each cycle how much time has passed, and how long to sleep after it.
 class NapTime {
  public:
-  // With smoothing, a reset also forgets the cycle before it. With clamping, no step is longer than a cycle should be.
+  // `enableSmooth`: Reset() also forgets the previous cycle. `enableClamp`: no step is longer than the target cycle.
   NapTime(int targetFPS, bool enableSmooth, bool enableClamp);
 
   float MarkTickBegun();         // the step in seconds; 0 in the very first cycle
@@ -18,7 +18,7 @@ class NapTime {
   std::int64_t GetTargetFpsMillis() const { return TARGET_TIMESTEP_MS; }
   std::int64_t GetRawDeltaTimeLastTickMillis() const { return durRawFullCycleMillis; }
 
-  // How long cycles take of late, smoothed. Whoever wants to know tells it the length of each.
+  // A smoothed average of recent cycle times. The caller passes in the duration of each cycle.
   void CalcMovingAverage(int deltaActualMillis);
   std::int64_t GetAverageDeltaMillis() const { return avgDeltaFromMovingAverage; }
 
@@ -31,7 +31,7 @@ class NapTime {
   const bool ENABLE_CLAMPING;
   const std::int64_t TARGET_TIMESTEP_MS;
   bool flagNeedInit = true;
-  Clock::time_point tickBegun_{};  // the epoch: there was none
+  Clock::time_point tickBegun_{};  // epoch: no tick yet
   std::int64_t durRawFullCycleMillis = 0;
   float movingAverageMillis = 0, smoothedAverageMillis = 0;
   std::int64_t avgDeltaFromMovingAverage = 0;

@@ -4,7 +4,7 @@
 
 namespace WylCommon {
 
-// For tests: a root object with nothing on it. Those that need cogs let Apparatus_FindModule find them.
+// A root object for tests, with nothing on it. Tests that need cogs override Apparatus_FindModule.
 struct NoApparatus : IApparatus {
   ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
   engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }

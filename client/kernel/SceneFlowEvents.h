@@ -18,7 +18,8 @@ class ISceneFlowEarlobe {
   virtual void SceneFlow_Event(enSceneFlowEvent flowEvent, int SceneId, bool isPoppable) = 0;
 };
 
-// Tells of scenes that load and unload. What a listener throws ends the shout and reaches who shouted.
+// Notifies listeners when scenes load and unload. If a listener throws, the others are skipped and the caller gets the
+// exception.
 class SceneFlowEvents : public Cog<SceneFlowEvents>, public TShouter<ISceneFlowEarlobe> {
  public:
   void ShoutEvent(enSceneFlowEvent flowEvent, bool isPoppable) {

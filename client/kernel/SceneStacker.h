@@ -20,11 +20,11 @@ class ISceneFlow {
   virtual void SceneFlow_Event(enSceneTransitionNotices flowEvent, int sceneId) = 0;
 };
 
-// Loads scenes and tells of those that the engine has loaded. What a listener throws is reported, and the next still
-// hears the notice.
+// Loads scenes, and notifies listeners of scenes that the engine has loaded. If a listener throws, the error is logged
+// and the others are still notified.
 class SceneStacker : public WylCommon::Cog<SceneStacker>, public WylCommon::TShouter<ISceneFlow> {
  public:
-  void QueueSceneForLoading(std::string_view scene);  // in place of the present ones
+  void QueueSceneForLoading(std::string_view scene);  // replaces the current scenes
   void ShoutEvent(enSceneTransitionNotices flowEvent, int sceneId);
   void NoticeRawSceneLoadFinished(int sceneId) { ShoutEvent(SCENETRANS_RawLoadDone, sceneId); }
 

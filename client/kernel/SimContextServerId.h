@@ -13,7 +13,7 @@ class SimContextServerId {
   explicit SimContextServerId(std::string_view text) { UnpackFromString(text); }
   static SimContextServerId GenerateId() { return {}; }
 
-  // Throws std::invalid_argument, and keeps the id, when the text is no GUID.
+  // If the text is not a GUID, throws std::invalid_argument and keeps the old id.
   void UnpackFromString(std::string_view text);
   std::string PackToString() const { return id.ToString(); }
   std::string ToString(std::string_view /*format*/ = {}) const { return PackToString(); }

@@ -37,7 +37,7 @@ const StateMachine::StateInfo* StateMachine::Find(std::string_view label) const 
 }
 
 StateMachine::Result StateMachine::InternalUpdate(std::string label, Result result, float dt) {
-  // A state may change or dispose of the machine while it runs, so each is held for the length of its call.
+  // A state may change or dispose of the machine during its own call, so each one is kept alive until its call returns.
   do {
     if (result == Result::Exit_Success) return Result::Success;
     if (result == Result::Exit_Failure) return Result::Failure;
@@ -46,7 +46,7 @@ StateMachine::Result StateMachine::InternalUpdate(std::string label, Result resu
     if (result == Result::Continue) {
       if (!current) return Result::Continue;
       result = std::shared_ptr(current->m_state)->Update(dt);
-      if (result == Result::Set) label = m_currentLabel;  // it wants to be entered anew
+      if (result == Result::Set) label = m_currentLabel;  // the state asks to be entered again
       continue;
     }
 

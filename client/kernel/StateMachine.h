@@ -9,30 +9,30 @@ namespace WylStateMachine {
 
 class State;
 
-// States under labels. A state says, when it is entered and on every tick, whether it stays, is done, or ends the
-// machine; when it is done the machine goes on to the state's success or failure label, within the same call. So
-// states that are done on entry must not form a circle. Mistakes in labels throw std::runtime_error. One thread.
+// Runs labeled states, one at a time. On entry and on every tick, a state returns whether it continues, is done, or
+// ends the machine. When it is done, the machine goes to the state's success or failure label within the same call, so
+// states that are done on entry must not form a cycle. Wrong labels throw std::runtime_error. Single-threaded.
 class StateMachine {
  public:
   enum class Result {
-    Success,       // done: on to the success label. From the machine: it ended well
-    Failure,       // done: on to the failure label. From the machine: it ended badly
+    Success,       // from a state: go to its success label; from the machine: it ended well
+    Failure,       // from a state: go to its failure label; from the machine: it ended badly
     Continue,      // stay
     Exit_Success,  // end the machine
     Exit_Failure,
-    Set,  // the machine's own: on to a given label
+    Set,  // internal: go to a given label
   };
 
   virtual ~StateMachine() = default;
 
-  // The first state is the initial one. Without a next label the state must not be done that way.
+  // The first state added is the initial one. A state without a success or failure label must not end with that result.
   void AddState(std::string label, std::shared_ptr<State> state, std::string success = {}, std::string failure = {});
 
   virtual Result Initialize() { return SetState(m_initialState); }
   Result SetState(const std::string& label) { return InternalUpdate(label, Result::Set, 0); }
   Result Update(float dt) { return InternalUpdate({}, Result::Continue, dt); }
-  void Idle();     // leaves the current state for none
-  void Dispose();  // and drops every state
+  void Idle();     // leaves the current state without entering another
+  void Dispose();  // drops all states, without leaving the current one first
 
   const std::string& GetCurrentState() const { return m_currentLabel; }  // empty when there is none
   std::string GetStateString() const;  // the current label, "/", and what the state says of itself
@@ -59,8 +59,8 @@ class State {
   using Result = StateMachine::Result;
 
   virtual ~State() = default;
-  virtual void OnForcedExit() { OnExit(); }                // what every change of state calls
-  virtual std::string GetNextLabel(Result) { return {}; }  // instead of the registered one, unless empty
+  virtual void OnForcedExit() { OnExit(); }                // called on every change of state
+  virtual std::string GetNextLabel(Result) { return {}; }  // overrides the registered label, unless empty
   virtual std::string GetStateString() const { return {}; }
   virtual Result OnEnter() { return Result::Continue; }
   virtual Result Update(float /*dt*/) { return Result::Continue; }
@@ -83,7 +83,7 @@ class ExitFailureState : public State {
   Result OnEnter() override { return Result::Exit_Failure; }
 };
 
-// A state that is a whole machine, and is done when that one ends.
+// A state that runs a child machine, and is done when that machine ends.
 class SuperState : public State {
  public:
   void SetChildStateMachine(std::shared_ptr<StateMachine> machine) { m_childMachine = std::move(machine); }

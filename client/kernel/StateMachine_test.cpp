@@ -7,7 +7,7 @@ namespace {
 
 using Result = StateMachine::Result;
 
-// Writes down what it is told, and answers as the test wants.
+// Logs every call, and returns whatever the test has set.
 struct Told : State {
   Told(std::string name, std::string& log) : name(std::move(name)), log(log) {}
   Result OnEnter() override {

@@ -4,13 +4,14 @@
 
 #include "engine/core/Math.h"
 
-// Vectors and rotations that configuration gives as "x,y,z". What is malformed is logged and gives zero, or no
-// rotation.
+// Parses vectors and rotations written as "x,y,z" in configuration files. Malformed texts are logged, and become zero
+// or no rotation.
 struct StringUtils {
-  // False, and zeros from the first part that is no number on, when `input` does not hold three numbers.
+  // Returns false if `input` is not three numbers. The first part that is not a number, and all parts after it, become
+  // 0.
   static bool GetXYZFromCommaSeparatedString(std::string_view input, float& x, float& y, float& z);
   static engine::Vector3 GetVectorFromConfigString(std::string_view vec);
-  static engine::Quaternion GetQuaternionFromConfigString(std::string_view vec);  // of angles in degrees
+  static engine::Quaternion GetQuaternionFromConfigString(std::string_view vec);  // from angles in degrees
 };
 
 struct Extensions {

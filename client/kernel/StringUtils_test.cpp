@@ -9,7 +9,7 @@
 
 using engine::Vector3;
 
-TEST(StringUtils, ReadsVectorsOfConfiguration) {
+TEST(StringUtils, ReadsVectorsFromConfiguration) {
   std::vector<std::string> heard;
   const auto subscription = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
   EXPECT_EQ(StringUtils::GetVectorFromConfigString(" 1, -2.5 ,+3e1"), Vector3(1, -2.5, 30));
@@ -25,7 +25,7 @@ TEST(StringUtils, ReadsVectorsOfConfiguration) {
   EXPECT_TRUE(Extensions::CaseInsensitiveContains("Große ÄPFEL", "äpfel"));
 }
 
-TEST(TransformUtils, TakesMatricesApart) {
+TEST(TransformUtils, DecomposesMatrices) {
   const Vector3 position(1, 2, 3), scale(2, 3, 4);
   const engine::Quaternion rotation = engine::FromEuler({10, 20, 30});
   Vector3 localPosition, localScale;
@@ -37,7 +37,7 @@ TEST(TransformUtils, TakesMatricesApart) {
   EXPECT_EQ(TransformUtils::TranslationMatrix(position), engine::Compose(position, engine::kNoRotation, Vector3(1)));
 }
 
-TEST(StringLookup, NumbersTexts) {
+TEST(StringLookup, MapsTextsToNumbers) {
   StringLookup lookup;
   EXPECT_EQ(lookup.Add("a"), 1);
   EXPECT_EQ(lookup.Add("b"), 2);
@@ -48,7 +48,7 @@ TEST(StringLookup, NumbersTexts) {
   EXPECT_THROW(lookup.Get(3), std::out_of_range);
 }
 
-TEST(MathUtility, RunsRoundAList) {
+TEST(MathUtility, WrapsListIndices) {
   EXPECT_EQ(MathUtility::ClampListIndex(-1, 5), 4);
   EXPECT_EQ(MathUtility::ClampListIndex(7, 5), 2);
   EXPECT_EQ(MathUtility::ClampListIndex(-11, 5), 4);

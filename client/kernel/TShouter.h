@@ -5,24 +5,24 @@
 
 namespace WylCommon {
 
-// A list of listeners ("earlobes"), called in the order in which they attached. One that attaches twice is called
-// twice. A listener detaches before it ends; doing so during a shout is fine. One thread only.
+// A list of listeners ("earlobes"), called in the order in which they attached. A listener that attaches twice is
+// called twice. Listeners must detach before they are destroyed; they may do so during a shout. Single-threaded.
 template <class T>
 class TShouter {
  public:
   void AttachEarlobe(T* ear) { listEarlobes.push_back(ear); }
 
-  void DetachEarlobe(T* ear) {  // once; nothing when it is not attached
+  void DetachEarlobe(T* ear) {  // removes one attachment, if there is any
     const auto found = std::find(listEarlobes.begin(), listEarlobes.end(), ear);
     if (found == listEarlobes.end()) return;
     if (shouts_ > 0) {
-      *found = nullptr;  // whoever walks the list keeps its place
+      *found = nullptr;  // shouts in progress iterate by index
     } else {
       listEarlobes.erase(found);
     }
   }
 
-  // Calls everyone who was attached when it began and still is.
+  // Calls every listener that was attached when the shout began and still is.
   template <class Call>
   void Shout(Call&& call) {
     const Walk walk(*this);
@@ -42,7 +42,7 @@ class TShouter {
   };
 
   std::vector<T*> listEarlobes;
-  int shouts_ = 0;  // one in another
+  int shouts_ = 0;  // shouts in progress; they can be nested
 };
 
 }  // namespace WylCommon

@@ -18,16 +18,16 @@ struct Ear : IGameFlowEarlobe {
   }
   const std::string name;
   std::string& heard;
-  std::function<void()> then;  // once
+  std::function<void()> then;  // called once
 };
 
-TEST(TShouter, LetsListenersComeAndGoWhileItShouts) {
+TEST(TShouter, ListenersMayAttachAndDetachDuringShout) {
   GameFlowEvents events;
   std::string heard;
   Ear a("a", heard), b("b", heard), c("c", heard), late("+", heard);
   for (Ear* ear : {&a, &b, &a, &c}) events.AttachEarlobe(ear);
   a.then = [&] {
-    events.DetachEarlobe(&a);  // the first of its two
+    events.DetachEarlobe(&a);  // the first of its two attachments
     events.DetachEarlobe(&b);
     events.AttachEarlobe(&late);
     events.ShoutEvent(GAMEFLOW_HideCombatUI);

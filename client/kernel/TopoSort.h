@@ -42,14 +42,14 @@ class DependencyMap {
   Compare cbCompare;
 };
 
-// Puts every element behind what it depends on, depth first.
+// Sorts every element after its dependees, depth first.
 template <class T, class Compare = std::equal_to<T>>
 class TopoSort : public DependencyMap<T, Compare> {
  public:
   using DependencyMap<T, Compare>::DependencyMap;
 
-  // Appends every registered element once. False when some depend on each other, on themselves or on what was never
-  // registered.
+  // Appends every registered element once. Returns false if elements depend on each other, on themselves, or on an
+  // element that was never registered.
   bool SortDepends(std::vector<T>& result) {
     for (Entry& entry : this->mapDepends) entry.visitedSorted = entry.visitedDuringScan = false;
     bool ok = true;

@@ -4,14 +4,14 @@
 
 namespace WylCommon {
 
-// Puts every element behind what it depends on by swapping pairs, so that an order which is already good stays as it
-// is. Elements that depend on each other keep their places.
+// Sorts every element after its dependees by swapping pairs, so that an order that is already valid stays as it is.
+// Elements that depend on each other keep their positions.
 template <class T, class Compare = std::equal_to<T>>
 class TopoSortStable : public DependencyMap<T, Compare> {
  public:
   using DependencyMap<T, Compare>::DependencyMap;
 
-  // Appends every registered element once. False when something depends on what was never registered.
+  // Appends every registered element once. Returns false if an element depends on one that was never registered.
   bool SortDepends(std::vector<T>& result) {
     std::vector<T> list;
     for (const Entry& entry : this->mapDepends) list.push_back(entry.element);
@@ -21,14 +21,14 @@ class TopoSortStable : public DependencyMap<T, Compare> {
     return !AnyDependee([this](const Entry&, const T& dependee) { return !this->Find(dependee); });
   }
 
-  // Whether every dependee is registered and another element.
+  // Whether every dependee is registered and no element depends on itself.
   bool ValidateInput() {
     return !AnyDependee([this](const Entry& entry, const T& dependee) {
       return !this->Find(dependee) || this->cbCompare(entry.element, dependee);
     });
   }
 
-  // One pass: swaps the first pair that stands the wrong way round. True when there was none.
+  // One pass: swaps the first pair that is in the wrong order. Returns true if there was none.
   bool StableSortAmap(std::vector<T>& list) {
     for (std::size_t i = 0; i < list.size(); ++i) {
       for (std::size_t j = 0; j < i; ++j) {
@@ -53,7 +53,7 @@ class TopoSortStable : public DependencyMap<T, Compare> {
     return DoesXRelyOnYRecurse(x, y);
   }
 
-  bool flagNotedCircularity = false;  // some elements depend on each other; stays set
+  bool flagNotedCircularity = false;  // true once a circular dependency was found; never reset
 
  private:
   using Entry = typename DependencyMap<T, Compare>::Entry;

@@ -18,7 +18,7 @@ std::pair<Order, bool> Sorted(const Input& input, Sorter sorter = Sorter()) {
   return {order, ok};
 }
 
-TEST(TopoSort, OrdersEveryInputAsStartupRelies) {
+TEST(TopoSort, SortsEveryInputAsStartupExpects) {
   const Order on6{1, 3, 5, 7}, on8{2, 4, 6};
   const Input up{{1, {}}, {2, {}}, {3, {}}, {4, {}}, {5, {}}, {6, on6}, {7, {4}}, {8, on8}};
   const Input down(up.rbegin(), up.rend());
@@ -55,7 +55,7 @@ TEST(TopoSort, OrdersEveryInputAsStartupRelies) {
   }
 }
 
-TEST(TopoSort, OrdersNamesByWhatTheyNeed) {
+TEST(TopoSort, SortsNamesByDependencies) {
   using Names = std::vector<std::string>;
   const auto sorted = [](auto sorter) {
     for (const char* name : {"3", "1"}) sorter.AddElement(name);
@@ -71,7 +71,7 @@ TEST(TopoSort, OrdersNamesByWhatTheyNeed) {
   EXPECT_EQ(sorted(TopoSortStable<std::string>()), (Names{"3", "1", "4", "7", "2", "5", "6", "8"}));
 }
 
-TEST(TopoSortStable, NotesCirclesAndBadInput) {
+TEST(TopoSortStable, DetectsCyclesAndBadInput) {
   TopoSortStable<std::string> sorter;
   sorter.AddDepend("a", {"b"});
   sorter.AddElement("b");

@@ -6,7 +6,7 @@ namespace engine {
 class SceneObject;
 }
 
-// The parts of a matrix that moves, turns and scales. A mirrored axis comes out with a positive scale.
+// Splits transformation matrices into position, rotation and scale. A mirrored axis gets a positive scale.
 struct TransformUtils {
   static constexpr engine::Quaternion IdentityQuaternion = engine::kNoRotation;
   static constexpr engine::Matrix IdentityMatrix{1};

@@ -7,13 +7,13 @@
 
 #include "client/kernel/HashUtils.h"
 
-// Numbers that name things of one kind, so that ids of two kinds are not mixed up. Each converts to its bare number
-// and back; ToString takes a number format such as "D4".
+// Numeric ids with a type for each kind, so that they cannot be mixed up. Each converts to its bare number and back;
+// ToString takes a number format such as "D4".
 namespace Wyl::CCDT {
 
 using UniqId = WylCommon::HashUtils::UniqId;
 
-// A cog, by the hash of its class's full name.
+// Id of a cog: the hash of its class's full name.
 struct CogId {
   static const CogId MOD_TAG_NOBODY;
   std::int32_t idCog = 0;
@@ -24,7 +24,7 @@ struct CogId {
 };
 inline constexpr CogId CogId::MOD_TAG_NOBODY = -1;
 
-// A member of the combat simulation, made like a cog's id.
+// Id of a member of the combat simulation: a hash, like a cog's id.
 struct ComSimMemberId {
   std::int32_t idMem = 0;
 
@@ -33,7 +33,7 @@ struct ComSimMemberId {
   std::string ToString(std::string_view format = {}) const;
 };
 
-// An entity, by the simulation's own number.
+// Id of an entity, assigned by the simulation.
 struct EntityId {
   std::uint64_t idEnt = 0;
 
@@ -42,7 +42,7 @@ struct EntityId {
   std::string ToString(std::string_view format = {}) const;
 };
 
-// A logger, by the hash of its name.
+// Id of a logger: the hash of its name.
 struct WylLoggerId {
   UniqId idCtxt;
 
@@ -53,7 +53,7 @@ struct WylLoggerId {
   std::string ToString(std::string_view format = {}) const;
 };
 
-// A simulation context on this device. It reads in hexadecimal.
+// Id of a simulation context on this device, printed in hexadecimal.
 struct SimContextId {
   std::int32_t idCtxt = 0;
 

@@ -22,7 +22,7 @@ TEST(TypedIds, HashNamesAsTheServerDoes) {
   EXPECT_EQ(HasherFowlerNollVo::HashStr(""), 0x811c9dc5u);
 }
 
-TEST(TypedIds, ReadAsNumbersOfTheirKind) {
+TEST(TypedIds, PrintAsNumbers) {
   EXPECT_EQ(SimContextId(255).ToString(), "FF");
   EXPECT_EQ(SimContextId(-1).ToString(), "FFFFFFFF");
   EXPECT_EQ(CogId::MOD_TAG_NOBODY.ToString(), "-1");
@@ -30,7 +30,7 @@ TEST(TypedIds, ReadAsNumbersOfTheirKind) {
   EXPECT_EQ(EntityId(~0ull).ToString("X"), "FFFFFFFFFFFFFFFF");
 }
 
-TEST(SimContextServerId, KeepsItsTextAndTheServersOrder) {
+TEST(SimContextServerId, ParsesTextAndSortsLikeServer) {
   const SimContextServerId drawn = SimContextServerId::GenerateId();
   EXPECT_TRUE(drawn.IsEqual(SimContextServerId(drawn.PackToString())));
   EXPECT_FALSE(drawn.IsEqual(SimContextServerId()));

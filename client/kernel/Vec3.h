@@ -1,6 +1,6 @@
 #pragma once
 
-// A point as the simulation library takes and gives it.
+// A point in the format of the simulation library.
 struct Vec3 {
   float x = 0, y = 0, z = 0;
 };

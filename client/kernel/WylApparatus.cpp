@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view BUGSNAG_CLIENT_OVERRIDE_KEY = "bugsnag.client.override";
 
-// Reports what a step of the client's life throws, and lets the engine have it.
+// Runs a step of the client's life cycle. An exception is reported, then passed on to the engine.
 void Step(WylLogger& log, std::string_view message, auto&& step) {
   try {
     step();
@@ -61,7 +61,7 @@ void WylApparatus::OnCreate() {
   InitBugsnag();
   cogGooeyTree = std::make_unique<CogGooeyTree>();
   mgrCogs = std::make_unique<CogManager>(*this);
-  SetLive(this);  // cogs may look for others already while they are made
+  SetLive(this);  // cogs may look up others during their construction
   Step(*log, "Registry Inclusion", [this] {
     mgrCogs->IncludeThisRegistry(std::make_unique<CogRegistry_Apparatus>());
     mgrCogs->IncludeThisRegistry(std::make_unique<CogRegistry_GameplayNox>());
@@ -107,7 +107,7 @@ void WylApparatus::Pause() {
   flagApplicationIsPaused = true;
   mgrDrudges->ShoutConclude();
   appFlow->ShoutEvent(APPFLOW_AppPausing);
-  LoadTimeProfiler::LoadAbort("ColdBoot");  // it would count the time away
+  LoadTimeProfiler::LoadAbort("ColdBoot");  // otherwise the pause would count as loading time
 }
 
 void WylApparatus::OnDisable() {
@@ -122,7 +122,7 @@ void WylApparatus::OnDisable() {
 void WylApparatus::OnDestroy() {
   if (!mgrCogs) return;
   engine::World::Instance().onSceneLoaded -= {this, &WylApparatus::OnLevelWasLoadedCallback};
-  SetLive(nullptr);  // who ends with one cog may look for others that have gone already
+  SetLive(nullptr);  // what is destroyed along with one cog could otherwise look up others that are already gone
   Step(*log, "Cog Destruction", [this] { mgrCogs->AbandonCampaign(); });
   appFlow = nullptr;
   mgrDrudges = nullptr;

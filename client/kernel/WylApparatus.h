@@ -10,15 +10,15 @@
 
 namespace WylApp {
 
-// The root of the client, a component of the first scene that lives for the whole run. It makes the cogs and turns the
-// engine's notices into their life: prepared, running, paused, running again, finished.
-// Order is the contract. A resume is told first, then the threads start; on a pause the threads end first, then it is
-// told. The client starts paused, so its first frame is a resume.
+// The root of the client, a component of the first scene that lives for the whole run. It creates the cogs and turns
+// the engine's notifications into their life cycle: prepared, running, paused, running again, finished.
+// The order is guaranteed: on a resume, listeners are notified before the threads start; on a pause, the threads end
+// before listeners are notified. The client starts paused, so its first frame is a resume.
 class WylApparatus : public engine::Component, public WylCommon::IApparatus {
  public:
   static WylApparatus* Apparatus() { return static_cast<WylApparatus*>(Live()); }  // null when no client runs
 
-  // Null when no client runs, or when that cog is no T. Throws for an id that was never registered.
+  // Null if no client runs or the cog is not a T. Throws if the id was never registered.
   template <class T>
   static T* GetCog(Wyl::CCDT::CogId id = T::MOD_TAG()) {
     return dynamic_cast<T*>(WylCommon::FindLiveCog(id));
@@ -50,8 +50,8 @@ class WylApparatus : public engine::Component, public WylCommon::IApparatus {
 
   WylCommon::WylLogger* log = nullptr;
   std::unique_ptr<CogGooeyTree> cogGooeyTree;
-  std::unique_ptr<WylCommon::CogManager> mgrCogs;  // a second root object has none, and takes no part in anything
-  WylCommon::AppFlowEvents* appFlow = nullptr;     // once the cogs are prepared
+  std::unique_ptr<WylCommon::CogManager> mgrCogs;  // null in a second root object, which does nothing
+  WylCommon::AppFlowEvents* appFlow = nullptr;     // null until the cogs are prepared
   WylCommon::DrudgeManager* mgrDrudges = nullptr;
   bool flagApplicationIsPaused = true;
 };

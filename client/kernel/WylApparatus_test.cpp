@@ -13,7 +13,7 @@ namespace {
 
 using namespace WylCommon;
 
-// One list for all threads of what happened, without repeats of the same tick.
+// A log of events from all threads, without immediate repeats.
 class Diary {
  public:
   void Note(const std::string& what) {
@@ -30,7 +30,7 @@ class Diary {
   std::vector<std::string> notes_;
 };
 
-// The root object with a witness at everything that hears of its life.
+// A root object that logs every notification of its life cycle.
 class WitnessedRoot : public WylApparatus, IAppFlowEarlobe, IDrudge {
  public:
   inline static Diary diary;
@@ -93,7 +93,7 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
   EXPECT_EQ(listener.heard, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 0}}));
 }
 
-TEST(Client, DoesNotBeginWithoutAPlaceForItsCogs) {
+TEST(Client, DoesNotStartWithoutObjectForCogs) {
   engine::Headless game;
   engine::SceneObject::Create("Root")->Add<WylApparatus>();
   game.Frames(2);
@@ -102,16 +102,16 @@ TEST(Client, DoesNotBeginWithoutAPlaceForItsCogs) {
 
 using Notes = std::vector<std::string>;
 
-TEST_F(ApparatusTest, TakesEachStepOfItsLifeOnceAndInOrder) {
+TEST_F(ApparatusTest, LifeCycleStepsHappenOnceAndInOrder) {
   Diary& diary = WitnessedRoot::diary;
   root->Add<WitnessedRoot>();
   EXPECT_EQ(diary.Take(), (Notes{"prepare", "construction"}));
-  game.Frames(3);  // the start goes on
+  game.Frames(3);  // startup continues
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start", "first tick"}));
   EXPECT_TRUE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));
   for (int i = 0; i < 2; ++i) world.Pause(true);
   EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing"}));
-  EXPECT_FALSE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));  // it would count the time away
+  EXPECT_FALSE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));  // otherwise the pause would count as loading time
   for (int i = 0; i < 2; ++i) world.Pause(false);
   game.Frames(200);
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start"}));
@@ -139,7 +139,7 @@ TEST_F(ApparatusTest, ASecondRootChangesNothing) {
   EXPECT_EQ(WitnessedRoot::diary.Take(), Notes());
 }
 
-TEST_F(ApparatusTest, CrashReportsAreDrawnByTheStoredRate) {
+TEST_F(ApparatusTest, StoredRateDecidesOnCrashReports) {
   const struct {
     int rate, overridden;
     bool reports;
@@ -155,7 +155,7 @@ TEST_F(ApparatusTest, CrashReportsAreDrawnByTheStoredRate) {
   }
 }
 
-TEST_F(ApparatusTest, CogsHangComponentsOnNamedPlaces) {
+TEST_F(ApparatusTest, CogsAddComponentsToNamedObjects) {
   root->Add<WylApparatus>();
   CogGooeyTree& tree = *CogGooeyTree::GetInstance();
   engine::SceneObject* place = tree.CreateGooey("A:B:C");

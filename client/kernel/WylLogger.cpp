@@ -16,7 +16,7 @@ namespace {
 constexpr std::array<std::string_view, WYLLOG_MAX> strzSevAbbrev = {"|V|", "|D|", "|I|", "|W|", "|E|"};
 constexpr std::size_t LEN_PAD = 24;
 
-// "WylCommon.Backman" becomes ".................Backman", so that messages stand in a column.
+// "WylCommon.Backman" becomes ".................Backman", so that messages line up.
 std::string Padded(std::string_view name) {
   const std::size_t dot = name.rfind('.');
   const std::string part(dot == name.npos ? name : name.substr(dot));
@@ -43,7 +43,7 @@ void WylLogger::Error(std::string_view message) {
   if (IsErrorEnabled()) LogErr(ComposeFullString(WYLLOG_Error, message));
 }
 
-// Places without a number are taken in turn.
+// Placeholders without a number are filled in order.
 std::string WylLogger::Fill(std::string_view message, std::initializer_list<engine::Printable> args) {
   std::string numbered(message);
   int next = 0;

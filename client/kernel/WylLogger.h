@@ -21,8 +21,8 @@ enum enWylLogSeverity : int {
   WYLLOG_MAX = 5,
 };
 
-// The log of one class, under the class's full name. A class gets its logger once and keeps the reference; loggers live
-// to the end of the process and may be used from any thread. Only errors are ever written, so the calls below them cost
+// The logger of one class, named after the class's full name. Get it once and keep the reference: loggers live until
+// the process ends, and can be used from any thread. Only errors are ever written; calls with lower severities cost
 // nothing.
 class WylLogger {
  public:
@@ -37,7 +37,7 @@ class WylLogger {
   const std::string& GetName() const { return strLabel; }
   Wyl::CCDT::WylLoggerId GetId() const { return idLogger; }
   int GetSeverityThreshold() const { return severity; }
-  void SetSeverityThreshold(int sev);  // while one threshold is forced on all loggers, sets that one
+  void SetSeverityThreshold(int sev);  // while the global threshold is forced, applies that one instead
   bool SeverityAllowed(int sev) const;
 
   bool IsTraceEnabled() const { return false; }
@@ -56,7 +56,7 @@ class WylLogger {
   template <class... Args>
   void Warn(std::string_view, const Args&...) {}
 
-  // A message alone stands as it is; with arguments it is a text for engine::Format.
+  // Without arguments the message is logged verbatim; with arguments it is a format string for engine::Format.
   void Error(std::string_view message);
   template <class... Args>
   void Error(std::string_view message, const Args&... args) {
@@ -67,7 +67,7 @@ class WylLogger {
   // whether the work goes on. The crash reporter hears of it too.
   void ReportException(const std::exception_ptr& exception, bool suppressed, std::string_view message);
 
-  // Lines without any frame.
+  // These write the text alone, without thread, class and severity.
   static void LogMsg(std::string text);
   static void LogWarn(std::string text);
   static void LogErr(std::string text);

@@ -15,7 +15,7 @@ namespace {
 constexpr std::array<std::string_view, WYLLOG_MAX> strzSevLabels = {"trace", "debug", "info", "warn", "error"};
 constexpr int sevDefault = WYLLOG_Verbose;
 
-constinit std::mutex mutex;  // guards the registry and its map; loggers are made in static initialisers too
+constinit std::mutex mutex;  // guards the registry and its map; static initializers create loggers too
 std::atomic<WylLumberjack*> self = nullptr;
 
 // Loggers are never freed: static objects and threads hold them until the very end.
@@ -108,7 +108,7 @@ void WylLumberjack::LoadConfigSeverityTable(const engine::Json& thresholds) {
 void WylLumberjack::DBG_DumpKnownLoggers() {
   std::unique_lock lock(mutex);
   const auto known = mapLoggers;
-  lock.unlock();  // whoever hears a line may want a logger
+  lock.unlock();  // listeners to the log may need a logger
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Begun ~~");
   for (const auto& [id, logger] : known) WylLogger::LogMsg(logger->ToString());
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Ended ~~");

@@ -19,22 +19,22 @@ class WylLumberjack {
 
   static WylLumberjack& GetLumberjack();  // made on first use
   static void HelloLumberjack() { GetLumberjack(); }
-  // Forgets all loggers. Those that are held go on working, with their own thresholds only.
+  // Forgets all loggers. References to them stay valid; from then on only their own thresholds apply.
   static void ByeLumberjack();
 
   static WylLogger& GetLogger(std::string_view name) { return GetLumberjack().GetLoggerInstance(name); }
   WylLogger& GetLoggerInstance(std::string_view name);  // without a name, the global one
 
   static bool WetBlanketAllowsLogging(int sev);
-  static int SevLabelToSevInt(std::string_view label);  // -1 for no label
-  static std::string_view SevIntToSevLabel(int sev);    // empty outside the known ones
+  static int SevLabelToSevInt(std::string_view label);  // -1 for an unknown label
+  static std::string_view SevIntToSevLabel(int sev);    // empty for an unknown severity
 
   static std::atomic<int> sevGlobal;
   static std::atomic<bool> sevGlobalForce;
 
-  void LoadConfigSettings();  // those that ship as the text Baseline/LumberjackSettings; nothing when there are none
+  void LoadConfigSettings();  // from the packaged text Baseline/LumberjackSettings, if there is one
   // {"lumberjackSettings": {"logLevel": "warn", "logLevelForce": false, "loggerThresholds": [{"WylApp.Some": "info"}]}}
-  // Throws std::runtime_error where the text is not of this form; what stands before that place holds.
+  // Throws std::runtime_error if the text has another form; settings read before the error stay in effect.
   void ApplySettings(std::string_view text);
   void DBG_DumpKnownLoggers();
 

@@ -4,8 +4,8 @@
 
 namespace WylCommon {
 
-// Where packaged files can be read and where the client may write its own, without a separator at the end. Nothing
-// here makes a folder: who needs one below these makes it.
+// Folders for reading packaged files and for writing the client's own, without a trailing separator. Nothing here
+// creates a folder; callers create the subfolders they need.
 struct WylPlatformUtils {
   static constexpr const char* PATH_SEP = "/";
 
@@ -16,7 +16,7 @@ struct WylPlatformUtils {
   static std::string GetWritableFilesDir() { return GetPerisistentSaveDir_Private(); }
   static std::string GetPerisistentSaveDir_Private() { return GetPerisistentSaveDir_Private_Android(); }
   static std::string GetPerisistentSaveDir_Public() { return GetPersistentSaveDir_Public_Android(); }
-  // What the device says, or else the engine's folder for what the game keeps.
+  // The folder that the device reports, or else the engine's folder for persistent data.
   static std::string GetPerisistentSaveDir_Private_Android();
   static std::string GetPersistentSaveDir_Public_Android();
 

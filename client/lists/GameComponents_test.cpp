@@ -45,7 +45,7 @@ struct GameComponentsTest : testing::Test {
   Config config;
 };
 
-TEST_F(GameComponentsTest, ALoginConnectsAllManagersInTheirOrder) {
+TEST_F(GameComponentsTest, LoginConnectsAllManagersInOrder) {
   Hub& hub = Hub::Create(config);
   Login(hub);
 
@@ -73,7 +73,7 @@ TEST_F(GameComponentsTest, ALoginConnectsAllManagersInTheirOrder) {
             "PyxLocalizationManager WorldRulesManager FeatureKillManager CampaignManager AvEManager "
             "ParticipantStateManager NetworkStateManager FriendlyBattlesManager");
 
-  std::map<std::string, std::string> versions;  // as the backend hears of them
+  std::map<std::string, std::string> versions;  // as reported to the backend
   const engine::Json calls = backend.Calls();
   for (const engine::Json& call : calls.Items()) {
     if (call["path"].Text() != "/account/data") continue;
@@ -86,7 +86,7 @@ TEST_F(GameComponentsTest, ALoginConnectsAllManagersInTheirOrder) {
   EXPECT_EQ(versions, expected);
 }
 
-TEST_F(GameComponentsTest, ThePlayerIsAsTheBackendSays) {
+TEST_F(GameComponentsTest, PlayerDataFollowsBackend) {
   Hub& hub = Hub::Create(config);
   Login(hub);
   backend.Push(Json::Table({{"component", "InventoryManager"},
@@ -120,8 +120,8 @@ TEST_F(GameComponentsTest, ThePlayerIsAsTheBackendSays) {
   EXPECT_TRUE(RunUntil([] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
 }
 
-// Whoever sends it: no exception may come of it, as that ends the game.
-TEST_F(GameComponentsTest, APushThatDoesNotFitIsRefused) {
+// No push may cause an exception, whoever sends it, as that would end the game.
+TEST_F(GameComponentsTest, MalformedPushesAreRefused) {
   config.LoginConfig.Factions = {"Tehlani", "Kovant"};
   Hub& hub = Hub::Create(config);
   Login(hub);

@@ -50,7 +50,7 @@
 
 namespace Hux::Zentro {
 
-// The order counts: one that is made later may use those before it, and after a login they connect one after the other.
+// The order matters: managers may use those created before them, and after a login they connect in this order.
 void Hub::InitializeComponents() {
   const auto add = [this]<class T>(T*& manager) { manager = AddManager<T>(); };
   add(LocalizationManager);

@@ -9,10 +9,10 @@
 
 namespace {
 
-int Floor(const std::string& file) {  // families, which are not named, stand at 5
+int Floor(const std::string& file) {  // 5 for families, which are not listed
   static const std::pair<const char*, int> kFloors[] = {
       {"core/", 0}, {"kernel/", 0},  {"assets/", 1},  {"sdk/", 1},   {"rules/", 2},
-      {"ui/", 3},   {"session/", 4}, {"startup/cinematics/", 5},  // which all families play
+      {"ui/", 3},   {"session/", 4}, {"startup/cinematics/", 5},  // used by all families
       {"startup/", 6}, {"lists/", 7}, {"main.cpp", 7}};
   for (const auto& [start, floor] : kFloors) {
     if (file.starts_with(std::string("client/") + start)) return floor;
@@ -31,7 +31,7 @@ TEST(LayersTest, IncludesPointDown) {
       for (std::string line; std::getline(text, line);) {
         if (!line.starts_with("#include \"client/")) continue;
         const std::string other = line.substr(10, line.size() - 11);
-        EXPECT_LE(Floor(other), floor) << file << " includes " << other;
+        EXPECT_LE(Floor(other), floor) << file << " must not include " << other;
       }
     }
   }

@@ -4,7 +4,7 @@
 
 namespace WylGameplay {
 
-// Shows one scene, for who works on it.
+// Shows a single scene, for developers working on it.
 class DebugSceneMode : public GameMode {
  public:
   struct DebugSceneModeData {
@@ -13,7 +13,7 @@ class DebugSceneMode : public GameMode {
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without such data
 };
 
-// Shows the players that the device may sign in as, and leads back.
+// Lists the players that this device can sign in as, and then returns to the previous mode.
 class UserSelectMode : public GameMode {
  public:
   Routine OnTransitioningIn(TransitionStatePtr state) override;

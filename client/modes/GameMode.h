@@ -5,7 +5,7 @@
 
 namespace WylGameplay {
 
-// What the player is in: the base, the world, a battle. Each is made once, with the GameModeCog.
+// A mode of the game, such as the base, the world or a battle. GameModeCog creates each of them once.
 class GameMode : public WylStateMachine::State, public ITransitionable {};
 
 }  // namespace WylGameplay

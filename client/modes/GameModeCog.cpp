@@ -30,7 +30,7 @@ GameModeCog::GameModeCog(WylCommon::IApparatus& apparatus) : m_apparatus(apparat
 
 void GameModeCog::CreateStateMachine() {
   using enum TransitionType;
-  AddMode<NoneMode>(MODE_NONE);  // the first one is where the machine begins
+  AddMode<NoneMode>(MODE_NONE);  // first, as the state machine starts in it
   AddMode<StartupMode>(MODE_STARTUP, TRANSITION_TO_STARTUP, Fade);
   AddMode<ModeSelectMode>(MODE_MODE_SELECT, TRANSITION_TO_MODE_SELECT);
   AddMode<UserSelectMode>(MODE_USER_SELECT, TRANSITION_TO_USER_SELECT, Fade);
@@ -111,7 +111,7 @@ void GameModeCog::TransitionTo(std::string_view modeName, engine::Value data,
   }
   const std::string present = GetCurrentStateName();
   GameMode* from = getMode(present);
-  if (!from) return;  // on the way to one
+  if (!from) return;  // a change is already under way
   const auto& [stateName, transition] = found->second;
   transition->InitTransition(std::move(data), *from, present, found->first, transitionOverride);
   m_stateMachine.SetState(stateName);
@@ -122,7 +122,7 @@ void GameModeCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   m_stateMachine.Update(dt);
 }
 
-// Only where the frame loop leaves it to others.
+// Does nothing if the frame loop itself steps the physics.
 void GameModeCog::UpdatePhysicsSimulation(float dt) {
   engine::World& world = engine::World::Instance();
   if (world.isPhysicsAutomatic) return;

@@ -12,7 +12,8 @@
 
 namespace WylGameplay {
 
-// Holds the game's modes, of which it is always in one or on the way from one to another. Nobody else changes modes:
+// Holds the modes of the game. It is always in one of them, or on the way from one to another. This is the only way to
+// change modes:
 //
 //   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{...});
 class GameModeCog : public WylCommon::Cog<GameModeCog> {
@@ -56,16 +57,16 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
 
   WylCommon::IApparatus& Apparatus() const { return m_apparatus; }
 
-  // Leaves the present mode at once; the other one is there some frames later. `data` is what that mode expects. While
-  // a change is under way, another one is not begun: who must not lose it asks IsTransitioning. Throws for a name that
-  // is no mode's.
+  // Leaves the current mode at once; the new one starts some frames later. `data` is what the new mode expects. Does
+  // nothing while another change is under way: check IsTransitioning first if the change must not get lost. Throws if
+  // there is no mode of that name.
   void TransitionTo(std::string_view modeName, engine::Value data = {},
                     std::optional<TransitionType> transitionOverride = {});
   bool IsTransitioning() const { return !m_stateMap.contains(GetCurrentStateName()); }
   const std::string& GetCurrentStateName() const {
     return m_stateMachine.GetCurrentState();
-  }                                              // of the mode, or t_to_...
-  GameMode* getMode(std::string_view id) const;  // null without one of that name
+  }                                              // a mode's name, or "t_to_..." during a change
+  GameMode* getMode(std::string_view id) const;  // null if there is none
 
   void Cog_UpdateTickMain(WylCommon::CogManager&, float dt) override;
 
@@ -87,8 +88,8 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   WylCommon::IApparatus& m_apparatus;
   WylStateMachine::StateMachine m_stateMachine;
   std::map<std::string, std::shared_ptr<GameMode>, std::less<>> m_stateMap;
-  std::map<std::string, TransitionModesMap, std::less<>> m_transitionMap;  // by the mode that they lead to
-  float timer = 0;                                                         // what the physics still has to cover
+  std::map<std::string, TransitionModesMap, std::less<>> m_transitionMap;  // by target mode
+  float timer = 0;                                                         // seconds still to be simulated by physics
   std::int64_t lastFrame = -1;
 };
 

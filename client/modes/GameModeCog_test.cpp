@@ -49,7 +49,7 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
 };
 
-// Writes down its hooks. Each routine takes two frames.
+// Logs the calls of its hooks. Each routine takes two frames.
 class Diarist : public GameMode {
  public:
   Diarist(std::string name, std::string& diary) : name_(std::move(name)), diary_(diary) {}
@@ -135,7 +135,7 @@ TEST_F(ChangeTest, EndsInNoModeWhenAHookFails) {
     EXPECT_EQ(machine.GetCurrentState(), "None") << hook;
   }
   engine::log::ToConsole(true);
-  EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));  // so that the player can begin anew
+  EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));  // lets the player restart
   WylApp::NoxCriticalError::Close();
 }
 
@@ -146,13 +146,13 @@ TEST_F(ModesTest, OneChangeAtATime) {
 
   modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
   EXPECT_TRUE(modes->IsTransitioning());
-  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);  // not heard
+  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);  // ignored
   EXPECT_TRUE(Arrives("UserSelect"));
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
   EXPECT_TRUE(Arrives("ModeSelect"));
 }
 
-TEST_F(ModesTest, PlayersHaveTheirTownInPlaceOfDevelopersModes) {
+TEST_F(ModesTest, PlayersGetTheTownInsteadOfDeveloperModes) {
   DeveloperSettings::Instance().isOn = false;
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
   EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
@@ -170,7 +170,7 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 
-TEST_F(ModesTest, TouchesComeBackWhenNobodyStopsTheClouds) {
+TEST_F(ModesTest, InputReturnsWhenNobodyStopsTheTransition) {
   struct Ear {
     bool hears = true;
     void On(const InputEventDispatcher::SetInputActive& news) { hears = news.active; }
@@ -189,7 +189,7 @@ TEST_F(ModesTest, TouchesComeBackWhenNobodyStopsTheClouds) {
   ReactiveViewLayer::Dispatcher::UnregisterHandler(&ear, &Ear::On);
 }
 
-TEST_F(ModesTest, CloudsThatTheLoadingScreenOvertakesGoWithIt) {
+TEST_F(ModesTest, LoadingScreenReplacesCloudsCompletely) {
   auto* cover = VisualTransitionCog::GetInstance();
   const auto isCloudy = [] { return engine::World::Instance().Find("TransitionRoot(Clone)") != nullptr; };
   cover->StartTransition(TransitionType::PullOut);
@@ -199,7 +199,7 @@ TEST_F(ModesTest, CloudsThatTheLoadingScreenOvertakesGoWithIt) {
   EXPECT_FALSE(isCloudy());
 }
 
-TEST_F(ModesTest, AModeWithoutItsDataIsNotEntered) {
+TEST_F(ModesTest, ModeIsNotEnteredWithoutItsData) {
   engine::log::ToConsole(false);
   modes->TransitionTo(GameModeCog::MODE_DEBUG_WINDOW, "LettersPopup");
   EXPECT_TRUE(Arrives("None"));

@@ -4,20 +4,20 @@
 #include "engine/core/Math.h"
 #include "engine/render/SceneSettings.h"
 
-// How a mode of the game sees its scenes: the settings of its camera, and of the light around.
+// The camera and ambient light settings of a mode.
 struct GameModePropertiesConfig : engine::Asset {
   using AmbientMode = engine::SceneSettings::AmbientMode;
   using ReflectionMode = engine::SceneSettings::ReflectionMode;
   using Color = engine::Color;
 
-  // ---- Where the camera's object belongs; for who places it
+  // ---- Transform of the camera object. GameModePropertiesInitializer does not apply it.
   engine::Vector3 CamPosition{0}, CamRotation{0}, CamScale{1};
 
   bool CamOrthographic = false;
   float CamOrthographicSize = 5;
   float CamClippingPlaneNear = 0.3f, CamClippingPlaneFar = 1000;
-  int CamDepth = -1;  // which camera draws first
-  // What the renderer does not choose by camera yet
+  int CamDepth = -1;  // cameras draw in ascending order
+  // Not supported per camera by the renderer yet.
   int CamRenderingPath = 0;
   bool CamOcclusionCulling = true, CamHDR = false, CamMSAA = false;
   float CamStereoSeparation = 0.022f, CamStereoConvergence = 10;

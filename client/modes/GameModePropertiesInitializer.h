@@ -8,9 +8,9 @@ class GameModePropertiesInitializer : public engine::Component {
  public:
   static GameModePropertiesInitializer* Instance();  // null before the first scene
 
-  engine::Ref<engine::Camera> GameCamera;  // the one that was set up last, at first the main one
+  engine::Ref<engine::Camera> GameCamera;  // the camera set up last; initially the main one
 
-  // Without a camera the main one is meant; without a skybox there is none from then on.
+  // Without `camera` it sets up the main one. Without `skybox` it removes the current one.
   void Initialize(const GameModePropertiesConfig& config, const engine::Held<engine::Material>& skybox = {},
                   engine::Camera* camera = nullptr);
 

@@ -11,7 +11,7 @@ namespace {
 
 using engine::SceneSettings;
 
-TEST(GameModeProperties, SetUpTheMainCameraUnlessTheyAreGivenOne) {
+TEST(GameModeProperties, ApplyToTheMainCameraByDefault) {
   engine::Headless game;
   auto* eye = engine::SceneObject::Create("Eye");
   eye->tag = "MainCamera";

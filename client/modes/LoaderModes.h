@@ -5,7 +5,7 @@
 #include "client/modes/GameMode.h"
 #include "engine/render/Camera.h"
 
-// Modes for who works on the game: where he puts a battle together, and where he looks at units.
+// Modes for developers: setting up a battle, and viewing units.
 namespace WylGameplay {
 
 class CombatLoaderMode : public GameMode {
@@ -28,7 +28,7 @@ class ZooLoaderMode : public GameMode {
 
 struct ZooModeInit {
   std::string MapName, SceneName;
-  std::string GetMapName() const;  // that of the first battle, unless there is one
+  std::string GetMapName() const;  // default: the map of the first battle
 };
 
 class ZooMode : public GameMode {

@@ -17,7 +17,7 @@ MigratingContinentMode::Result MigratingContinentMode::Update(float) {
   return Result::Continue;
 }
 
-// Others live there, and other alliances.
+// The new continent has other players and alliances, so alliance and chat must be refreshed.
 engine::Routine MigratingContinentMode::OnTransitioningOut(TransitionStatePtr) {
   prepareContinentWorker.Exit();
   Hux::Zentro::Hub& hub = *Hux::Zentro::Hub::Instance();

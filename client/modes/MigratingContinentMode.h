@@ -5,7 +5,7 @@
 
 namespace WylGameplay {
 
-// On the way from the island of the tutorial to the continent that all share: as soon as that is known, the map shows it.
+// The move from the tutorial's island to the shared continent. Opens the world map as soon as the continent is loaded.
 class MigratingContinentMode : public GameMode {
  public:
   Result Update(float dt) override;

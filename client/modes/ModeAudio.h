@@ -12,18 +12,18 @@ struct SnapshotInfo;
 
 namespace WylGameplay {
 
-// What a mode sounds like: its music, and what is heard around by day and by night.
+// Plays a mode's music and its ambient sounds for day and night.
 class ModeAudio {
  public:
-  explicit ModeAudio(std::string mode) : m_mode(std::move(mode)) {}  // its class, for the log
+  explicit ModeAudio(std::string mode) : m_mode(std::move(mode)) {}  // `mode`: name of its class, for the log
 
-  // Sounds of AudioConfig by faction; a faction without music hears nothing.
+  // The tables hold sounds of AudioConfig by faction. If the player's faction has no music, nothing plays.
   void startAudio(const Table<std::string>& music, const Table<std::string>& day, const Table<std::string>& night,
                   const Audio::SnapshotInfo& mix);
   void update() {  // each frame
     if (m_audioAmbience) m_audioAmbience->update();
   }
-  void stopAudio(bool isCrossFading);  // whether the music fades while that of the next mode comes
+  void stopAudio(bool isCrossFading);  // true: the music fades out while that of the next mode fades in
 
  private:
   const std::string m_mode;

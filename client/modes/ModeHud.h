@@ -13,8 +13,8 @@ enum class HomeButtonType;
 
 namespace WylGameplay {
 
-// What a mode shows over its scene, and the views in that scene. All of it is made while the player still sees
-// something else, and stays unseen until the mode fades it in:
+// The windows that a mode shows over its scene, and the views in that scene. Everything is created while the old mode
+// is still visible, and stays hidden until the mode fades it in:
 //
 //   const auto overlay = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay");
 //   while (!hud_.IsComplete()) co_await engine::NextFrame();
@@ -26,16 +26,16 @@ class ModeHud {
 
   Hux::WindowInfoPtr Open(const Hux::WindowLayer* layer, const std::string& name, std::string sourceName = {});
   void Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters);
-  bool IsComplete() const { return *missing_ == 0; }  // all windows and views that were asked for are there
+  bool IsComplete() const { return *missing_ == 0; }  // all requested windows and views exist
   void Show() const;                                  // at once
   void FadeIn(int frameDelay = 0) const;              // the window that was opened last comes first
-  // For modes that show nothing beside what all have in common. It is seen at the end.
+  // For modes that need only the HUD shared by all modes. Shows it once it is complete.
   engine::Routine ShowShared(HomeButtonType homeButton);
-  static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // for who shows one by itself
+  static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // for callers that show only one window
 
-  // An object of its own in a window, for a tree of views.
+  // Creates an object in a window, as the root of a tree of views.
   static Object RootIn(const Hux::WindowInfo& window, std::string name);
-  // What views of the HUD find around them: the continent, the camera of the screens and that of the scene.
+  // The context of HUD views: the continent, the UI camera and the world camera.
   static Parameters ContextOf(const engine::Ref<engine::Camera>& worldCamera);
 
  private:

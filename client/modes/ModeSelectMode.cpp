@@ -15,7 +15,7 @@ static constexpr const char* kModeSelector = "Transient:ModeSelector";
 engine::Routine ModeSelectMode::OnTransitioningIn(TransitionStatePtr) {
   if (auto* tree = WylApp::CogGooeyTree::GetInstance()) {
     auto* object = tree->CreateGooey<TransientModeSelectorGooey>(kModeSelector);
-    auto& camera = object->GetOrAdd<engine::Camera>();  // it sees nothing, and clears the screen
+    auto& camera = object->GetOrAdd<engine::Camera>();  // renders nothing, only clears the screen
     camera.clear = engine::Camera::Clear::Color;
     camera.cullingMask = 0u;
   }

@@ -4,7 +4,7 @@
 
 namespace WylGameplay {
 
-// Where who works on the game chooses what it shows.
+// Lets developers choose what the game shows.
 class ModeSelectMode : public GameMode {
  public:
   Routine OnTransitioningOut(TransitionStatePtr state) override;

@@ -10,7 +10,7 @@
 #include "engine/render/Device.h"
 #include "engine/scene/World.h"
 
-// Ways for who works on the game to modes that players do not reach yet, or never.
+// Developers' shortcuts to modes that players cannot reach yet, or never will.
 namespace WylGameplay {
 
 using engine::DevMenu;
@@ -18,7 +18,7 @@ using engine::DevMenu;
 const DevMenu campaign("Modes/Campaign", [] { CampaignManager::OpenCampaign(); });
 const DevMenu islands("Modes/Islands", [] {
   const auto run = Hux::Zentro::Hub::Find<AvEManager>()->GetNextEndingAvEData();
-  const bool isGuest = run && !AvEUtils::IsLocalPlayerParticipating(*run);  // who sees the map of the first squad
+  const bool isGuest = run && !AvEUtils::IsLocalPlayerParticipating(*run);  // guests see the map of the first squad
   GameModeCog::GetInstance()->TransitionTo(
       GameModeCog::MODE_AVE, isGuest ? engine::Value(AvEModeInitData{run->instanceIds.at(0), {}}) : engine::Value());
 });
@@ -26,7 +26,7 @@ const DevMenu players("Modes/Players of this device",
                       [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_USER_SELECT); });
 const DevMenu town("Modes/Town", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION); });
 
-// What a mode has left behind shows when one comes and goes a few times.
+// Helps to find leaks: enter and leave a mode a few times, and compare.
 const DevMenu objects("Log/Objects", [] {
   const auto* device = engine::render::Device::Current();
   engine::log::Info("There are {} objects and {} textures, and {} bytes on the heap",

@@ -37,7 +37,7 @@ using WylApp::CinematicStore;
 
 static constexpr float kBarBefore = 0.3f, kBarBehind = 0.9f;
 
-// ---- On the way in
+// ---- Entering the mode
 
 NUEChooseFactionMode::Loading NUEChooseFactionMode::LoadScene(std::string_view name) {
   m_loadedScenes.emplace_back(name);
@@ -48,12 +48,12 @@ static void SetGameCamera(bool isOn) {
   if (auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(isOn);
 }
 
-// Films bring their own light, and no night falls into it.
+// Films have their own lighting, which nightfall must not change.
 static void SetAlwaysSunny(bool isSunny) {
   if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isSunny;
 }
 
-// One that is missing keeps nobody waiting.
+// A missing scene counts as loaded, so that nobody waits for it.
 static bool IsThere(const std::shared_ptr<engine::World::Loading>& scene) { return !scene || scene->Progress() >= 0.9f; }
 
 void NUEChooseFactionMode::ProgBarDispatch() {
@@ -63,7 +63,7 @@ void NUEChooseFactionMode::ProgBarDispatch() {
 }
 
 engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
-  constexpr float kShortestLook = 3;  // in seconds, at the loading screen
+  constexpr float kShortestLook = 3;  // minimum time on the loading screen, in seconds
   WylApp::ProgressCog& progress = *WylApp::ProgressCog::GetInstance();
   progress.StartTimer();
   prepareContinentWorker.Enter();
@@ -71,7 +71,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   percentProgress = kBarBefore;
   m_loadedScenes.clear();
   m_homeAt.reset();
-  Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last film may be that of the player before him
+  Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last film may be from a previous player
   const Loading stage = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
   while (stage && !stage->IsDone()) co_await engine::NextFrame();
   for (const std::string_view name : {RegionMode::GetRegionSceneName(), RegionMode::GetFactionSceneName()}) {
@@ -96,7 +96,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   ShowChoice();
 }
 
-// Who has chosen, and left before his first lesson was over, sees once more how his story begins.
+// A player who chose a faction, but quit before the end of the first lesson, sees the first film again.
 void NUEChooseFactionMode::ShowChoice() {
   m_isTownThere = WylApp::FactionSelectScreen::UserHasBeenCreated();
   if (!m_isTownThere) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
@@ -116,7 +116,7 @@ void NUEChooseFactionMode::startAudio() {
   AudioManager::GetInstance()->TransitionIn(sounds.WorldMix);
 }
 
-// ---- While he chooses
+// ---- Town and films
 
 NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   PrepareTown();
@@ -134,7 +134,7 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// What there was before the choice is nobody's.
+// Starts only after the choice of a faction: map data from before does not belong to this player.
 void NUEChooseFactionMode::PrepareTown() {
   if (m_isTownThere || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
   const std::string_view scene = RegionMode::GetFactionSceneName();
@@ -142,18 +142,18 @@ void NUEChooseFactionMode::PrepareTown() {
   m_isTownThere = prepareContinentWorker.UpdateUntilDone();
 }
 
-// Where no tutorial leads on, the last film begins when the second one is over, or when he taps; then he comes home. One
-// that is missing keeps nobody here.
+// If no tutorial continues here, the last film starts when the second one is over or the player taps. After it the
+// player goes home. Missing films are skipped.
 void NUEChooseFactionMode::WatchFilms() {
   if (m_homeAt || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
   CinematicManager& films = CinematicManager::Instance();
   const std::string film = CinematicStore::CinematicName();
   if (film == films.FACTION_SELECT_CINE_03) return GoHome();
   if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;
-  if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // it loads
+  if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // it is still loading
   if (!m_greeting) {
     m_greeting = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
-    StopListening();  // it may have looked in vain before
+    StopListening();  // an earlier search may have found nothing
     Listen(&InputEventDispatcher::OnTap, &NUEChooseFactionMode::OnTap);
   }
   if (!m_greeting || !m_greeting->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
@@ -171,7 +171,7 @@ void NUEChooseFactionMode::GoHome() {
   m_homeAt = engine::time::Game() + kFadeSeconds;
 }
 
-// ---- On the way out
+// ---- Leaving the mode
 
 void NUEChooseFactionMode::Unregister(TransitionStatePtr) {
   StopListening();
@@ -190,7 +190,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningOut(TransitionStatePtr stat
   engine::World& world = engine::World::Instance();
   const CinematicManager& films = CinematicManager::Instance();
   for (const std::string& film : {films.FACTION_SELECT_CINE_02, films.FACTION_SELECT_CINE_03}) {
-    if (world.IsLoaded(film)) world.UnloadScene(film);  // they stay open until the game goes on
+    if (world.IsLoaded(film)) world.UnloadScene(film);  // they stay loaded after their end
   }
   if (to == GameModeCog::MODE_WORLD || to == GameModeCog::MODE_REGION) {
     const auto unloading = world.UnloadScene(CinematicManager::INITIAL_LOAD_SCENE);

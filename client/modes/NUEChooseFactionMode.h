@@ -20,17 +20,17 @@ class CinematicTracks;
 
 namespace WylGameplay {
 
-// What a change to that mode may carry: nothing yet, and the scenes that are to go with it.
+// Data for a change to this mode. Nothing uses it yet.
 struct NUEChooseFactionModeData {};
 struct NUEChooseFactionModeTransition {
   std::vector<std::string> ScenesToUnload;
 };
 
-// The first mode of a new player. He chooses a faction, or sees its first film if he has chosen already; meanwhile the
-// scenes of his town are loaded, and his continent is prepared.
+// The first mode for new players. They choose a faction, or see its first film if they have already chosen. Meanwhile
+// the scenes of their town load, and their continent is prepared.
 class NUEChooseFactionMode : public GameMode, public InputListening {
  public:
-  static void GoHome();  // he has seen enough: black comes, and his town as soon as it is there
+  static void GoHome();  // fades to black, then enters the town once it is loaded
   static void UnloadScenes(const std::vector<std::string>& scenes);
 
   Result Update(float dt) override;
@@ -56,8 +56,8 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
   engine::Ref<WylApp::CinematicTracks> m_greeting;
-  bool m_isTownThere = false;                   // and the continent is known
-  static inline std::optional<float> m_homeAt;  // when the screen is black
+  bool m_isTownThere = false;                   // and the continent is loaded
+  static inline std::optional<float> m_homeAt;  // time at which the screen is black
 };
 
 }  // namespace WylGameplay

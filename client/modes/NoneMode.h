@@ -4,7 +4,7 @@
 
 namespace WylGameplay {
 
-// What the game is in until its start has ended, and after a change of modes that failed.
+// The mode until startup is complete, and after a failed change of modes.
 class NoneMode : public GameMode {
  public:
   Routine OnTransitioningOut(TransitionStatePtr state) override;

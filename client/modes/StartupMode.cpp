@@ -15,17 +15,17 @@ namespace WylGameplay {
 
 using Hux::Zentro::Hub;
 
-// What covers the screen outlives the session; who would have taken it away may not.
+// Removes overlays that outlive the session, as the code that would have removed them may be gone.
 static void UncoverScreen() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionVignette();
   ReactiveViewLayer::Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
 }
 
 engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
-  PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // the next player's renown is no rise
+  PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // the next player's renown must not look like a gain
   UncoverScreen();
-  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressShowSplashLogo());  // over what the player has left
-  if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();  // they lead back, or are another player's
+  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressShowSplashLogo());  // hides the previous screen
+  if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();  // they belong to the previous session
   SignOut();
   const auto* error = state->Data.If<std::string>();
   error && !error->empty() ? Ask(*error) : Startup();
@@ -57,7 +57,7 @@ void StartupMode::Startup() {
 
 void StartupMode::Ask(const std::string& error) {
   auto* network = Hub::Find<NetworkStateManager>();
-  if (!network) return Startup();  // nobody could answer
+  if (!network) return Startup();  // there is no way to show the error
   const bool isSession = error == Hub::ERROR_INVALID_SESSION;
   network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
                     NetworkStateManager::IssueProps{.Title = isSession ? "ID_UI_ERROR_RESTART" : "ID_UI_ERROR_TITLE",

@@ -12,7 +12,7 @@ class StartupMode : public GameMode {
   void Register(TransitionStatePtr) override;
   Routine OnTransitioningOut(TransitionStatePtr) override;
 
-  static bool IsSigningOut() { return isSigningOut_; }  // so that the next start finds no session
+  static bool IsSigningOut() { return isSigningOut_; }  // while a restart logs out, which must not cause another one
 
  private:
   static void SignOut();

@@ -48,7 +48,7 @@ TransitionModes::Result TransitionModes::Update(float) {
 }
 
 void TransitionModes::OnExit() {
-  if (m_transitionState) m_transitionState->Enumerator = {};  // it holds the record, too
+  if (m_transitionState) m_transitionState->Enumerator = {};  // the routine also holds the state
   m_transitionState = nullptr;
   m_unloadOperation = nullptr;
   m_state = State::None;
@@ -94,7 +94,7 @@ void TransitionModes::Run(State stage, engine::Routine routine) {
   m_transitionState->Enumerator = std::move(routine);
 }
 
-// Otherwise the game would stay between two modes for ever.
+// Ends the change if `step` throws. Otherwise the game would be stuck between two modes.
 TransitionModes::Result TransitionModes::FailIfThrown(const std::function<Result()>& step) {
   try {
     return step();
@@ -104,7 +104,7 @@ TransitionModes::Result TransitionModes::FailIfThrown(const std::function<Result
                                        m_transitionState->ToModeName, engine::EnumName(m_state)));
   }
   if (m_transitionState->TransitionType != TransitionType::None) m_visualTransitionCog.StopTransition();
-  WylApp::NoxCriticalError::ShowError();  // with a button that begins anew
+  WylApp::NoxCriticalError::ShowError();  // has a button that restarts the game
   return Result::Failure;
 }
 

@@ -13,8 +13,8 @@ namespace WylGameplay {
 
 class VisualTransitionCog;
 
-// The change to one mode, from whichever: it takes both through their hooks, covers the screen in between and frees
-// what the old mode has used. What a hook throws ends the change with a failure.
+// The change from any mode to one particular mode: calls the hooks of both, covers the screen in between and frees what
+// the old mode used. If a hook throws, the change fails.
 class TransitionModes : public WylStateMachine::State {
  public:
   enum class State {
@@ -28,13 +28,13 @@ class TransitionModes : public WylStateMachine::State {
     VisualTransitionIn,
     Done,
   };
-  using Types = std::map<std::string, TransitionType, std::less<>>;  // by the name of the mode that is left
+  using Types = std::map<std::string, TransitionType, std::less<>>;  // by the name of the old mode
 
   TransitionModes(VisualTransitionCog& cover, ITransitionable& to, TransitionType defaultTransition,
                   Types fromModeTransitions = {});
   ~TransitionModes() override { TransitionModes::OnExit(); }  // the game may end meanwhile
 
-  // Comes before the machine enters this state.
+  // Call this before the state machine enters this state.
   void InitTransition(engine::Value data, ITransitionable& from, std::string fromName, std::string toName,
                       std::optional<TransitionType> transitionOverride = {});
 

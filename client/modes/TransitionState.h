@@ -11,7 +11,7 @@ namespace WylGameplay {
 
 // One change from a mode to another. All hooks of that change share it.
 struct TransitionState {
-  engine::Value Data;          // from who asked for the change; each mode says of which class it is
+  engine::Value Data;          // from the caller of TransitionTo; each mode documents its type
   engine::Routine Enumerator;  // the hook that runs
   std::string FromModeName, ToModeName;
   WylGameplay::TransitionType TransitionType = WylGameplay::TransitionType::None;

@@ -29,7 +29,7 @@ static SceneObject* MakeEffect(const std::string& path) {
   return effect;
 }
 
-// What the player sees at this moment, with all windows.
+// Captures the current screen, with all windows.
 static engine::Held<engine::Texture> Screenshot() {
   const int width = engine::screen::Width(), height = engine::screen::Height();
   auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
@@ -93,7 +93,7 @@ void VisualTransitionCog::StopTransition() {
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kWhyCovered);
   }
-  // Also those that the loading screen has overtaken.
+  // Also hides clouds or a page that a loading screen has replaced.
   if (transitionRoot) transitionRoot->SetActive(false);
   for (const auto& [faction, page] : _campaignTransitions) {
     if (page._root) page._root->SetActive(false);
@@ -119,7 +119,8 @@ void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound
   Play(clip);
 }
 
-// What it uncovers is to be seen as it stays: the map where the player goes on, the base with all of its houses.
+// Waits until the view behind the page is complete: the campaign map at the player's node, or the base with all
+// buildings.
 engine::Routine VisualTransitionCog::TurnPage(std::string_view clip) {
   constexpr float kLongest = 5;  // seconds
   constexpr int kFramesOfBase = 5;
@@ -153,7 +154,7 @@ void VisualTransitionCog::SetTransitioningOverride(bool active) {
 }
 
 void VisualTransitionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
-  if (m_isUncovering && !IsTransitionPlaying()) StopTransition();  // who waited for that may be gone
+  if (m_isUncovering && !IsTransitionPlaying()) StopTransition();  // the caller that should do so may be gone
   if (m_isPlaying == m_wasPlaying) return;
   m_wasPlaying = m_isPlaying;
   ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.active = !m_isPlaying});

@@ -11,26 +11,26 @@
 
 namespace WylGameplay {
 
-// Hides a change of what is seen: by the loading screen, by clouds, or by a page that turns between the base and the
-// campaign. Who uses it starts the half that covers the screen, waits while it plays, changes what lies behind,
-// continues with the half that uncovers it, waits again and stops it. Meanwhile the game hears no touches.
+// Hides a change of the view behind the loading screen, clouds, or a page that turns between the base and the campaign.
+// Callers start the transition, which covers the screen, wait while it plays, change the view, continue with the half
+// that uncovers the screen, wait again and stop it. Meanwhile the game ignores touches.
 class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
  public:
   static constexpr float kFadeDuration = 0.3f;                        // in seconds
-  static constexpr const char* kWhyCovered = "VisualTransition";  // what the loading screen is told
+  static constexpr const char* kWhyCovered = "VisualTransition";  // the reason given to the loading screen
 
   void StartTransition(TransitionType type);
-  void ContinueTransition();  // the second half of what was started last
+  void ContinueTransition();  // plays the second half of the transition
   void StopTransition();
   bool IsTransitionPlaying() const;
-  void SetTransitioningOverride(bool active);  // counts as playing until this is taken back
+  void SetTransitioningOverride(bool active);  // true: counts as playing until reset
   void UpdateTransitionPlayingStatus() { m_isPlaying = IsTransitionPlaying(); }
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:
-  // A page that shows the screen as it was, for one faction.
+  // A turning page with a screenshot of the old view, for one faction.
   struct CampaignTransition {
     engine::Ref<engine::SceneObject> _root;
     engine::Ref<toolkit::TextureWidget> _renderer;
@@ -43,7 +43,7 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   void Play(std::string_view clip) const;
   engine::Routine TurnPage(std::string_view clip);
 
-  engine::Ref<engine::Animation> m_animation;  // the one that counts
+  engine::Ref<engine::Animation> m_animation;  // the one in use
   TransitionType m_transitionType = TransitionType::None;
   bool m_transitionActiveOverride = false;
   bool m_isPlaying = false, m_wasPlaying = false;

@@ -15,7 +15,7 @@ class BaseAPI {
   static constexpr int BaseAPIVersion = 1;
 
   explicit BaseAPI(Hux::Zentro::EndPoint& endPoint) : _api(endPoint) {}
-  // What went wrong, or nothing, and their list.
+  // The callback receives an error, which is empty on success, and the list of bases.
   void FetchBases(Hux::Action<const std::string&, const engine::Json&> callback);
 
  private:

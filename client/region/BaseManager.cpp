@@ -27,14 +27,14 @@ namespace {
 template <class T>
 using RecordPtr = std::shared_ptr<T>;
 
-// Null when it cannot be read, which is logged.
+// Returns null if the base can't be read, which is logged.
 RecordPtr<BaseData> ReadBase(const engine::Json& data) {
   RecordPtr<BaseData> base;
   engine::Guarded("a base of the player's", [&] { base = engine::ReadRecord<RecordPtr<BaseData>>(data, "bases"); });
   return base;
 }
 
-// Tells who of the alliance has helped, and with what.
+// Shows a toast about the help of an alliance member.
 void ThankFor(const engine::Json& payload, const char* text, const char* place, const auto* what) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* helper = alliance ? AllianceUtils::GetMember(*alliance, Dot::Long("source", payload)) : nullptr;
@@ -63,7 +63,7 @@ BaseManager::Building BaseManager::GetBuildingData(std::string_view baseId, std:
 }
 
 void BaseManager::Notify() {
-  const BaseList changed = bases;  // who hears it may ask for them anew
+  const BaseList changed = bases;  // a copy, since listeners may fetch the bases again
   for (const auto& base : changed) engine::TellAll("a listener to the bases", onBaseUpdated, base);
 }
 
@@ -183,7 +183,7 @@ void BaseManager::ChangeDefender(const Json& payload) {
   engine::TellAll("a listener to the bases", onDefenderChanged);
 }
 
-// The record itself has changed by the player's command, or comes with another push.
+// Only notifies listeners: the record itself was changed by the player's command, or comes with another push.
 void BaseManager::TellOfBuilding(const std::string& message, const Json& payload) {
   const std::string entityId = Dot::String("entityId", payload);
   if (bases.empty() || bases.front()->baseId.empty() || entityId.empty()) return;

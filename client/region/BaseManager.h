@@ -12,8 +12,8 @@
 #include "client/region/data/BaseData.h"
 #include "client/sdk/hub/SubSystem.h"
 
-// Holds the player's bases and their buildings. Pushes and the player's commands change these records in place, and
-// both are told of here. A push may also bring a base anew: whoever keeps a record for longer asks for it again after
+// Holds the player's bases and their buildings, and reports their changes. Pushes and the player's commands change
+// these records in place. A push may also replace a base: whoever keeps its record must look it up again after
 // onBaseUpdated.
 class BaseManager : public Hux::Zentro::SubSystem {
  public:
@@ -25,26 +25,26 @@ class BaseManager : public Hux::Zentro::SubSystem {
   const std::shared_ptr<BaseData>& HomeBase() const;  // throws while there is none
   std::shared_ptr<BaseData> GetBase(std::string_view baseId) const;                    // or null
   Building GetBuildingData(std::string_view baseId, std::string_view entityId) const;  // or null
-  void Sync(Hux::Action<const BaseList&> callback);  // hears those there are, also after a failure
+  void Sync(Hux::Action<const BaseList&> callback);  // receives the known bases, even after a failure
 
   Hux::Action<const BaseList&> OnFetchedBasesComplete;
   Hux::Action<const std::shared_ptr<BaseData>&> onBaseUpdated;
   Hux::Action<> onDefenderChanged;
-  Hux::Action<const std::string&, const std::string&> onNewBuilding;  // its row and its id: it is built
+  Hux::Action<const std::string&, const std::string&> onNewBuilding;  // config id and entity id, once it is finished
   BuildingEvent onAddBuilding, onBuildingUpgradeStarted, onBuildingUpgradeModified, onBuildingRushComplete,
       onBuildingFinalized, onBuildingMoved, onCollectorHarvested, onBuildingConfigAssigned;
   Hux::Action<const Building&, const std::string&, int> onCraftUpdated;  // the recipe, and how many were collected
-  Hux::Action<int> onCaravansUpdated;                                    // which one
-  Hux::Action<const std::string&> onSeenBuilding;                        // its row
+  Hux::Action<int> onCaravansUpdated;                                    // its index
+  Hux::Action<const std::string&> onSeenBuilding;                        // its config id
   Hux::Action<const std::string&> onUpgradeGotoExecuted;                 // the item that the player went to find
 
-  void Notify();  // a command has changed them
+  void Notify();  // called after a command has changed the bases
   void OnBuildingConfigAssigned(const Building& building);
   void OnUpgradeGotoExecuted(const std::string& item);
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override;
-  void Disconnect(bool /*isLogout*/) override {}  // the town stays on the screen meanwhile
+  void Disconnect(bool /*isLogout*/) override {}  // the home base stays on the screen in the meantime
   void Async(const std::string& message, const Json& payload) override;
 
  private:

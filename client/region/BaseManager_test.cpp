@@ -19,7 +19,7 @@ struct BaseManagerTest : HomeBaseTest {
   BaseManager* bases = nullptr;
 };
 
-TEST_F(BaseManagerTest, KeepsTheTownWhenNoOtherComes) {
+TEST_F(BaseManagerTest, KeepsBasesAfterFailedFetch) {
   int answers = 0;
   const auto count = [&](const BaseManager::BaseList&) { ++answers; };
   Refuse("/bases/fetch", "storm");
@@ -29,11 +29,11 @@ TEST_F(BaseManagerTest, KeepsTheTownWhenNoOtherComes) {
   Reply("/bases/fetch", Hux::JSON::Parse(R"([{"baseId": "b3", "buildingData": 5}, 7, {"baseId": "b2"}])"));
   bases->Sync(count);
   ASSERT_TRUE(RunUntil([&] { return answers == 2; }));
-  ASSERT_EQ(bases->Bases().size(), 1u) << "what cannot be read costs only itself";
+  ASSERT_EQ(bases->Bases().size(), 1u) << "one unreadable town must not cost the others";
   EXPECT_EQ(bases->HomeBase()->baseId, "b2");
 }
 
-TEST_F(BaseManagerTest, ShowsNobodyTheTownOfAnother) {
+TEST_F(BaseManagerTest, ForgetsBasesOfPreviousPlayer) {
   Hub::Instance()->Logout();
   RunFrames(2);
   loginData.Remove("bases");
@@ -77,7 +77,7 @@ TEST_F(BaseManagerTest, TellsWhatHappensToBuildings) {
   EXPECT_THAT(heard, ElementsAre("new hall_01", "hall finalized", "hall finalized", "grove added", "plank3"));
 }
 
-TEST_F(BaseManagerTest, TakesOverWhatPushesSayOfABase) {
+TEST_F(BaseManagerTest, AppliesPushesToBase) {
   int defenders = 0;
   bases->onDefenderChanged += [&] { ++defenders; };
   const auto base = bases->HomeBase();
@@ -101,7 +101,7 @@ TEST_F(BaseManagerTest, TakesOverWhatPushesSayOfABase) {
 TEST_F(BaseManagerTest, CountsHelpOnce) {
   const char* help = R"({"uid": 7, "eid": "hall", "bid": "b1", "sent": true, "prev": 0, "helps": 1})";
   Push("timer-help", R"({"uid": 8, "eid": "hall", "bid": "b1", "prev": 0, "helps": 1})");
-  EXPECT_EQ(At("hall")->timerHelps, 0) << "that was for another player";
+  EXPECT_EQ(At("hall")->timerHelps, 0) << "help for another player must not be counted";
   Push("timer-help", help);
   Push("timer-help", help);
   EXPECT_EQ(At("hall")->timerHelps, 1);

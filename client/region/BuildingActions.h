@@ -4,9 +4,9 @@
 
 #include "client/rules/data/RegionPos.h"
 
-// What happens to the buildings of the home base, for the stores of all families.
+// Actions about the buildings of the home base, for the stores of all families.
 
-// ---- What the player asks for
+// ---- The player's requests
 struct BuildingClicked {
   std::string entityId;
 };
@@ -28,7 +28,7 @@ struct MoveBuilding {
   RegionPos pos;
 };
 
-// ---- What is seen of one. A ghost shows where a building would stand: one that moves, or a new one.
+// ---- Appearance. A ghost shows where a new building would stand, or one that is being moved.
 struct SetBuildingGhostState {
   std::string entityId;
   bool isGhosted = false;
@@ -47,9 +47,9 @@ struct SetBuildingSelectState {
 };
 struct TurretHealthChangedState {};
 
-// ---- What has happened
-struct BaseBuildingAction {  // the backend has told of it
-  std::string actionName;    // the push: "base-building-finalized"
+// ---- Events
+struct BaseBuildingAction {  // reported by the backend
+  std::string actionName;    // name of the push, such as "base-building-finalized"
   std::string entityId;
 };
 struct BuildingUpgradeFinalized {  // during the tutorial

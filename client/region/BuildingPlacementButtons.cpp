@@ -80,7 +80,7 @@ bool BuildingPlacementButtons::IsEncroaching() const {
          RegionViewUtils::IsBuildingEncroaching(*config, BuildingStore::Instance().GetState()->ghostedBuildingPos);
 }
 
-// A second tap would go to the building behind the button.
+// Otherwise a second tap would reach the building behind the button.
 static void KeepTapFromScene(const RegionManager& region) {
   if (region.RegionMap) region.RegionMap->ActivateTapCooldown();
 }
@@ -96,7 +96,7 @@ bool BuildingPlacementButtons::GiveUp() {
   auto* region = RegionManager::Instance();
   const bool isPlacing = !BuildingStore::Instance().GetState()->ghostedBuildingConfigId.empty();
   if (!region || !isPlacing) return false;
-  if (!CanCancelPlacement()) {  // a lesson needs it
+  if (!CanCancelPlacement()) {  // the tutorial needs the building
     FloatingTextManager::SpawnTextUI("ID_NUE_build_place");
     return true;
   }

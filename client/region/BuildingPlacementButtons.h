@@ -13,13 +13,13 @@ struct BuildingPlacementProps : ReactiveViewLayer::GameObjectProperties {
   std::string buildingConfigId;
 };
 
-// Float over the ghost of a building: build it there, or leave it.
+// The buttons over the ghost of a building, which confirm or cancel its placement.
 struct BuildingPlacementButtons : ReactiveViewLayer::View<BuildingPlacementProps> {
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFollowTarget(); }
 
-  static bool GiveUp();  // the placement, unless a lesson needs it; false if there is none
+  static bool GiveUp();  // cancels the placement, unless the tutorial needs it; false if there is none
 
  private:
   void OnPlacement(engine::SceneObject* button);
@@ -28,6 +28,6 @@ struct BuildingPlacementButtons : ReactiveViewLayer::View<BuildingPlacementProps
   bool IsEncroaching() const;
 
   engine::Ref<toolkit::Widget> okButton, okSprite, cancelButton, cancelSprite;
-  RegionPos prevGhostPos{-1, -1};  // where it was last looked whether it fits
+  RegionPos prevGhostPos{-1, -1};  // the position that was last checked
   bool bEncroaching = false;
 };

@@ -46,10 +46,10 @@ BuildingStore::Building BuildingStore::GetBuildingDataByBuildingConfigId(std::st
   return nullptr;
 }
 
-// ---- The base that is shown
+// ---- The displayed base
 
 void BuildingStore::HandleRegionInitialized(const RegionInitialized& action) {
-  HandleRegionShutdown({});  // a base may follow on another
+  HandleRegionShutdown({});  // another base may have been displayed before
   baseId = action.baseId;
   auto* bases = Hux::Zentro::Hub::Find<BaseManager>();
   if (!bases) return;
@@ -79,7 +79,7 @@ BuildingStoreState BuildingStore::WithBuildings(BuildingStoreState state, const 
     CraftUtils::CatchUpToNow(*building, Hux::Time::NowMS());
   }
   ++state.revision;
-  // The base may have come anew, with other records of the same buildings.
+  // The base may have been replaced, with new records of the same buildings.
   if (!state.ghostedBuildingId.empty()) state.ghostedBuilding = state.Find(state.ghostedBuildingId);
   return state;
 }

@@ -17,20 +17,20 @@ struct BuildingConfig;
 struct BuildingStoreState {
   using Building = std::shared_ptr<BuildingData>;
 
-  std::vector<Building> buildings;  // those that the player may see, in the order of the base
-  std::uint32_t revision = 0;       // another one whenever a building may have changed, as they do so in place
+  std::vector<Building> buildings;  // visible to the player, in the order of the base
+  std::uint32_t revision = 0;       // changes whenever a building may have changed, since that happens in place
 
-  Building ghostedBuilding;             // null for a new one
-  std::string ghostedBuildingId;        // likewise empty
+  Building ghostedBuilding;             // null for a new building
+  std::string ghostedBuildingId;        // empty for a new building
   std::string ghostedBuildingConfigId;  // empty: there is no ghost
   RegionPos ghostedBuildingPos;
-  std::string selectedBuildingId;  // whose window is open
+  std::string selectedBuildingId;  // the building whose window is open
 
   Building Find(std::string_view entityId) const;  // or null
-  void ClearGhostState();                          // but for its place
+  void ClearGhostState();                          // except for its position
 };
 
-// The buildings of the base that is shown. It alone decides what a tap on one of them does.
+// The buildings of the displayed base. Only this store decides what a tap on one of them does.
 class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingStoreState> {
  public:
   using Building = BuildingStoreState::Building;
@@ -42,11 +42,11 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;  // the first, or null
   bool Valid(std::string_view entityId) const { return GetBuildingData(entityId) != nullptr; }
 
-  // For who leads the player to one that crafts: he gets what is ready there, or sees what it can make.
+  // Leads the player to a workshop: collects finished crafts, or opens its window.
   void TapCraftBuilding(std::string_view entityId);
 
  private:
-  // ---- What the player does to a building. What is refused leaves all as it was, and the views show it anew.
+  // ---- The player's requests. If one is refused, nothing changes, and the views are updated.
   void HandleBuildingClicked(const BuildingClicked& action) { OnTapped(action.entityId, false); }
   void HandleBuildingPickClicked(const BuildingPickClicked& action) { OnTapped(action.entityId, true); }
   void HandleShowBuildingUpgradeUI(const ShowBuildingUpgradeUI& action);
@@ -55,13 +55,13 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   void HandleMoveBuilding(const MoveBuilding& action);
 
   void OnTapped(const std::string& entityId, bool isPick);
-  std::string_view AnswerTap(const Building& building, const BuildingConfig& config, bool isPick);  // with which sound
+  std::string_view AnswerTap(const Building& building, const BuildingConfig& config, bool isPick);  // returns a sound
   std::string_view OpenWindow(const Building& building, const BuildingConfig& config);
   void Finalize(const Building& building);
   void AskForHelp(const BuildingData& building) const;
   bool Queue(std::shared_ptr<ZindleCommand> command);  // false: it is refused
 
-  // ---- The base that is shown, the ghost and the selection
+  // ---- The displayed base, the ghost and the selection
   void HandleRegionInitialized(const RegionInitialized& action);
   void HandleRegionShutdown(const RegionShutdown&);
   void OnBaseUpdated(const std::shared_ptr<BaseData>& base);
@@ -76,4 +76,4 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   std::string baseId;
 };
 
-// What becomes of taps is in BuildingTaps.cpp.
+// Taps are handled in BuildingTaps.cpp.

@@ -1,4 +1,4 @@
-// What becomes of the player's taps on buildings.
+// Handles the player's taps on buildings.
 
 #include "client/core/runtime/Time.h"
 #include "client/economy/crafting/CraftUtils.h"
@@ -46,7 +46,7 @@ bool IsLockedType(std::string_view buildingType) {
   return RulesFacade::Instance().GetUnlocksConfig(buildingType) && !LocalPlayerUtils::IsUnlocked(buildingType);
 }
 
-// Of an upgrade that runs, how it can be hurried; of any other building, what the next level costs.
+// Shows how to speed up an upgrade that is running, or else what the next level costs.
 void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
   if (building->IsUpgrading()) {
     ItemSelectorPopup::Open(std::make_shared<BuildingRushISDP>(building));
@@ -55,7 +55,7 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
   }
 }
 
-// False when buildings of that class have none, or none now.
+// Returns false if buildings of that class have no window of their own, or not now.
 bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_view buildingClass) {
   const BuildingWindow* window = BuildingWindow::Find(buildingClass);
   if (!window || !IsOn(window->element)) return false;
@@ -63,7 +63,7 @@ bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_vi
   return true;
 }
 
-// What the first of two taps has done must not be followed by a window that nobody wants.
+// The first of two quick taps has done something: the second one must not open an unwanted window.
 void IgnoreSecondTap() {
   if (auto* region = RegionManager::Instance(); region && region->RegionMap) region->RegionMap->ActivateTapCooldown();
 }
@@ -85,10 +85,10 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
     return UnlockPopup::Open(killed, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
   }
   const std::string_view sound = AnswerTap(building, config, isPick);
-  if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);  // a pick has had its own
+  if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);  // a tap on the bubble has played its own
 }
 
-// What is ready there comes first. False when nothing is.
+// Collects finished crafts. Returns false if there are none.
 static bool CollectCrafts(BuildingData& building, const std::string& baseId) {
   CraftUtils::CatchUpToNow(building, Hux::Time::NowMS());
   return CraftUtils::CanCollectReadyCrafts(building) &&
@@ -127,14 +127,14 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
   return OpenWindow(building, config);
 }
 
-// What a player must have heard of before he can use such a building; empty: nothing.
+// Returns what must be unlocked before the player can use such a building; empty: nothing.
 static std::string_view LockOf(const BuildingConfig& config) {
   return config.BuildingClass == BuildingConfig::TECH         ? std::string_view(config.BuildingType)
          : config.BuildingClass == BuildingConfig::TECH_ORDER ? "techOrder"
                                                               : "";
 }
 
-// Buildings whose own window is still to come have that of their upgrade.
+// Buildings without a window of their own open the upgrade window.
 std::string_view BuildingStore::OpenWindow(const Building& building, const BuildingConfig& config) {
   const bool isHarvester = config.BuildingClass == BuildingConfig::HARVESTER;
   const bool isUpgradable = LocalBuildingUtils::IsUpgradable(*building);
@@ -163,7 +163,7 @@ void BuildingStore::HandleShowBuildingUpgradeUI(const ShowBuildingUpgradeUI& act
   log.Error("HandleShowBuildingUpgradeUI buildingData == null entityId={0}", action.entityId);
 }
 
-// ---- What the server must hear of
+// ---- Requests to the server
 
 bool BuildingStore::Queue(std::shared_ptr<ZindleCommand> command) {
   const bool isDone = ZindleManager::TryCommand(std::move(command));

@@ -27,7 +27,7 @@ struct BuildingTapsTest : HomeBaseTest {
   }
   void TearDown() override { Dispatcher::Dispatch(RegionShutdown{}); }
 
-  // What comes of a tap: commands that are sent, or the window that opens.
+  // Returns the effects of a tap: the window that opens, and the commands that are sent.
   std::vector<std::string> Tap(const char* entityId) {
     Dispatcher::Dispatch(BuildingClicked{entityId});
     std::vector<std::string> outcome;
@@ -47,10 +47,10 @@ struct BuildingTapsTest : HomeBaseTest {
   }
 };
 
-TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
+TEST_F(BuildingTapsTest, TapDoesWhatBuildingNeeds) {
   const std::int64_t now = Hux::Time::NowMS();
   EXPECT_THAT(Tap("nowhere"), IsEmpty());
-  EXPECT_THAT(Tap("hall"), ElementsAre("ReactPopup")) << "what its levels bring";
+  EXPECT_THAT(Tap("hall"), ElementsAre("ReactPopup")) << "an idle hall must open the popup about its levels";
   EXPECT_THAT(Tap("grove"), ElementsAre("HarvesterPopup"));
 
   At("grove")->harvestData->lastHarvestTime = now - 100'000;
@@ -67,7 +67,7 @@ TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
   EXPECT_EQ(At("hall")->level, 2);
 }
 
-TEST_F(BuildingTapsTest, BuildingsForArmiesOpenWhatTheyAreFor) {
+TEST_F(BuildingTapsTest, ArmyBuildingsOpenTheirWindows) {
   const TestData rows{{"BuildingConfigs.json", R"({
                         "ring_01": {"id": "ring_01", "Level": 1, "BuildingType": "Ring", "BuildingClass": "training"},
                         "tent_01": {"id": "tent_01", "Level": 1, "BuildingType": "Tent", "BuildingClass": "commander"},
@@ -87,34 +87,34 @@ TEST_F(BuildingTapsTest, BuildingsForArmiesOpenWhatTheyAreFor) {
   EXPECT_THAT(Tap("ring"), ElementsAre("BuildingUpgradePopup"));
 }
 
-TEST_F(BuildingTapsTest, AWorkshopGivesWhatIsReadyFirst) {
+TEST_F(BuildingTapsTest, WorkshopTapCollectsFinishedCraftsFirst) {
   Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "uid": 7, "buildingData": [
       {"entityId": "mill", "buildingConfigId": "mill_01", "level": 1,
        "craftList": [{"craftRecipeId": "saw", "numQueued": 2, "curDurationMS": 60000, "craftReadyTimestamp": 5}]}]})"));
-  EXPECT_THAT(Tap("mill"), ElementsAre("CollectBuildingCrafts")) << "long finished";
+  EXPECT_THAT(Tap("mill"), ElementsAre("CollectBuildingCrafts")) << "a tap must first collect what is finished";
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 52);
   EXPECT_THAT(Tap("mill"), ElementsAre("ParallelCraftUI2"));
   FeatureBlockerManager::Instance().ToggleGameElement(GameElement::CRAFTING, false);
   EXPECT_THAT(Tap("mill"), IsEmpty());
 }
 
-TEST_F(BuildingTapsTest, TheWindowOfAHarvesterClosesWithIt) {
+TEST_F(BuildingTapsTest, HarvesterWindowClosesWithHarvester) {
   HarvesterPopup::Open(At("grove"));
   ASSERT_TRUE(RunUntil([] { return HarvesterPopup::IsOpen(); }));
   Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
   EXPECT_TRUE(RunUntil([] { return !HarvesterPopup::IsOpen(); }));
 }
 
-TEST_F(BuildingTapsTest, ARefusalLeavesTheTownAsItIs) {
+TEST_F(BuildingTapsTest, RefusedCommandsChangeNothing) {
   int changes = 0;
   const Hux::Action<> count = [&] { ++changes; };
   BuildingStore::Instance().onChanged += count;
-  Dispatcher::Dispatch(StartBuildingUpgrade{"grove", false});  // he has not enough wood
-  Dispatcher::Dispatch(FinalizeBuildingUpgrade{"grove"});      // nothing runs there
+  Dispatcher::Dispatch(StartBuildingUpgrade{"grove", false});  // not enough wood
+  Dispatcher::Dispatch(FinalizeBuildingUpgrade{"grove"});      // no upgrade is running
   BuildingStore::Instance().onChanged -= count;
   EXPECT_FALSE(At("grove")->IsUpgrading());
   EXPECT_EQ(At("grove")->level, 1);
-  EXPECT_EQ(changes, 2) << "the views show what is true";
+  EXPECT_EQ(changes, 2) << "each refusal must refresh the views";
 }
 
 }  // namespace

@@ -7,11 +7,11 @@
 
 struct BuildingData;
 
-// The window that a tap on a building opens. Its family enters it, by the class of such buildings:
+// The window that opens when a building is tapped. Each family registers its own, by building class:
 //
 //   const BuildingWindow hospital(BuildingConfig::HOSPITAL, GameElement::HOSPITAL, Open);
 //
-// Buildings of other classes, and those whose element is blocked, have the window of their upgrade.
+// Buildings of other classes, or whose element is blocked, open their upgrade window.
 struct BuildingWindow : engine::Entry<BuildingWindow> {
   using Open = void (*)(const std::shared_ptr<BuildingData>& building);
   BuildingWindow(std::string_view buildingClass, GameElement element, Open open)

@@ -4,16 +4,16 @@
 
 #include "engine/scene/SceneObject.h"
 
-// What becomes of the home base's scene, for the stores of all families.
+// Actions about the home base's scene, for the stores of all families.
 
-struct RegionInitialized {  // it is being set up
+struct RegionInitialized {  // the scene is being set up
   std::string baseId;
 };
 struct RegionManagerInit {};  // its camera has arrived
-struct RegionShutdown {};     // it goes
+struct RegionShutdown {};     // the scene is closing
 struct RegionOfferPopupClosed {};
 
-// The player has tapped something in it that is no building. Each kind has a class of its own.
+// The player has tapped an object that is not a building. Each kind has its own subclass.
 struct RegionObjectClicked {
   engine::Ref<engine::SceneObject> RegionObject;
   std::string fromMode;
@@ -23,6 +23,6 @@ struct ChallengeGiverClicked : RegionObjectClicked {};
 struct QuestGiverClicked : RegionObjectClicked {};
 struct CampaignClicked : RegionObjectClicked {};
 
-struct UnlockObjectTapped {  // the lock over something in it
+struct UnlockObjectTapped {  // the lock above a locked object
   std::string unlockId;
 };

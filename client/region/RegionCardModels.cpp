@@ -13,7 +13,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
 
-// One after the other, so that coming home does not stall.
+// Loads the models one by one, so that entering the home base does not stall.
 void RegionManager::CreateBuildPopupBuildingList() {
   if (!LocalPlayerUtils::HasBase()) return;  // there is nothing to be built
   buildPopupBuildingPool = engine::SceneObject::Create("buildPopupBuildingPool", &Owner());

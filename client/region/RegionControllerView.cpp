@@ -49,7 +49,7 @@ void RegionControllerView::ComponentDidMount() {
   if (quests) Listen(quests->onToggleQuestGivers, &RegionControllerView::OnToggleQuestGivers);
 }
 
-// They step aside for the building that the player has chosen.
+// Quest givers are hidden while a building is selected.
 void RegionControllerView::AddQuestGivers(ReactiveViewLayer::ViewElement& givers) const {
   const QuestManager* quests = QuestManager::Instance();
   if (!quests) return;

@@ -3,8 +3,8 @@
 #include "client/region/scene/TownWatch.h"
 #include "client/ui/view/ViewComponent.h"
 
-// What stands in the home base: the player's buildings, and other things that the rules place there. While he places a
-// building, it also shows where it would stand.
+// Shows what is in the home base: the player's buildings, and the objects that the rules place there. While the player
+// places a building, it also shows the building's ghost and the grid.
 class RegionControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -19,7 +19,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 
-// Where the player looks as he comes to his town.
+// Chooses where the camera looks when the player enters the home base.
 
 using Place = std::optional<engine::Vector3>;
 
@@ -45,7 +45,7 @@ static Place QuestLocation(bool isImportant) {
   return std::nullopt;
 }
 
-// The tutorial has just told him to defend it.
+// The gate, if the tutorial has just asked the player to defend it and nobody does yet.
 static Place EmptyGateLocation() {
   const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial || std::ranges::find(tutorial->completed, "94") == tutorial->completed.end() ||

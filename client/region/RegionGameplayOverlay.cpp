@@ -28,7 +28,7 @@ ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
   return root;
 }
 
-// Who is still locked has nothing to tell.
+// Locked objects show how to unlock them; unlocked quest givers show their quests.
 void RegionGameplayOverlay::AddPicks(ReactiveViewLayer::ViewElement& picks) {
   const RulesFacade& rules = RulesFacade::Instance();
   for (const RegionObjects* row : rules.GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {

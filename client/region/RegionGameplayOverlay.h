@@ -4,13 +4,13 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// What is said of the home base, over its scene.
+// Shows the overlays above the buildings and other objects of the home base.
 class RegionGameplayOverlay : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  static void AddPicks(ReactiveViewLayer::ViewElement& picks);  // over what is no building
+  static void AddPicks(ReactiveViewLayer::ViewElement& picks);  // above objects that are not buildings
   static void AddQuestGivers(ReactiveViewLayer::ViewElement& picks);
 
   const TownWatch town{this};

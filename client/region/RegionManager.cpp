@@ -37,7 +37,7 @@ using ReactiveViewLayer::Dispatcher;
 
 REGISTER_CLASS(RegionManager, engine::Component);
 
-// ---- Its life
+// ---- Lifecycle
 
 void RegionManager::OnCreate() {
   constexpr float kDragSqrThreshold = 800;  // in pixels
@@ -78,7 +78,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
     notifications->OnLaunchedLocalNotification += {this, &RegionManager::HandleLocalNotification};
     notifications->HandleNotificationCallToAction(true);
-    notifications->ProcessLocalNotifications(true);  // which leads there once
+    notifications->ProcessLocalNotifications(true);  // so that it is followed only once
   }
   NotificationManager::Instance().RegionInit();
   NoxMOTDManager::Instance().MaybeShowMOTD();
@@ -92,7 +92,7 @@ void RegionManager::RegionShutdown() {
   m_isLeaving = true;
   QuestCameraController::RegionShutdown();
   if (m_celebrations) engine::DestroyNow(m_celebrations);
-  m_cameraDirector->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
+  m_cameraDirector->InterruptTransition();  // notifies those waiting for the camera while the base still exists
   for (const auto& [id, model] : buildPopupBuildingLookup) engine::Destroy(model);
   buildPopupBuildingLookup.clear();
   engine::Destroy(buildPopupBuildingPool);
@@ -145,13 +145,13 @@ Components::ChallengerUnlockCelebrationController* RegionManager::ChallengerUnlo
 void RegionManager::HideHudElements() { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None); }
 void RegionManager::ShowHudElements() { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default); }
 
-// ---- What the player came for
+// ---- Deep links
 
 void RegionManager::ProcessInitData(const RegionModeInitData& rmid) {
   if (!rmid.findItem.empty()) HomeMapController::RegionFindItem(rmid.findItem, rmid.findType);
 }
 
-// "1001:Collect:wood": whose it is, and what it is about.
+// Ids such as "1001:Collect:wood" hold the user id, the action and the item.
 void RegionManager::HandleLocalNotification(const std::string& notifId) {
   std::string_view rest = notifId;
   const std::string_view uid = engine::TakeUntil(':', rest);
@@ -160,7 +160,7 @@ void RegionManager::HandleLocalNotification(const std::string& notifId) {
   if (uid == std::to_string(LocalPlayerUtils::uid()) && !item.empty()) HomeMapController::RegionFindItem(item, type);
 }
 
-// ---- What fingers mean
+// ---- Input modes
 
 bool RegionManager::PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bool preventSame) {
   if (!m_gameModeStack.empty()) {
@@ -171,7 +171,7 @@ bool RegionManager::PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bo
     }
     top.Deactivate();
   }
-  m_gameModeStack.push_back(newGameMode);  // it may find at once that it has nothing to do
+  m_gameModeStack.push_back(newGameMode);  // before `Activate`, which may already pop it again
   newGameMode->Activate();
   return true;
 }
@@ -218,7 +218,7 @@ void RegionManager::ForgetReturnToRig() {
 
 void RegionManager::CameraDirector_OnReturnToRigComplete() {
   ForgetReturnToRig();
-  const auto target = m_moveToTarget;  // who is told that another move takes over forgets his own
+  const auto target = m_moveToTarget;  // MoveToPos cancels the previous move, whose callback clears m_moveToTarget
   MoveToPos(m_delayedFindTargetPos, {this, &RegionManager::ActivateTargetOnceReached},
             {this, &RegionManager::CancelMoveToTarget});
   m_moveToTarget = target;

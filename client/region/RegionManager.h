@@ -29,51 +29,50 @@ class ChallengerUnlockCelebrationController;
 class StrongholdUnlockCelebrationController;
 }  // namespace Wyl::UI::Region::Components
 
-// Runs the scene of the home base while its mode shows it: the camera over the town, what fingers do there, and the
-// placement of buildings.
+// Runs the scene of the home base while its mode is active: the camera, touch input and the placement of buildings.
 class RegionManager : public engine::Component {
  public:
   using Model = engine::Ref<engine::SceneObject>;
 
-  static RegionManager* Instance() { return m_instance.Get(); }  // null elsewhere
+  static RegionManager* Instance() { return m_instance.Get(); }  // null outside the home base
 
   engine::Held<GroundCameraConfig> CameraConfig;
   engine::Ref<engine::SceneObject> CamMount;  // carries the camera; without it the camera itself moves
   engine::Ref<HomeMapController> MapController;
   engine::Ref<RegionMapLoader> RegionMap;
 
-  bool StateReady = false;  // the base is there as its player last left it
+  bool StateReady = false;  // the base is set up and the camera has arrived
   float DebugMouseZoomDeltaFactor = 1;
   const GameModePropertiesConfig* ModeProperties() const { return m_modeProperties.Get(); }
   GroundCameraDirector* CameraDirector() const { return m_cameraDirector.Get(); }
   VistaViewCameraController* VistaView() const { return m_vistaViewController.Get(); }
-  ::SkyreaverRoostController* SkyreaverRoostController() const;  // null until its scene is there
+  ::SkyreaverRoostController* SkyreaverRoostController() const;  // null until its scene is loaded
   void RegisterSkyreaverRoostController(::SkyreaverRoostController& controller);
   NewEnvArtHelper* EnvHelper() const;  // null where the scene has none
   void InitBlobLight(NewEnvArtHelper& helper);
-  TerrainToggleMaterialManager* TerrainManager() const;  // the one beside it, if there is one
-  // Films for what the player unlocks; null until the town is about to be seen.
+  TerrainToggleMaterialManager* TerrainManager() const;  // the component next to this one, or null
+  // Films for what the player unlocks; null before `RefreshMapPre`.
   ::SkyreaverUnlockCelebrationController* SkyreaverUnlockCelebrationController() const;
   Wyl::UI::Region::Components::StrongholdUnlockCelebrationController* StrongholdUnlockCelebrationController() const;
   Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;
-  engine::Camera* GUICamera();  // that sees the widgets
+  engine::Camera* GUICamera();  // the UI camera
   bool BeingDestroyed() const { return m_beingDestroyed; }
-  bool IsLeaving() const { return m_isLeaving; }  // then the camera counts as arrived, too: its flight is broken off
+  bool IsLeaving() const { return m_isLeaving; }  // arrivals of the camera then come from an interrupted flight
 
-  // ---- For its mode. `fromMode` is the one that the player has left.
-  void RefreshMapPre(std::string_view fromMode);             // the base is about to be seen
-  void SetInitialCameraPosition(std::string_view fromMode);  // where there is something to do
+  // ---- Called by the region mode. `fromMode` is the mode that the player has left.
+  void RefreshMapPre(std::string_view fromMode);             // before the base is shown
+  void SetInitialCameraPosition(std::string_view fromMode);  // at something that needs the player's attention
   void ProcessInitData(const RegionModeInitData& rmid);
-  void RefreshMapPost(std::string_view fromMode);  // its camera has arrived
+  void RefreshMapPost(std::string_view fromMode);  // after the camera has arrived
   void RegionShutdown();
 
-  // ---- What fingers mean: the mode on top of the stack. The lowest one always stays.
-  bool PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bool preventSame);  // false: such a one is on top
+  // ---- Input modes: only the one on top of the stack receives input. The lowest one always stays.
+  bool PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bool preventSame);  // false: same mode already on top
   void PopGameMode(bool allowEmptyStack);
   void ExitCurrentGameMode() { PopGameMode(false); }
   static void TransitionToWorldMap();
 
-  // ---- Placing buildings. Points are those of the screen.
+  // ---- Placing buildings. `startTouchPos` is in screen coordinates.
   void BeginBuildingPlacement(const BuildingConfig& buildingConfig, engine::Vector2 startTouchPos, bool buyMissing);
   bool IsBuildingPlacementModeActive() const;
   void BeginBuildingMove(const std::shared_ptr<BuildingData>& buildingData, engine::Vector2 startTouchPos);
@@ -82,24 +81,26 @@ class RegionManager : public engine::Component {
   void RequestBuildingPlacement(const BuildingConfig& buildingConfig, RegionPos gridPos, bool buyMissing);
   static void ShowPlacementError(const std::string& message);
 
-  // The player has tapped something that may be no building. `hitObject` has the collider; what it belongs to is above.
+  // Handles a tap on an object that may not be a building. `hitObject` has the collider; its parent is the object
+  // itself.
   void NotifyGroundObjectTapped(engine::SceneObject& hitObject);
 
   // ---- The camera
   void MoveToPos(const engine::Vector3& pos, Hux::Action<> completed = {}, Hux::Action<> cancelled = {},
                  float duration = MoveToDuration);
   void MoveTo(engine::SceneObject& target, Hux::Action<> completed = {}, Hux::Action<> cancelled = {});
-  // As if the player then tapped it. `needDelay`: the camera may be on its way back from somewhere.
+  // Moves the camera to the object, then acts as if the player had tapped it. `needDelay`: waits if the camera is still
+  // returning to its rig.
   void MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget);
 
-  // ---- Models for the cards of the build menu: what a building looks like once it is built. They are lent.
+  // ---- Building models for the cards of the build menu, as they look once built. They must be returned after use.
   void GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback);  // absent: there is none
   void ReturnToBuildingPoolContainer(engine::SceneObject& model);
-  static void CleanupBuildingForBuildMenu(engine::SceneObject& model);  // leaves the building alone, fit for a card
+  static void CleanupBuildingForBuildMenu(engine::SceneObject& model);  // hides everything but the building itself
 
   void HideHudElements();
   void ShowHudElements();
-  // For windows that come with a flight of the camera. The HUD fades by itself.
+  // For windows that open with a camera flight. The HUD fades on its own.
   void FadeInHudElements(float /*delay*/) { ShowHudElements(); }
   void FadeOutHudElements() { HideHudElements(); }
 
@@ -144,13 +145,13 @@ class RegionManager : public engine::Component {
   bool m_beingDestroyed = false;
   bool m_isLeaving = false;
 
-  const BuildingConfig* m_requestBuildingConfig = nullptr;  // the latest request, if the place was right
+  const BuildingConfig* m_requestBuildingConfig = nullptr;  // the latest request with a valid position
   RegionPos m_requestPos;
-  engine::Ref<engine::SceneObject> m_moveToTarget;  // to be opened once the camera is there
+  engine::Ref<engine::SceneObject> m_moveToTarget;  // opened once the camera has arrived
   engine::Vector3 m_delayedFindTargetPos{0};
 
-  engine::Ref<engine::SceneObject> buildPopupBuildingPool;        // where they hang while nobody has them
-  std::map<std::string, Model, std::less<>> buildPopupBuildingLookup;  // by the row that they show
+  engine::Ref<engine::SceneObject> buildPopupBuildingPool;        // parent of the models that are not in use
+  std::map<std::string, Model, std::less<>> buildPopupBuildingLookup;  // by the id of the building's row
 
   engine::Ref<NewEnvArtHelper> m_envHelper;
 };

@@ -21,11 +21,11 @@ using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
 
-// The town, seen from above, and a finger that points at places of it.
+// The town seen from above, with simulated touches.
 struct RegionManagerTest : HomeBaseTest {
   void SetUp() override {
     engine::screen::SetSize(1000, 800);
-    MenuStore::Instance();  // hears what becomes of the HUD
+    MenuStore::Instance();  // must exist to receive changes of the HUD
     Login();
     SceneObject* eye = SceneObject::Create("Camera");
     eye->tag = "MainCamera";
@@ -69,11 +69,11 @@ struct RegionManagerTest : HomeBaseTest {
   InputEventDispatcher* fingers = nullptr;
 };
 
-TEST_F(RegionManagerTest, ANewBuildingHangsWhereItFitsAndIsBuiltThere) {
+TEST_F(RegionManagerTest, NewBuildingSnapsToFreeSpotAndIsBuiltThere) {
   const BuildingConfig& mill = *RulesFacade::Instance().GetBuildingConfig("mill_00", false);
   region->BeginBuildingPlacement(mill, {500, 400}, false);
   EXPECT_TRUE(region->IsBuildingPlacementModeActive());
-  EXPECT_EQ(Ghost().ghostedBuildingConfigId, "mill_01") << "as it will look";
+  EXPECT_EQ(Ghost().ghostedBuildingConfigId, "mill_01") << "the ghost must look like the finished building";
   EXPECT_EQ(MenuStore::Instance().GetState()->HUDVisibilityFlags, HUDVisibilityFlags::None);
 
   Drag({500, 400}, At({12, 12}));  // over the hall
@@ -89,19 +89,19 @@ TEST_F(RegionManagerTest, ANewBuildingHangsWhereItFitsAndIsBuiltThere) {
   EXPECT_EQ(built->buildingConfigId, "mill_00");
   EXPECT_EQ(built->pos, pos);
   EXPECT_TRUE(built->IsUpgrading());
-  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown()) << "a second tap on the tick means nothing behind it";
+  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown()) << "a second tap on the check mark must not reach the town";
 }
 
-TEST_F(RegionManagerTest, ASecondTapOnAHarvestOpensNothing) {
+TEST_F(RegionManagerTest, SecondTapOnHarvestOpensNothing) {
   EXPECT_FALSE(region->RegionMap->IsTapOnCooldown());
   ReactiveViewLayer::Dispatcher::Dispatch(BuildingClicked{"grove"});
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 90);
   EXPECT_TRUE(region->RegionMap->IsTapOnCooldown());
 }
 
-TEST_F(RegionManagerTest, AFingerThatRestsOnABuildingMovesIt) {
+TEST_F(RegionManagerTest, LongPressMovesBuilding) {
   Build("hall");
-  Build("grove");  // which has its fixed place
+  Build("grove");  // cannot be moved
   const Vector2 hall = At({11, 11}), grove = At({3, 3});
   fingers->Press(grove);
   fingers->LongPress(grove);
@@ -112,7 +112,7 @@ TEST_F(RegionManagerTest, AFingerThatRestsOnABuildingMovesIt) {
     fingers->Press(hall);
     fingers->LongPress(hall);
     ASSERT_EQ(Ghost().ghostedBuildingId, "hall");
-    EXPECT_EQ(Ghost().ghostedBuildingPos, RegionPos(10, 10)) << "it stays where it is, wherever the finger is on it";
+    EXPECT_EQ(Ghost().ghostedBuildingPos, RegionPos(10, 10)) << "lifting a building must not move it";
     const Vector2 there = At({15, 11});
     fingers->DragStart(hall, there);
     fingers->Drag(hall, there);
@@ -124,10 +124,10 @@ TEST_F(RegionManagerTest, AFingerThatRestsOnABuildingMovesIt) {
   auto& features = FeatureBlockerManager::Instance();
   features.ToggleElements({"CANCEL_BUILDING_PLACEMENT"}, false);
   EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
-  EXPECT_EQ(Ghost().ghostedBuildingId, "hall") << "a lesson needs it";
+  EXPECT_EQ(Ghost().ghostedBuildingId, "hall") << "the back key must not cancel a move that the tutorial needs";
   features.ToggleElements({"CANCEL_BUILDING_PLACEMENT"}, true);
   EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
-  EXPECT_FALSE(BuildingPlacementButtons::GiveUp()) << "the back button has another meaning again";
+  EXPECT_FALSE(BuildingPlacementButtons::GiveUp()) << "the back key must be free again after the move";
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(10, 10));
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
   lift();
@@ -135,7 +135,7 @@ TEST_F(RegionManagerTest, AFingerThatRestsOnABuildingMovesIt) {
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(14, 10));
 }
 
-TEST_F(RegionManagerTest, TheViewFollowsAGhostToTheScreensEdge) {
+TEST_F(RegionManagerTest, CameraFollowsGhostToScreenEdge) {
   region->BeginBuildingMove(HomeBaseTest::At("hall"), At({11, 11}));
   const GroundCameraDirector& camera = *region->CameraDirector();
   const auto pan = [&](Vector2 to) {  // how far to the right
@@ -153,10 +153,10 @@ TEST_F(RegionManagerTest, TheViewFollowsAGhostToTheScreensEdge) {
   EXPECT_LT(pan({20, 400}), -1);
 }
 
-TEST_F(RegionManagerTest, ATapOpensWhatItHitsOnce) {
+TEST_F(RegionManagerTest, TapOpensBuildingOnce) {
   Build("hall")->Get<CraftEntityInfo>()->EntityKey = "ruin";  // which opens no window
   std::vector<std::string> tapped;
-  struct Listener : engine::Component {  // which leaves by itself
+  struct Listener : engine::Component {  // unregisters itself when destroyed
     std::vector<std::string>* tapped = nullptr;
     void OnClicked(const BuildingClicked& action) { tapped->push_back(action.entityId); }
   };
@@ -172,14 +172,14 @@ TEST_F(RegionManagerTest, ATapOpensWhatItHitsOnce) {
   };
   EXPECT_EQ(tap(), 1u);
   region->RegionMap->ActivateTapCooldown();
-  EXPECT_EQ(tap(), 0u) << "a widget before it has the tap";
+  EXPECT_EQ(tap(), 0u) << "a tap taken by a widget must not reach the building";
   RunFrames(5);
   EXPECT_EQ(tap(), 1u);
   RegionGameModeDefault::Instance()->EnableObjectInteraction = false;
   EXPECT_EQ(tap(), 0u);
 }
 
-TEST_F(RegionManagerTest, KnowsWhatStandsAroundTheTown) {
+TEST_F(RegionManagerTest, FindsSceneryAroundTown) {
   EXPECT_FALSE(region->EnvHelper());
   auto* around = SceneObject::Create("Around")->Add<NewEnvArtHelper>();
   EXPECT_EQ(region->EnvHelper(), around);
@@ -190,7 +190,7 @@ TEST_F(RegionManagerTest, KnowsWhatStandsAroundTheTown) {
   EXPECT_TRUE(around->GeoContainers[0]->IsActive());
 }
 
-TEST_F(RegionManagerTest, OnlyTheTopModeHearsFingers) {
+TEST_F(RegionManagerTest, OnlyTopModeReceivesInput) {
   struct Counter : RegionGameMode {
     using RegionGameMode::RegionGameMode;
     void InputEventDispatcher_OnTap(Vector2) override { ++taps; }

@@ -22,7 +22,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
 
-// ---- Buildings that are new or move
+// ---- Placing and moving buildings
 
 void RegionManager::BeginBuildingPlacement(const BuildingConfig& buildingConfig, engine::Vector2 startTouchPos,
                                            bool buyMissing) {
@@ -43,7 +43,7 @@ void RegionManager::BeginBuildingMove(const std::shared_ptr<BuildingData>& build
   PushGameMode(std::make_shared<RegionGameModeMoveBuilding>(*this, *buildingData, startTouchPos, false), false);
 }
 
-// The mode may leave the stack meanwhile, and lives as long as it runs.
+// Holds the mode, as it may leave the stack during the call.
 void RegionManager::ConfirmBuildingMove() {
   const auto mode = m_gameModeStack.back();
   mode->ConfirmAndExit();
@@ -71,7 +71,7 @@ void RegionManager::RequestBuildingPlacement(const BuildingConfig& buildingConfi
   if (CheckForPlacement(buildingConfig)) DoBuildingPlacement(buildingConfig, gridPos, buyMissing);
 }
 
-// The town may have changed since he chose it.
+// The town may have changed since the player chose the building.
 bool RegionManager::CheckForPlacement(const BuildingConfig& buildingConfig) const {
   const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, buildingConfig.id);
   const std::string obstacle = BuildPopup::ObstacleText(buildingConfig, check);
@@ -97,14 +97,14 @@ void RegionManager::DoBuildingPlacement(const BuildingConfig& buildingConfig, Re
   const auto base = LocalPlayerUtils::HomeBase();
   const bool isBuilt = ZindleManager::TryCommand(std::make_shared<Zindle::Region::AddNewBuilding>(
       base->baseId, FreeEntityId(*base), buildingConfig.id, gridPos, buyMissing));
-  // The player may have spent since he chose it what it costs.
+  // The player may have spent the costs on something else since choosing the building.
   if (!isBuilt && !LocalPlayerUtils::CanAffordBuildCosts(buildingConfig.id)) {
     CraftDeficitPopup::Open(buildingConfig.spends, {this, &RegionManager::OnCraftFindButton},
                             {this, &RegionManager::OnDeficitGemRush});
   }
 }
 
-// ---- What the player lacks for one
+// ---- Missing costs
 
 void RegionManager::OnDeficitGemRush() {
   CraftDeficitPopup::Close();
@@ -117,12 +117,12 @@ void RegionManager::OnDeficitGemRush() {
 }
 
 void RegionManager::OnCraftFindButton(CostButton* costButton) {
-  const auto wanted = costButton->RedeemData();  // closing may end the button
+  const auto wanted = costButton->RedeemData();  // closing may destroy the button
   CraftDeficitPopup::Close();
   if (wanted) HomeMapController::RegionFindItem(wanted->data, "Collect");
 }
 
-// ---- Other things that can be tapped
+// ---- Taps on other objects
 
 template <class Clicked>
 static void TellClicked(engine::SceneObject& regionObject) {

@@ -9,12 +9,12 @@
 
 namespace config {
 
-// How the towers of a commander's side stand in battles, by the names of layouts.
+// Layouts of the buildings on a commander's side in battles, by name.
 class CommanderLayoutConfigManager : public ConfigManagerOf<CommanderLayoutConfigManager> {
  public:
   static constexpr std::string_view url = "/combat/commander_layouts.json";
 
-  // The PersistentIds of the main building and the two towers before it.
+  // The PersistentIds of the main building and of the two towers in front of it.
   static constexpr int COMMANDER_BASE_ID = 100;
   static constexpr int COMMANDER_DEFENSE_LOWER_ID = 101;
   static constexpr int COMMANDER_DEFENSE_UPPER_ID = 102;
@@ -34,7 +34,7 @@ class CommanderLayoutConfigManager : public ConfigManagerOf<CommanderLayoutConfi
 
   struct ConfigData {
     std::vector<ConfigObject> Objects;
-    std::string Extends;  // the layout that has what this one lacks
+    std::string Extends;  // the layout that supplies what this one lacks
 
     static void describe(auto& type) { Fields<&ConfigData::Objects, &ConfigData::Extends>(type); }
   };

@@ -10,20 +10,20 @@
 
 namespace config {
 
-// The files that battles read beside the rules: settings, layouts of bases, special powers, maps. Start-up has them
-// read on a thread of its own, once all files were fetched.
+// The files that battles need besides the rules: settings, base layouts, special powers and maps. They are read during
+// start-up on a separate thread, once all files have been downloaded.
 class ConfigManager {
  public:
   virtual ~ConfigManager() = default;
 
   static void init();
-  static bool isDoneLoading();  // all of them, without an error
+  static bool isDoneLoading();  // true once all were read without an error
 
   bool m_isDoneLoading = false;
 
  protected:
-  // Reads a file below the folder of fetched data, or every ".json" file of a folder there, those of its own folders
-  // first. An error is logged; in a folder it costs that file only.
+  // Reads a file below the folder of downloaded data, or all ".json" files of a folder there, subfolders first. Errors
+  // are logged; in a folder, only the faulty file is skipped.
   void Load(std::string_view url);
   virtual void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) = 0;
 
@@ -31,8 +31,8 @@ class ConfigManager {
   void LoadPath(const std::filesystem::path& path);
 };
 
-// The base of one kind, which has its `url`. Who still reads an instance when another login brings the next keeps it:
-// they live to the end of the run.
+// Base class for one kind of file, which defines its `url`. Each login creates a new instance. Old ones are kept until
+// the end of the run, as they may still be in use.
 template <class Manager>
 class ConfigManagerOf : public ConfigManager {
  public:

@@ -47,7 +47,7 @@ TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
   const WylCombatSim::MapConfigManager& maps = *WylCombatSim::MapConfigManager::Instance();
   EXPECT_EQ(maps.GetMap("Plains")->Map.PrefabName, "first");
   EXPECT_EQ(maps.GetMap("Hills")->Map.PrefabName, "hills");
-  EXPECT_EQ(maps.mapLookup.size(), 2u) << "what cannot be used is left out";
+  EXPECT_EQ(maps.mapLookup.size(), 2u) << "maps that cannot be read are left out";
 
   WylCombatSim::MapConfig map = *maps.GetMap("Plains");
   map.Map.EdgeLengthX = 80;

@@ -1,9 +1,10 @@
 #pragma once
 
 struct InitUtils {
-  // One of the three sets below is on its way. What changes together is put to use together.
+  // Returns whether one of the three data sets below is still loading. Changes that belong together are installed
+  // together.
   static bool IsLoading();
-  // Puts the rules, the world's rules and the balance data to use together, once all three are there. Where they
-  // contradict each other the log says so, and what was in use stays.
+  // Installs the rules, the world's rules and the balance data together, once all three are loaded. If they contradict
+  // each other, this logs an error and keeps the old data.
   static void InitMetaDataFacades();
 };

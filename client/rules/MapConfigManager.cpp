@@ -60,7 +60,7 @@ static void AppendLines(const engine::Json& node, const std::string& indent, std
   }
 }
 
-// Those that say what is so without them.
+// Removes the members that have their default value.
 static engine::Json WithoutDefaults(const engine::Json& node) {
   engine::Json kept = node.IsTable() ? engine::Json::Table() : node.IsList() ? engine::Json::List() : node;
   for (const engine::Json& item : node.Items()) kept.Append(WithoutDefaults(item));
@@ -77,7 +77,7 @@ void MapConfigManager::SaveMap(const std::filesystem::path& filePath, const MapC
   engine::WriteFile(filePath, engine::AsBytes(text + "\n"));
 }
 
-// The simulation reads it cell by cell.
+// The simulation reads the grid cell by cell, so its size must match.
 static void CheckGrid(const MapInfo& map) {
   constexpr int kMostCells = 256, kMostDigits = 8;
   const bool hasSize = map.GridWidth > 0 && map.GridWidth <= kMostCells && map.GridHeight <= kMostCells &&

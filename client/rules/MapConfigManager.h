@@ -11,17 +11,18 @@
 
 namespace WylCombatSim {
 
-// The maps of battles, by the names of their files.
+// Holds the battle maps by the names of their files.
 class MapConfigManager : public config::ConfigManagerOf<MapConfigManager> {
  public:
   static constexpr std::string_view url = "/combat/maps/";
 
   const MapConfig* GetMap(std::string_view name) const { return mapLookup.Find(name); }
-  // Adds the maps of a biome to the names, or of several, and sorts all that are there. Throws for an unknown biome.
+  // Adds the maps of one or several biomes to `names`, and sorts the whole list. Throws for an unknown biome.
   static void GetSortedAvailableMapNames(std::string_view biome, std::vector<std::string>& names);
   static void GetSortedAvailableMapNames(std::span<const std::string> biomes, std::vector<std::string>& names);
   static std::vector<std::string> GetBiomesForMap(std::string_view name);
-  // As people edit it: a line for each member, without those that are 0 or empty. Lists stay.
+  // Writes a map for people to edit: a line for each member, without those that are 0 or empty. Lists are always
+  // written.
   static void SaveMap(const std::filesystem::path& filePath, const MapConfig& map);
 
   Table<MapConfig> mapLookup;

@@ -8,17 +8,17 @@
 
 struct BuildingConfig;
 
-// What rules ask of a player: of the one of this device in the client, of whoever gives the command in the backend.
-// What is decided by this, the command and its own time falls alike on both sides.
+// What rules need to know about a player: in the client the local player, in the backend the one who sent the command.
+// What depends only on this, the command and its time is decided alike on both sides.
 class PlayerFacts {
  public:
   struct Building {                // of the home base
     const BuildingConfig* config;  // never null
-    std::int64_t ts;               // when its upgrade ends, in milliseconds; 0: none runs
-    std::int32_t builderIndex;     // who upgrades it; -1: nobody knows
+    std::int64_t ts;               // end of its upgrade in milliseconds; 0: no upgrade is running
+    std::int32_t builderIndex;     // who upgrades it; -1: unknown
   };
   struct Purchases {
-    std::int64_t last = 0;   // in seconds
+    std::int64_t last = 0;   // time of the last one, in seconds
     std::int32_t count = 0;  // on that day
   };
 
@@ -28,8 +28,8 @@ class PlayerFacts {
   virtual std::int32_t Timezone() const = 0;                    // in seconds east of UTC
   virtual std::int64_t CountOf(std::string_view id) const = 0;  // of a resource such as "hc", or an item
   virtual bool HasUnlocked(std::string_view unlockId) const = 0;
-  virtual Purchases PurchasesOf(std::string_view group) const = 0;  // of things whose price rises during a day
-  virtual const Hux::Zentro::BuffList& Buffs() const = 0;           // also those that have run out
-  virtual const Hux::Zentro::BuffsDB& BuffCatalogue() const = 0;    // all that there are
-  virtual std::span<const Building> Buildings() const = 0;          // good until it is asked again
+  virtual Purchases PurchasesOf(std::string_view group) const = 0;  // `group`: goods whose price rises during a day
+  virtual const Hux::Zentro::BuffList& Buffs() const = 0;           // includes expired ones
+  virtual const Hux::Zentro::BuffsDB& BuffCatalogue() const = 0;    // all buffs of the game
+  virtual std::span<const Building> Buildings() const = 0;          // valid until the next call
 };

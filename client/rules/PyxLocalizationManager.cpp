@@ -10,7 +10,7 @@ PyxLocalizationManager::PyxLocalizationManager()
                                                [](std::string_view text, const std::string& name) {
                                                  Hux::Localizer::LoadCSV(engine::AsBytes(text), name);
                                                });
-                             reading.isComplete = false;  // a change of the language drops them
+                             reading.isComplete = false;  // lost on a change of language, so they must be read again
                            }) {}
 
 PyxLocalizationManager* PyxLocalizationManager::Instance() { return Hux::Zentro::Hub::Find<PyxLocalizationManager>(); }

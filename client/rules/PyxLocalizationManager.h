@@ -2,7 +2,7 @@
 
 #include "client/rules/RACRefreshingManager.h"
 
-// Texts that come after the game was shipped. They join those of the player's language, and win.
+// Loads texts that were added or changed after the release. They override those that ship with the game.
 class PyxLocalizationManager : public RACRefreshingManager {
  public:
   PyxLocalizationManager();

@@ -20,7 +20,7 @@ constexpr const char* kRefreshSegment = "RACRefreshingManager.RefreshData";
 
 }  // namespace
 
-// Knows no manager: the hub may end meanwhile.
+// Does not refer to the manager, as the hub may end before the task.
 struct RACRefreshingManager::LaborTask : WylCommon::ILabor {
   LaborTask(LoadDataThreaded load, std::shared_ptr<Reading> reading) : load(load), reading(std::move(reading)) {}
   void Labor_Run() override {
@@ -49,7 +49,7 @@ void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
   cb(true);
 }
 
-// The client's worker uses the endpoint of the hub.
+// Ends the client's worker, which uses the hub's endpoint.
 void RACRefreshingManager::Dispose() {
   if (remoteAssetClient) remoteAssetClient->Done();
 }
@@ -59,7 +59,7 @@ void RACRefreshingManager::Load(const Json& list, Hux::Action<bool> cb) {
   if (!std::exchange(m_isRunning, true)) StartRoutine(RefreshData());
 }
 
-// One notice after the other. The newest speaks for those that it overtakes.
+// Handles one notice at a time. A newer notice replaces all earlier ones, whose callbacks are then not called.
 Hux::Coroutines::Routine RACRefreshingManager::RefreshData() {
   const std::string type(engine::EnumName(m_assetType));
   while (m_next) {
@@ -73,7 +73,7 @@ Hux::Coroutines::Routine RACRefreshingManager::RefreshData() {
       if (reading->isRead) _finalizeDataLoad(notice.list, *reading);
       m_isLoading = false;
     }
-    co_await engine::Until([this] { return m_next || !InitUtils::IsLoading(); });  // sets that change together
+    co_await engine::Until([this] { return m_next || !InitUtils::IsLoading(); });  // install related sets together
     LoadTimeProfiler::SegEnd(kRefreshSegment, type);
     if (!m_next) Finish(notice, !isNew || reading->isRead);
   }
@@ -86,14 +86,14 @@ Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_
   for (int progress = 0; files->Active; co_await engine::NextFrame()) {
     if (files->progress == progress) continue;
     progress = files->progress;
-    Hub().OnLoginProgress();  // a slow server that is asked again and again is no reason to give up
+    Hub().OnLoginProgress();  // while a slow server is retried, the login must not time out
   }
   if (files->isCutOff) co_return;
   reading->files = files->files;
   auto task = std::make_shared<LaborTask>(m_loadDataThreaded, reading);
   const std::weak_ptr<LaborTask> underWay = task;
   WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(std::move(task));
-  while (!underWay.expired()) co_await engine::NextFrame();  // the pool lets go of it, whatever it came to
+  while (!underWay.expired()) co_await engine::NextFrame();  // the pool releases the task even if it failed
 }
 
 void RACRefreshingManager::Reading::ReadFiles(
@@ -105,7 +105,7 @@ void RACRefreshingManager::Reading::ReadFiles(
     if (file.status != "local") {
       isComplete = false;
       std::error_code ignored;
-      if (!std::filesystem::exists(path, ignored)) continue;  // whoever could not fetch it has said so
+      if (!std::filesystem::exists(path, ignored)) continue;  // the failed download is already logged
     }
     LoadTimeProfiler::SegBegin(segment);
     try {

@@ -9,30 +9,31 @@
 #include "client/rules/RemoteAssetClient.h"
 #include "client/sdk/hub/AutoRefreshingManager.h"
 
-// A set of the game's data that the backend may change while the game runs. A notice of the backend lists its files;
-// they are brought up to date, read on a worker thread and then put to use together. What cannot be fetched or read is
-// logged and left out: it never stops a login. Only a set that the backend fell silent over is asked for again, while
-// the one before stays in use.
+// A set of the game's data that the backend may change while the game runs. A notice from the backend lists its files.
+// They are downloaded, read on a worker thread and then installed together. Files that cannot be downloaded or read are
+// logged and skipped, so they never block a login. Only if the backend stops responding is the set requested again;
+// until then the previous one stays in use.
 class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
  public:
   static constexpr int APIVersion = 1;
   using AssetType = RemoteAssetClient::AssetType;
 
-  bool dataLoaded = false;                                // there is a set in use
-  Hux::Action<> OnDataLoaded;                             // one has come, be it the same again
-  bool IsLoading() const { return m_isLoading || m_next; }  // there will be another one
+  bool dataLoaded = false;                                // a set is in use
+  Hux::Action<> OnDataLoaded;                             // a set has arrived, even if it is the same as before
+  bool IsLoading() const { return m_isLoading || m_next; }  // a new set is on its way
 
-  // Until there is a client, as in a hub without the game, notices are answered but their files wait.
+  // Without a client, as in a hub without the game, notices are answered, and the latest one is loaded once a client is
+  // set.
   void SetRemoteAssetClient(RemoteAssetClient* client);
   void OnData(const Json& data, Hux::Action<bool> cb) override;
   void Dispose() override;
 
  protected:
-  // The files of one notice, on a worker thread.
+  // Reads the files of one notice on a worker thread.
   struct Reading {
     explicit Reading(WylCommon::WylLogger& log) : log(log) {}
-    // Hands the text and the name of each file to `read`. What that throws is logged behind `failure`, and the others
-    // go on.
+    // Calls `read` with the text and the name of each file. What it throws is logged with `failure` in front, and the
+    // other files are still read.
     void ReadFiles(std::string_view profilerPrefix, std::string_view failure,
                    const std::function<void(std::string_view text, const std::string& name)>& read);
     template <class Root>
@@ -48,14 +49,14 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
     WylCommon::WylLogger& log;
     std::vector<RemoteAssetClientEntry> files;
     std::shared_ptr<const void> data;    // what was read
-    std::size_t rows = 0, sections = 0;  // in its tables, and beside them
-    bool isComplete = true;              // so the same files need not be read again
-    bool isRead = false;                 // to the end
+    std::size_t rows = 0, sections = 0;  // table rows, and other values that were read
+    bool isComplete = true;              // false: the same files must be read again next time
+    bool isRead = false;                 // reading has finished
   };
-  using LoadDataThreaded = void (*)(Reading& reading);  // no method: the hub may end meanwhile
+  using LoadDataThreaded = void (*)(Reading& reading);  // no method, as the hub may end while it runs
 
   RACRefreshingManager(std::string name, AssetType assetType, WylCommon::WylLogger& log, LoadDataThreaded load);
-  virtual void FinalizeLoadData(const std::shared_ptr<const void>& data) = 0;  // keeps it
+  virtual void FinalizeLoadData(const std::shared_ptr<const void>& data) = 0;  // stores `data`
 
  private:
   struct LaborTask;
@@ -74,9 +75,9 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   WylCommon::WylLogger& log;
   const LoadDataThreaded m_loadDataThreaded;
   engine::Ref<RemoteAssetClient> remoteAssetClient;
-  Json assetList;               // that waits for a client
-  Json m_installed;             // the list of what is in use; null when a part of that is missing
-  std::optional<Notice> m_next;  // that waits for the one before it
-  bool m_isRunning = false;      // RefreshData
-  bool m_isLoading = false;      // files
+  Json assetList;               // files that wait for a client
+  Json m_installed;             // files of the set in use; null if some of them are missing
+  std::optional<Notice> m_next;  // the next one, while another is being handled
+  bool m_isRunning = false;      // RefreshData is running
+  bool m_isLoading = false;      // files are being downloaded or read
 };

@@ -35,11 +35,11 @@ struct GameDataTest : testing::Test {
     engine::log::ToConsole(false);
     engine::time::SetFixedStep(0.001f);
     WylApp::AddClientWithoutStart();
-    // The end of a session leads there, which would end the next one too.
+    // The end of a session leads to this mode, and entering it during the next session would end that one, too.
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
     modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
     EXPECT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
-    TakeErrors();  // of the logo's texts, whose styles come with the windows
+    TakeErrors();  // the logo's texts lack their styles, which come with the windows
     NetZentroFusionCog& cog = *NetZentroFusionCog::GetInstance();
     cog.SetServerEndpoint(backend.Url());
     cog.ConfigureQueltZentroHubSubsystem();
@@ -74,7 +74,7 @@ struct GameDataTest : testing::Test {
   engine::World world;
 };
 
-TEST_F(GameDataTest, ARefreshChangesWhatLookUpsGiveAndOldRowsStillRead) {
+TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {
   ASSERT_TRUE(LogIn());
   EXPECT_THAT(TakeErrors(), IsEmpty());
   const UnitRating* before = RulesFacade::Instance().GetUnitRating(1);
@@ -94,7 +94,7 @@ TEST_F(GameDataTest, ARefreshChangesWhatLookUpsGiveAndOldRowsStillRead) {
   EXPECT_FALSE(RulesManager::Instance()->rules->RadialMenu.empty());
 }
 
-TEST_F(GameDataTest, WhatCannotBeReadIsLoggedOnceAndTheLoginEnds) {
+TEST_F(GameDataTest, UnreadableFilesAreLoggedOnceAndLoginSucceeds) {
   backend.SetFile("rules", "HarvesterConfig.csv", "id,Level\na,1\nb,high\n");
   backend.SetFile("pyxlocalization", "en_more.csv", "id,text\nID_MORE,More\n");
   backend.Fail({.route = "/rules/dist/RadialMenu.csv", .times = 4, .status = 500});
@@ -111,7 +111,7 @@ TEST_F(GameDataTest, WhatCannotBeReadIsLoggedOnceAndTheLoginEnds) {
   EXPECT_FALSE(RulesManager::Instance()->rules->RadialMenu.empty());
 }
 
-TEST_F(GameDataTest, DataThatContradictThemselvesLeaveTheOldInUse) {
+TEST_F(GameDataTest, ContradictoryDataAreNotInstalled) {
   ASSERT_TRUE(LogIn());
   const int most = MostInArmy();
   backend.SetFile("rules", "DisplayableResources.csv", "id\nbase_wood\n");  // which is the name of an item
@@ -122,7 +122,7 @@ TEST_F(GameDataTest, DataThatContradictThemselvesLeaveTheOldInUse) {
   EXPECT_EQ(MostInArmy(), most);
 }
 
-TEST_F(GameDataTest, SetsThatChangeTogetherAreJudgedTogether) {
+TEST_F(GameDataTest, SetsThatChangeTogetherAreCheckedTogether) {
   const auto give = [&](const std::string& resource, const std::string& collected) {
     backend.SetFile("rules", "DisplayableResources.csv", "id\n" + resource + "\n");
     backend.SetFile("world", "RedeemerCollection.csv", "id\n" + collected + "\n");
@@ -136,7 +136,7 @@ TEST_F(GameDataTest, SetsThatChangeTogetherAreJudgedTogether) {
   EXPECT_EQ(MostInArmy(), 77);
 }
 
-TEST_F(GameDataTest, AnotherLoginOrTheEndOfTheHubMayComeWhileDataLoad) {
+TEST_F(GameDataTest, LoadingSurvivesAnotherLoginAndTheEndOfTheHub) {
   const auto beginLogin = [&] {
     backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
     backend.Fail({.route = "/rules/dist/UnitRating.csv", .delay = 200});
@@ -158,7 +158,7 @@ TEST_F(GameDataTest, AnotherLoginOrTheEndOfTheHubMayComeWhileDataLoad) {
   EXPECT_TRUE(Until([&] { return std::chrono::steady_clock::now() > end; }));
 }
 
-TEST_F(GameDataTest, TheFilesOfBattlesComeByThemselves) {
+TEST_F(GameDataTest, BattleFilesAreDownloadedSeparately) {
   ASSERT_TRUE(LogIn());
   AssetClientCog& cog = *AssetClientCog::GetInstance();
   EXPECT_FALSE(cog.AreAllDownloadsComplete());

@@ -40,7 +40,7 @@ constexpr std::string_view kReadAllEntries =
 
 fs::path TempFilePath(const fs::path& file) { return file.string() + ".tmp"; }
 
-// Of a stored file; empty when it cannot be read.
+// Returns the hash of a stored file; empty if it cannot be read.
 std::string ComputeLocalContentHashStr(const fs::path& path) {
   try {
     engine::FileStream file = engine::FileStream::Open(path);
@@ -132,7 +132,7 @@ RemoteAssetClient::Entries RemoteAssetClient::ParseList(const Json& assets) cons
 std::optional<fs::path> RemoteAssetClient::FilePathFromName(std::string_view name) const {
   const auto path = engine::PathInside(DataPath, name);
   const std::string ending = path ? engine::ToLower(path->extension().string()) : "";
-  const bool isOwn = ending.starts_with(".db") || ending == ".tmp";  // indexes with what belongs to them, and downloads
+  const bool isOwn = ending.starts_with(".db") || ending == ".tmp";  // indexes, their journals, unfinished downloads
   return isOwn ? std::nullopt : path;
 }
 
@@ -142,7 +142,7 @@ void RemoteAssetClient::WorkerThread() {
   while (const LoadPtr load = NextLoad()) {
     LoadTimeProfiler::SegBegin("RemoteAssetClient.StartDownload", DBName);
     const bool isDone = engine::Guarded("The files of " + DBName, [&] { Update(*load); });
-    if (!isDone) m_dbConnection = nullptr;  // the next load opens it anew, and may have to mend it
+    if (!isDone) m_dbConnection = nullptr;  // the next load opens the index again and repairs it if necessary
     LoadTimeProfiler::SegEnd("RemoteAssetClient.StartDownload", DBName);
     load->Active = false;
   }
@@ -180,7 +180,7 @@ void RemoteAssetClient::Update(Load& load) {
   }
 }
 
-// A damaged index is as good as none. Where the disk has no place for one, all files are fetched in every run.
+// Replaces a damaged index. If the disk has no room for one, it is kept in memory, so every run downloads all files.
 void RemoteAssetClient::SetupDBFile() {
   const fs::path path = DBPath();
   for (const fs::path& place : {path, path, fs::path(":memory:")}) {
@@ -203,7 +203,7 @@ void RemoteAssetClient::SetupDBFile() {
   throw std::runtime_error("there is no index");
 }
 
-// Finds out which files are here, just as they are listed, and lets go of those that are not listed any more.
+// Finds out which files are already stored in their listed version, and deletes those that are no longer listed.
 void RemoteAssetClient::Plan(Entries& files) {
   struct Row {
     std::string hash, status;
@@ -233,7 +233,7 @@ void RemoteAssetClient::Plan(Entries& files) {
   m_dbConnection->Run("COMMIT;");
 }
 
-// With the folders that it leaves empty, whose names files may get.
+// Also removes folders that become empty, as a file may need their name.
 void RemoteAssetClient::Remove(fs::path path) const {
   std::error_code ignored;
   fs::remove(path, ignored);
@@ -245,8 +245,8 @@ void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
                       {file.path, file.hash, file.status, file.id});
 }
 
-// False when the backend is silent, so that the other files would fare no better. Only what is right takes the place
-// of an older file: what has come may as well be a refusal.
+// Returns false if the backend does not respond, so that there is no point in trying the other files. An older file is
+// only replaced if the hash is right, as the response may be an error message.
 bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
   const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {
@@ -267,7 +267,7 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
                 target.string(), temporary.string(), fault);
       OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, fault);
     }
-    if (isRight || (hasCome && !fs::exists(target))) {  // the list may be wrong about it
+    if (isRight || (hasCome && !fs::exists(target))) {  // the listed hash may be wrong
       OnDisk(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
              [&] { fs::rename(temporary, target); });
     }
@@ -298,7 +298,7 @@ std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClie
   return request;
 }
 
-// What the disk refuses costs this file only: another may have its place.
+// A disk error only affects this file: there may be room for another one.
 void RemoteAssetClient::OnDisk(const std::string& deed, const std::function<void()>& step) {
   try {
     step();
@@ -309,7 +309,7 @@ void RemoteAssetClient::OnDisk(const std::string& deed, const std::function<void
   }
 }
 
-// ---- What others see of it
+// ---- Status
 
 void RemoteAssetClient::SetActivity(RemoteAssetClientActivity::State state) {
   const std::lock_guard lock(m_activityMutex);

@@ -34,71 +34,73 @@ class Response;
 // A file as the backend lists it.
 struct RemoteAssetClientEntry {
   std::string id;                 // its name, which may hold folders
-  std::string path;               // by which the backend knows it
+  std::string path;               // its path on the backend
   std::string hash;               // MD5 in 32 lower-case hexadecimal digits
-  std::string url;                // where it comes from, unless the backend sends it itself
-  std::string status = "remote";  // "local": it is stored here, just as it is listed
+  std::string url;                // where to download it; empty: from the backend itself
+  std::string status = "remote";  // "local": stored here in the listed version
 
   bool operator==(const RemoteAssetClientEntry&) const = default;
 };
 
-// Keeps the files of one set of data as the backend has them. What is stored already, and is still right, is not
-// fetched again: an index in the same folder knows the hashes. Main thread; the work is done on a thread of its own.
+// Keeps the files of one data set in sync with the backend. Files that are stored already and have not changed are not
+// downloaded again: an index in the same folder has their hashes. Use it on the main thread; the work is done on a
+// thread of its own.
 class RemoteAssetClient : public engine::Component {
  public:
   enum class AssetType { rules = 0, combat = 1, balancedata = 2, pyxlocalization = 3, world = 4, NUM = 5 };
 
-  // Files that are brought up to date. While it is Active they belong to the worker; then their status tells which are.
+  // An update of the listed files. While it is Active, they belong to the worker; afterwards their status tells which
+  // are up to date.
   struct Load {
     std::vector<RemoteAssetClientEntry> files;
     std::atomic<bool> Active = true;
-    std::atomic<int> progress = 0;  // the attempts to fetch something so far
-    bool isCutOff = false;          // the backend fell silent, or it was cancelled: some are as they were, or missing
+    std::atomic<int> progress = 0;  // download attempts so far
+    bool isCutOff = false;          // canceled, or the backend stopped responding: some files may be old or missing
   };
   using LoadPtr = std::shared_ptr<Load>;
 
   RemoteAssetClient();
   ~RemoteAssetClient() override;
 
-  // Throws when there is no folder for the files.
+  // Throws if the folder for the files cannot be created.
   void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);
-  // Of a list of tables with "name", "path", "hash" and "url". Files of the set that it lacks are deleted. It ends
-  // whatever becomes of it; what cannot be fetched stays as it was, and stands in the log.
+  // Updates the files in `assets`, a list of tables with "name", "path", "hash" and "url". Files of the set that it
+  // lacks are deleted. The load always ends; files that cannot be downloaded are logged and stay as they were.
   LoadPtr LoadLatest(const engine::Json& assets);
-  // The same for the list that the backend has now. The callback hears false without one, when all stays as it is, and
-  // when the load was cut off.
+  // Requests the backend's current list and loads it. The callback receives false if there was no list, in which case
+  // nothing changes, or if the load was cut off.
   void RequestList(Hux::Action<bool> cbOnFinished);
-  int FetchCount() const { return m_fetchCount; }  // of all that it has begun to fetch, also again
-  std::chrono::milliseconds firstPause{500};      // when nobody answers; each further one is twice as long
-  std::atomic<bool> Cancel = false;               // while it is set, nothing more is begun
+  int FetchCount() const { return m_fetchCount; }  // downloads started so far, including retries
+  std::chrono::milliseconds firstPause{500};      // wait before the first retry without a response; doubles each time
+  std::atomic<bool> Cancel = false;               // while set, no new downloads start
   void Done();                                    // ends the worker, and all loads
 
-  // ---- For who watches: as it is at this moment
+  // ---- Snapshots for monitoring
   struct RemoteAssetClientDBStats {
     int numFilesLocal = 0, numFilesRemote = 0;
   };
-  std::vector<RemoteAssetClientEntry> ServedFiles() const;  // of the latest list that is taken up
-  std::vector<RemoteAssetClientEntry> QueuedFiles() const;  // those that have yet to come
+  std::vector<RemoteAssetClientEntry> ServedFiles() const;  // files of the latest list that the worker has started
+  std::vector<RemoteAssetClientEntry> QueuedFiles() const;  // those not downloaded yet
   RemoteAssetClientDBStats DBStats() const;
   std::string DBPath() const { return (DataPath / (DBName + ".db")).string(); }  // of the index
   RemoteAssetClientActivity CurrentActivity() const;
   RemoteAssetClientActivity RequestedActivity() const;
 
  protected:
-  void OnQuit() override { Done(); }  // before the hub goes, whose endpoint the worker uses
+  void OnQuit() override { Done(); }  // must happen before the hub ends, as the worker uses its endpoint
   void OnDestroy() override { Done(); }
 
  private:
   using Entries = std::vector<RemoteAssetClientEntry>;
 
   std::optional<std::filesystem::path> FilePathFromName(
-      std::string_view name) const;  // none for names it must not have
+      std::string_view name) const;  // none if the name is not allowed
   Entries ParseList(const engine::Json& assets) const;
   void OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished);
 
   // ---- The worker
   void WorkerThread();
-  LoadPtr NextLoad();  // waits for one; null when there is to be none
+  LoadPtr NextLoad();  // waits for the next one; null: the worker ends
   void Update(Load& load);
   void SetupDBFile();
   void Plan(Entries& files);
@@ -107,7 +109,7 @@ class RemoteAssetClient : public engine::Component {
   void OnDisk(const std::string& deed, const std::function<void()>& step);
   void MarkLocal(RemoteAssetClientEntry& file) const;
   bool Fetch(RemoteAssetClientEntry& file, Load& load);
-  bool Pause(std::chrono::milliseconds length);  // false when all is to end
+  bool Pause(std::chrono::milliseconds length);  // false: the worker ends
   std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
                                                     const std::filesystem::path& into);
   void Remove(std::filesystem::path path) const;
@@ -115,13 +117,13 @@ class RemoteAssetClient : public engine::Component {
 
   WylCommon::WylLogger& log;
   Hux::Zentro::HttpEndPoint* endPoint = nullptr;
-  std::string DBName;  // the set's
+  std::string DBName;  // name of the data set
   std::filesystem::path DataPath;
-  std::unique_ptr<Hux::Database> m_dbConnection;  // the worker's
+  std::unique_ptr<Hux::Database> m_dbConnection;  // only used by the worker
   mutable std::mutex m_activityMutex;
-  std::condition_variable_any m_activity;  // m_requested has one more
+  std::condition_variable_any m_activity;  // signals a new entry in m_requested
   std::deque<LoadPtr> m_requested;
-  LoadPtr m_current = std::make_shared<Load>();  // or the latest. The worker changes its files while it holds the mutex
+  LoadPtr m_current = std::make_shared<Load>();  // current or latest one; its files only change under the mutex
   RemoteAssetClientActivity m_currentActivity;
   std::atomic<int> m_fetchCount = 0;
   std::stop_source m_stop;

@@ -38,7 +38,7 @@ struct RemoteAssetClientTest : testing::Test {
     client->Init(other ? *other : endPoint, RemoteAssetClient::AssetType::rules);
     return *client;
   }
-  // Returns what was asked for meanwhile.
+  // Updates the files and returns the paths that were requested.
   std::vector<std::string> Fetch(const Json& list) {
     const RemoteAssetClient::LoadPtr load = client->LoadLatest(list);
     while (load->Active) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -62,7 +62,7 @@ struct RemoteAssetClientTest : testing::Test {
   std::mutex mutex;
   std::vector<std::string> asked, status, log;
   std::map<std::string, std::string> files;  // of the backend
-  std::string broken, silent;                // paths that it does not answer well, or at all
+  std::string broken, silent;                // paths with a wrong response, and without any
   standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     std::string text;
     {
@@ -110,7 +110,7 @@ TEST_F(RemoteAssetClientTest, FetchesOnlyWhatHasChanged) {
   EXPECT_THAT(Fetch(List()), IsEmpty());
 }
 
-TEST_F(RemoteAssetClientTest, WhatCannotBeFetchedKeepsItsOldFormAndCostsNoOtherFile) {
+TEST_F(RemoteAssetClientTest, FailedDownloadKeepsOldFileAndOthersContinue) {
   Begin();
   files = {{"A.json", "1"}, {"B.json", "1"}};
   Fetch(List());
@@ -133,12 +133,12 @@ TEST_F(RemoteAssetClientTest, WhatCannotBeFetchedKeepsItsOldFormAndCostsNoOtherF
   Json wrong = List();
   Json(wrong.Items()[0]).Set("hash", HashOfText("3"));
   files["A.json"] = R"({"err":"Not now"})";
-  EXPECT_EQ(Fetch(wrong).size(), 4u);  // a transfer can go wrong, but not always in the same way
+  EXPECT_EQ(Fetch(wrong).size(), 4u);  // a wrong hash is retried like a failed transfer
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
   EXPECT_EQ(Stored("A.json"), "2");
 }
 
-TEST_F(RemoteAssetClientTest, AnAddressThatNobodyServesCostsNoOtherFile) {
+TEST_F(RemoteAssetClientTest, UnreachableAddressAffectsOnlyItsFile) {
   Begin();
   files = {{"A.json", "1"}, {"B.json", "1"}, {"C.json", "1"}};
   Json list = List();
@@ -148,30 +148,30 @@ TEST_F(RemoteAssetClientTest, AnAddressThatNobodyServesCostsNoOtherFile) {
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json remote", "C.json local"));
 }
 
-TEST_F(RemoteAssetClientTest, TellsWhenTheBackendFellSilent) {
+TEST_F(RemoteAssetClientTest, ReportsSilentBackend) {
   Hux::Zentro::HttpEndPoint nowhere{"http://127.0.0.1:1", {}};
   Begin(&nowhere);
   files = {{"A.json", "1"}, {"B.json", "1"}};
   const RemoteAssetClient::LoadPtr load = client->LoadLatest(List());
   while (load->Active) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EXPECT_TRUE(load->isCutOff);
-  EXPECT_EQ(client->FetchCount(), 4) << "and none for the other file";
-  client->Done();  // before the endpoint goes
+  EXPECT_EQ(client->FetchCount(), 4) << "a silent backend is not asked for the other file";
+  client->Done();  // must end before the endpoint does
 }
 
-TEST_F(RemoteAssetClientTest, AFolderCanBecomeAFileAndAFileAFolder) {
+TEST_F(RemoteAssetClientTest, FilesAndFoldersCanSwapNames) {
   Begin();
   for (const char* name : {"maps/all/Plains.json", "maps", "maps/Plains.json"}) {
     files = {{name, "1"}};
     Fetch(List());
     EXPECT_EQ(Stored(name), "1");
   }
-  files = {{"maps", "1"}, {"maps/Plains.json", "1"}, {"units", "1"}};  // which no disk can hold
+  files = {{"maps", "1"}, {"maps/Plains.json", "1"}, {"units", "1"}};  // impossible on any disk
   Fetch(List());
   EXPECT_THAT(status, ElementsAre("maps remote", "maps/Plains.json local", "units local"));
 }
 
-TEST_F(RemoteAssetClientTest, NamesStayInTheFolderAndOffTheIndexes) {
+TEST_F(RemoteAssetClientTest, RefusesNamesOutsideFolderAndThoseOfIndexes) {
   Begin();
   files = {{"../out", ""}, {"/etc/out", ""}, {"World.DB", ""}, {"rules.db-journal", ""}, {"A.tmp", ""}, {"A", "1"}};
   Json twice = List();
@@ -180,7 +180,7 @@ TEST_F(RemoteAssetClientTest, NamesStayInTheFolderAndOffTheIndexes) {
   EXPECT_EQ(log.size(), 6u);
 }
 
-TEST_F(RemoteAssetClientTest, EndsAtOnceWhateverTheServerDoes) {
+TEST_F(RemoteAssetClientTest, EndsAtOnceWhileServerIsSilent) {
   Begin();
   files = {{"A.json", "1"}};
   silent = "/rules/dist/A.json";
@@ -188,7 +188,7 @@ TEST_F(RemoteAssetClientTest, EndsAtOnceWhateverTheServerDoes) {
   while (load->progress == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   const auto begin = std::chrono::steady_clock::now();
   client->Done();
-  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(8)) << "it waited for an answer";
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(8)) << "ending must not wait for an answer";
   EXPECT_FALSE(load->Active || next->Active || client->LoadLatest(List())->Active);
 }
 

@@ -4,13 +4,13 @@
 
 struct Rules;
 
-// The rules of the client and of battles. Who reads them asks the facades.
+// Holds the rules of the client and of battles. Read them through the facades.
 class RulesManager : public RACRefreshingManager {
  public:
   RulesManager();
   static RulesManager* Instance();  // null without a hub
 
-  std::shared_ptr<const Rules> rules;  // null until they have come
+  std::shared_ptr<const Rules> rules;  // null until loaded
 
  protected:
   void FinalizeLoadData(const std::shared_ptr<const void>& data) override;

@@ -15,22 +15,22 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// Whose power flies over the battlefield. The effect gets it with the message "InitFlyThrough".
+// Sent to a fly-through effect with the message "InitFlyThrough": the battle, and the player whose power it is.
 struct FlyThroughData {
   std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
   std::int32_t playerIndex = 0;
 };
 
-// How special powers look in battles: by the ids of their units, sections such as "Client" with their values.
+// How special powers look in battles. The data are keyed by unit id, then by section, such as "Client".
 class SpecialPowerConfigManager : public config::ConfigManagerOf<SpecialPowerConfigManager> {
  public:
   static constexpr std::string_view url = "/combat/special_powers.json";
 
   engine::Json getClientData(std::string_view unitId) const { return m_data[unitId]["Client"]; }  // or null
-  // What crosses the battlefield when the card is played; many powers have nothing of the kind.
+  // Creates what flies across the battlefield when the card is played. Many powers have no such effect.
   void CreateFlyThrough(const FlyThroughData& data, const EntityConfig& unit, const engine::Vector3& position) const;
 
-  // Marks where the card would be played; null for most powers.
+  // Creates the marker for the spot where the card would be played; null for most powers.
   engine::SceneObject* CreateCursor(const EntityConfig& unit) const;
 
   engine::Json m_data;

@@ -9,7 +9,7 @@
 namespace Hux::Sequence {
 namespace {
 
-// In its shortest form: without blanks, and with signs for words.
+// Returns the expression without spaces, and with digits and operators in place of words.
 std::string Normal(std::string_view expression) {
   std::string text = engine::ToUpper(expression);
   for (const auto& [what, by] : {std::pair{"FALSE", "0"}, {"TRUE", "1"}, {"AND", "&&"}, {"OR", "||"}, {" ", ""}}) {
@@ -21,7 +21,8 @@ std::string Normal(std::string_view expression) {
   return text;
 }
 
-// Each takes what it reads off the text, and both sides always: they have to be well formed.
+// A recursive descent parser. Each function removes what it reads from `rest`, and always reads both operands, as both
+// have to be well formed.
 struct ExpressionReader {
   std::string_view rest;
   bool isWrong = false;

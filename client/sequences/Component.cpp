@@ -62,10 +62,10 @@ void Component::Clear() {
   NextId = 1;
 }
 
-// ---- The run
+// ---- Running
 
 void Component::StartSequence() {
-  if (!_nodes.empty()) return;  // it runs
+  if (!_nodes.empty()) return;  // already running
   if (_dontDestroyOnLoad) Owner().KeepAcrossScenes();
   MakeNodes();
   for (const auto& node : _nodes) {
@@ -84,7 +84,7 @@ void Component::MakeNodes() {
   for (const Link& link : Links) BindLink(link);
 }
 
-// The member of that name; null when it is of another type.
+// Returns the member of that name, or null if there is none of type T.
 template <class T>
 static T* MemberOf(Runtime::Node& node, std::string_view name) {
   const engine::Class& type = *engine::Class::Of(node);
@@ -92,7 +92,7 @@ static T* MemberOf(Runtime::Node& node, std::string_view name) {
   return field && field->type->Type() == typeid(T) ? static_cast<T*>(field->Member(type.Self(&node))) : nullptr;
 }
 
-// The place of a list that a link names, which makes it as long as it needs; without a number a new one at its end.
+// Returns the list item at `index`, growing the list as needed. A negative index appends an item.
 template <class T>
 static T& PlaceIn(std::vector<T>& list, int index, const T& empty) {
   const std::size_t place = index < 0 ? list.size() : static_cast<std::size_t>(index);
@@ -126,7 +126,7 @@ void Component::BindLink(const Link& link) {
   output->Bind(*in, *entry);
 }
 
-// What a link calls after this, as a chain goes on, no longer starts anything.
+// Marks all operations as done, so that a chain of triggers that is still running can't start any of them.
 void Component::EndNodes() {
   for (const auto& node : _nodes) {
     node->Dispose();
@@ -162,7 +162,7 @@ void Component::Activate(const Ref<SceneObject>& instigator, const Value& target
   }
 }
 
-// What becomes active meanwhile has its turn in the same frame. An operation that throws is done.
+// Operations that are activated meanwhile are updated in the same frame. One that throws is done.
 void Component::OnUpdate() {
   _ended.clear();
   bool isOneDone = false;

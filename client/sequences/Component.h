@@ -11,30 +11,29 @@
 
 namespace Hux::Sequence {
 
-// A visual script: a graph of nodes, and what becomes of it while it runs.
+// A visual script: a stored graph of nodes, and its state while it runs.
 class Component : public engine::Component {
  public:
   int NextId = 1;
   std::vector<Serialization::Node> Nodes;
   std::vector<Serialization::Link> Links;
   std::vector<Serialization::Group> Groups;
-  bool _dontDestroyOnLoad = true;  // from its start on the object, with all around it, survives changes of the scene
+  bool _dontDestroyOnLoad = true;  // once started, its whole object tree survives scene changes
 
   ~Component() override { EndNodes(); }
 
-  // ---- The stored graph, for editors and tools. What is returned lasts until the list changes; null where there is
-  // nothing to return.
-  Serialization::Node& AddNode(Serialization::Node node);  // which gets a new id
+  // ---- The stored graph, for editors and tools. Returned references and pointers are valid until it changes.
+  Serialization::Node& AddNode(Serialization::Node node);  // gives it a new id
   Serialization::Node AddNode(const engine::Class& type, bool addToNodes = true);
   const Serialization::Node* FindById(int id) const;
   void RemoveNode(int nodeId);                                                                       // with its links
-  const Serialization::Link* AddLink(int outId, std::string outName, int inId, std::string inName);  // null: known
+  const Serialization::Link* AddLink(int outId, std::string outName, int inId, std::string inName);  // null: duplicate
   const Serialization::Link* AddLink(const Serialization::Node& outNode, std::string outName,
                                      const Serialization::Node& inNode, std::string inName);  // null: also if invalid
   void RmvLink(const Serialization::Link& link);
   void Clear();  // all but the groups
 
-  // ---- The run
+  // ---- Running
   virtual void StartSequence();
   virtual void EndSequence() { EndNodes(); }
   void KillSequence();  // ends it after this frame's updates, and its object with it
@@ -43,7 +42,8 @@ class Component : public engine::Component {
   Runtime::Node* GetNode(int id) const;
   void AddToUpdate(Runtime::Operation& operation) { _activeOperations.push_back(&operation); }
 
-  // Something has happened: starts the events of that type, in all sequences, whose checks accept it.
+  // Reports that something has happened: activates the event nodes of that type, in all sequences, whose CheckActivate
+  // accepts it.
   static void Activate(const Ref<SceneObject>& instigator, const Value& target, const std::type_info& eventType);
 
   static void describe(auto& type) {
@@ -67,13 +67,13 @@ class Component : public engine::Component {
   std::vector<Runtime::Operation*> _activeOperations;
   std::vector<std::unique_ptr<Runtime::Node>> _nodes;  // in the order of the stored ones
   std::unordered_map<int, Runtime::Node*> _allNodes;
-  std::vector<std::unique_ptr<Runtime::Node>> _ended;  // code of theirs may still run
+  std::vector<std::unique_ptr<Runtime::Node>> _ended;  // kept until the next update, as their code may still be running
   bool _kill = false;
 };
 
 }  // namespace Hux::Sequence
 
-// One that begins as soon as its object is there.
+// A sequence that starts by itself.
 class Sequence : public Hux::Sequence::Component {
  protected:
   void OnStart() override { StartSequence(); }

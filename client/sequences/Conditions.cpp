@@ -15,7 +15,7 @@ using Hux::Sequence::Runtime::Variable;
 
 // Each expression has a trigger, which is called when it holds. The letters A to Z stand for the inputs.
 struct SequenceCondition_BooleanEvaluation : Condition {
-  int Inputs = 0;  // how many an editor shows
+  int Inputs = 0;  // number of inputs that an editor shows
   std::vector<std::string> Evaluations;
   std::vector<Ref<Variable>> Input;
   std::vector<Trigger> Triggers;
@@ -138,7 +138,7 @@ struct SequenceCondition_InRange : Condition {
 };
 REGISTER_CLASS(SequenceCondition_InRange, Condition);
 
-// Calls the trigger of the first text that the value has.
+// Calls the trigger of the first test value that equals the variable's text.
 struct SequenceCondition_Switch : Condition {
   Ref<Variable> Value = Variable::Null();
   std::vector<std::string> TestValues;

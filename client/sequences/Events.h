@@ -2,12 +2,12 @@
 
 #include "client/sequences/Runtime.h"
 
-// Something entered or left an object; who notices it tells by Hux::Sequence::Component::Activate.
+// Something has entered or left an object. Reported by calls of Hux::Sequence::Component::Activate.
 struct SequenceEvent_Enter : Hux::Sequence::Runtime::Event {
   using Variable = Hux::Sequence::Runtime::Variable;
   using Input = engine::Ref<Variable>;
 
-  Input Source = Variable::Null(), Target = Variable::Null();  // who, and what; unset: anybody
+  Input Source = Variable::Null(), Target = Variable::Null();  // who entered, and what; unlinked: any
   Input SourceOut = Variable::Null(), TargetOut = Variable::Null();
 
   bool CheckActivate(const engine::Ref<engine::SceneObject>& instigator, const Hux::Sequence::Value& target) override;
@@ -24,7 +24,7 @@ struct SequenceEvent_Leave : SequenceEvent_Enter {
   static void describe(auto& type) { Menu(type, "Events/Leave"); }
 };
 
-// Something in the game that has a name. SequenceAction_FireGameEvent raises it, without an instigator.
+// A named event of the game. SequenceAction_FireGameEvent raises it, without an instigator.
 struct SequenceEvent_GameEvent : Hux::Sequence::Runtime::Event {
   std::string eventName;
   engine::Ref<Hux::Sequence::Runtime::Variable> Instigator = Hux::Sequence::Runtime::Variable::Null();
@@ -39,7 +39,7 @@ struct SequenceEvent_GameEvent : Hux::Sequence::Runtime::Event {
   }
 };
 
-// Its own sequence has started, or one of those that it is given.
+// The node's own sequence has started, or one of those in `Sequence` if that is linked.
 struct SequenceEvent_SequenceStarted : Hux::Sequence::Runtime::Event {
   engine::Ref<Hux::Sequence::Runtime::Variable> Sequence = Hux::Sequence::Runtime::Variable::Null();
 

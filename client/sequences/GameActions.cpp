@@ -127,7 +127,7 @@ struct SequenceAction_LoadBundle : Action {
 };
 REGISTER_CLASS(SequenceAction_LoadBundle, Action);
 
-// Runs the sequence of a template, and is finished when that has destroyed itself.
+// Runs a sequence from a template, and finishes once that sequence has destroyed itself.
 struct SequenceAction_RunSequence : Action {
   std::string path = "Prefab_Sequences/", sequenceName;
   Ref<Variable> Sequence = Variable::Null();

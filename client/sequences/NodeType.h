@@ -7,7 +7,8 @@
 
 #include "engine/core/Class.h"
 
-// What links and editors know of a type of nodes, besides its class description. A type lists it in describe:
+// What links and editors need to know about a type of node, besides its class description. Each type lists it in
+// `describe`:
 //
 //   struct SequenceAction_Lerp : Action {
 //     Ref<Variable> Target = Variable::Null();
@@ -19,12 +20,12 @@
 //       Variables<&SequenceAction_Lerp::Target>(type, {ValueType::Object});
 //       Properties<&SequenceAction_Lerp::Duration>(type);    // stored with the sequence
 //       Outputs<&SequenceAction_Lerp::Finished>(type);
-//       Entries<&SequenceAction_Lerp::Start>(type);          // what outputs of others can call
+//       Entries<&SequenceAction_Lerp::Start>(type);          // can be called by outputs of other nodes
 //     }
 //   };
 //   REGISTER_CLASS(SequenceAction_Lerp, Action);
 //
-// Variables and triggers may also be lists: a link to "Triggers[2]" fills that place.
+// Variables and triggers may also be lists: a link to "Triggers[2]" sets the item with index 2.
 namespace Hux::Sequence {
 
 enum class ValueType { Any, Number, Object };
@@ -32,7 +33,7 @@ enum class Direction { In, Out, InOut };
 
 struct MenuItemAttribute {
   std::string Path;                         // in the editor's menu
-  ValueType VariableType = ValueType::Any;  // what a type of variables holds
+  ValueType VariableType = ValueType::Any;  // for types of variables: what they hold
 };
 struct PropertyAttribute {
   std::string Description = {}, Hint = {};         // the hint says what kind of text it is, such as "Scene"
@@ -49,7 +50,7 @@ struct TriggerAttribute {
   bool Show = true;
 };
 
-// By the names of the members, those of its base classes not among them.
+// Attributes by member name, without those of base classes.
 struct NodeAttributes {
   MenuItemAttribute menu;
   std::map<std::string, PropertyAttribute, std::less<>> properties;

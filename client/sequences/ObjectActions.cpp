@@ -60,7 +60,7 @@ struct SequenceAction_FindChildByName : Action {
 };
 REGISTER_CLASS(SequenceAction_FindChildByName, Action);
 
-// Leads the target from one place to another, and may change its size on the way.
+// Moves and turns the target from one object to another, and optionally scales it on the way.
 struct SequenceAction_Lerp : Action {
   Ref<Variable> From = Variable::Null(), To = Variable::Null(), Target = Variable::Null();
   float Duration = 1;
@@ -172,7 +172,7 @@ struct SequenceAction_Rotate : Action {
 };
 REGISTER_CLASS(SequenceAction_Rotate, Action);
 
-// Of an object, or of all in a group, but not of what is below them.
+// Sets the layer of an object, or of all objects in a group, but not of their children.
 struct SequenceAction_SetLayer : Action {
   Ref<Variable> Target = Variable::Null();
   std::string Layer;
@@ -222,7 +222,7 @@ struct SequenceAction_SetPosition : Action {
 };
 REGISTER_CLASS(SequenceAction_SetPosition, Action);
 
-// A copy of the template, below the object of that name if one is given.
+// Instantiates the template, as a child of the object named `locatorTarget` if that is set.
 struct SequenceAction_Spawn : Action {
   Ref<SceneObject> Prefab;
   std::string locatorTarget;

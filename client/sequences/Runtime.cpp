@@ -17,7 +17,8 @@ REGISTER_CLASS(Action, Operation);
 REGISTER_CLASS(Condition, Operation);
 REGISTER_CLASS(Event, Operation);
 
-// Who comes back to itself would never end. A fault ends the whole chain, as each call may lead to several.
+// Triggers that call each other in a circle would never end. The exception ends the whole chain, as each call may lead
+// to several others.
 void Trigger::Invoke() const {
   constexpr int kDeepest = 100;
   static int depth = 0;
@@ -58,7 +59,7 @@ void Condition::OnInputChanged() {
   if (AutoCheck) Activate();
 }
 
-// By priority, and in the order in which they came.
+// Highest priority first, then in order of creation.
 static std::vector<Event*>& EventsOfType(const std::type_info& type) {
   static std::unordered_map<std::type_index, std::vector<Event*>> events;
   return events[type];

@@ -22,8 +22,8 @@ class Node : public engine::Object {
   Component* Parent = nullptr;
   int Id = 0;
 
-  virtual void Init() {}     // its properties are set, its links are not
-  virtual void Dispose() {}  // the sequence ends
+  virtual void Init() {}     // called once its properties are set, but not its links
+  virtual void Dispose() {}  // called when the sequence ends
   virtual void OnInputChanged() {}
   virtual void GlobalValueChanged() {}
 };
@@ -35,7 +35,7 @@ class Trigger {
   bool IsValid() const { return !entries_.empty(); }
   void Bind(Node& node, const engine::Method& entry);
 
-  static void describe(auto&) {}  // it is a field, with nothing to be stored
+  static void describe(auto&) {}  // required of fields; nothing is stored
 
  private:
   struct Entry {
@@ -48,7 +48,7 @@ class Trigger {
 class Variable : public Node {
  public:
   static constexpr const char* ValueLinkName = "Value";
-  static Variable* Null();  // what fields for variables hold until a link fills them
+  static Variable* Null();  // value of variable fields without a link
 
   bool IsNull() const { return Id == 0; }
   virtual Value GetValue() const { return {}; }
@@ -67,7 +67,7 @@ class Operation : public Node {
   std::string PrintMessage;
 
   bool IsActive() const { return state_ != State::Idle; }
-  // From now on it is updated in each frame. False when it was already.
+  // Updates it in every frame from now on. Returns false if it was active already.
   bool Activate();
   virtual bool Update() { return false; }  // false: it is done
 
@@ -82,7 +82,7 @@ class Action : public Operation {};
 
 class Condition : public Operation {
  public:
-  bool AutoCheck = true;  // at the start, and whenever a variable changes that it reads
+  bool AutoCheck = true;  // checks at the start, and whenever a variable that it reads changes
 
   void Check() { Activate(); }
   void Init() override;
@@ -94,11 +94,11 @@ class Condition : public Operation {
   }
 };
 
-// Something that happens, which all running sequences hear of: see Component::Activate.
+// Something that happens, reported to all running sequences by Component::Activate.
 class Event : public Operation {
  public:
-  int Priority = 0;              // higher ones hear it first
-  bool AllowPropagation = true;  // false: those behind it do not, once it has started
+  int Priority = 0;              // higher priorities are notified first
+  bool AllowPropagation = true;  // false: once this node has accepted an event, the nodes after it are not notified
   Trigger Out;
 
   virtual bool CheckActivate(const Ref<SceneObject>& /*instigator*/, const Value& /*target*/) { return true; }

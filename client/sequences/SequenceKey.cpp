@@ -1,4 +1,4 @@
-// The key "sequence" of templates, which tells a graph node by node. content/README.md shows how it is written.
+// The template key "sequence", which describes a graph node by node. content/README.md shows its syntax.
 
 #include <map>
 #include <stdexcept>
@@ -14,7 +14,7 @@ namespace {
 
 using engine::Json;
 
-// An object by its path from the node or from one around it, or a template by its address.
+// Finds an object by its path, relative to the node's object or any of its parents, or else a template by its address.
 class ObjectFinder : public engine::RefResolver {
  public:
   explicit ObjectFinder(SceneObject& node) : node_(node) {}
@@ -55,8 +55,9 @@ class GraphReader {
     ids_[name] = sequence_.AddNode(Utils::CreateSerializationNode(*type, 0, like.get())).id;
   }
 
-  // A field for a variable has the variable's name; an output what it calls, "Timer.Start". A list of outputs, or of
-  // variables, has one after the other, and any output may call several.
+  // The value of a variable field is the variable's name; that of an output is the entry that it calls, such as
+  // "Timer.Start". For a list of outputs or variables, the value lists one per item. Any output may call several
+  // entries.
   void AddLinks(std::string_view name, const std::string& field, const Json& value) {
     const engine::Class& type = *Node(name).RuntimeType();
     const engine::Field* member = type.FindField(field);

@@ -32,7 +32,7 @@ void UpdateAThousandNodes(benchmark::State& state) {
 }
 BENCHMARK(UpdateAThousandNodes);
 
-void CallAThousandNodes(benchmark::State& state) {  // what they take by themselves
+void CallAThousandNodes(benchmark::State& state) {  // the cost of the nodes alone
   const ManyTimers many;
   for (auto _ : state) {
     for (auto* node : many.nodes) benchmark::DoNotOptimize(node->Update());

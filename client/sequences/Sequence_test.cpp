@@ -19,7 +19,7 @@ using Hux::Sequence::Serialization::Property;
 using Hux::Sequence::Serialization::PropertyType;
 using Hux::Sequence::Serialization::PropertyValue;
 
-// Says its name when it is called.
+// Appends its word to `said` when it is called.
 struct SequenceAction_Say : Action {
   std::string word;
   static inline std::string said;
@@ -94,10 +94,10 @@ TEST_F(SequenceTest, KeepsNodesAndLinksInOrder) {
             say = graph.Add("SequenceAction_Say");
   graph.Read(number, timer, "Interval");
   graph.Link(timer, "OnTimer", say, "Say");
-  EXPECT_FALSE(sequence.AddLink(timer, "OnTimer", say, "Say"));  // known
+  EXPECT_FALSE(sequence.AddLink(timer, "OnTimer", say, "Say"));  // already exists
   sequence.RemoveNode(number);
   EXPECT_EQ(sequence.Links.size(), 1u);
-  EXPECT_EQ(graph.AddNumber(1), 4);  // numbers are not used again
+  EXPECT_EQ(graph.AddNumber(1), 4);  // ids are not reused
   sequence.Groups.push_back({"All", "Yellow", {9}});
   EXPECT_TRUE(Utils::InvalidGroup(sequence, sequence.Groups[0]));
   sequence.Clear();
@@ -143,9 +143,9 @@ TEST_F(SequenceTest, LinksMustFit) {
   EXPECT_EQ(Utils::NiceName("_onlyRotateAroundX"), "only Rotate Around X");
 }
 
-// ---- The run
+// ---- Running
 
-// Each type bears that nothing is linked to it, whatever is called.
+// Nodes of any type must work without links, whichever entry is called.
 TEST_F(SequenceTest, LooseNodesDoNoHarm) {
   engine::log::ToConsole(false);
   for (const engine::Class* type : Utils::GetAllTypes()) {
@@ -185,7 +185,7 @@ TEST_F(SequenceTest, ATimerCanBeStoppedByWhatItCalls) {
   EXPECT_EQ(Run(5), "tick ");
 }
 
-TEST_F(SequenceTest, AFaultCostsOnlyTheNodeThatHasIt) {
+TEST_F(SequenceTest, ExceptionStopsOnlyTheNodeThatThrows) {
   Graph graph;
   const int started = graph.Add("SequenceEvent_SequenceStarted");
   graph.Link(started, "Out", graph.Add("SequenceAction_Say"), "Fail");
@@ -198,7 +198,7 @@ TEST_F(SequenceTest, AFaultCostsOnlyTheNodeThatHasIt) {
   engine::log::ToConsole(true);
 }
 
-TEST_F(SequenceTest, WhatCallsItselfCostsOnlyItsOwnChain) {
+TEST_F(SequenceTest, CycleStopsOnlyItsOwnChain) {
   Graph graph;
   const int set = graph.Add("SequenceAction_SetValue"), add = graph.Add("SequenceAction_SetValueToNumber");
   graph.Read(graph.AddNumber(1), add, "ToThisNumber");
@@ -211,7 +211,7 @@ TEST_F(SequenceTest, WhatCallsItselfCostsOnlyItsOwnChain) {
   engine::log::ToConsole(true);
 }
 
-TEST_F(SequenceTest, OneThatRunsIsNotStartedAgain) {
+TEST_F(SequenceTest, RunningSequenceIsNotRestarted) {
   Graph graph;
   graph.Say(graph.Add("SequenceEvent_SequenceStarted"), "Out", "started");
   EXPECT_EQ(Run(), "started ");
@@ -219,7 +219,7 @@ TEST_F(SequenceTest, OneThatRunsIsNotStartedAgain) {
   EXPECT_EQ(Run(), "");
 }
 
-TEST_F(SequenceTest, DrawsAnotherOutcomeWhereThereIsOne) {
+TEST_F(SequenceTest, NewRandomPicksADifferentOutcome) {
   for (const int outcomes : {0, 1, 3}) {
     Graph graph;
     const int random = graph.Add("SequenceAction_NewRandom");
@@ -232,7 +232,7 @@ TEST_F(SequenceTest, DrawsAnotherOutcomeWhereThereIsOne) {
   }
 }
 
-TEST_F(SequenceTest, ConditionsTellWhatHolds) {
+TEST_F(SequenceTest, ConditionsCallMatchingTriggers) {
   Graph graph;
   SceneObject::Create("Here");
   SceneObject::Create("There")->SetPosition({3, 10, 0});
@@ -327,7 +327,7 @@ TEST_F(SequenceTest, NumbersWithANameAreShared) {
   EXPECT_EQ(Hux::Sequence::VariableManager::Instance()->GetNumber("Boats", 0), 5);
 }
 
-// What ships, for a quarter of an hour.
+// Runs the shipped sequence for 15 minutes of game time.
 TEST_F(SequenceTest, TheFerryLiesAtTheJettyWhileTheMarketHolds) {
   const std::string packageData = engine::directories::PackageData();
   engine::directories::SetPackageData("content");

@@ -33,7 +33,7 @@ enum class PropertyType : std::int32_t {
   Vector4,
   AnimationClip
 };
-// The kinds in the order of PropertyType.
+// The alternatives are in the order of PropertyType.
 using PropertyValue = std::variant<std::monostate, std::int32_t, float, std::string, Ref<SceneObject>, bool,
                                    engine::Color, Vector2, Vector3, Vector4>;
 
@@ -47,7 +47,7 @@ struct Property {
   engine::Color colorValue{0, 0, 0, 0};
   Vector4 vector4Value{0};
 
-  // As its type says. None and AnimationClip have no value; a value of another kind throws.
+  // Accesses the field that `type` stands for. None and AnimationClip have no value; a value of another type throws.
   PropertyValue GetValue() const;
   void SetValue(const PropertyValue& value);
 
@@ -62,7 +62,7 @@ struct PropertyArray {
   PropertyType type = PropertyType::None;
   std::vector<Property> items = {};
 
-  bool Resize(int count);  // false when it has that many
+  bool Resize(int count);  // false if it already has that size
 
   static void describe(auto& type) { Fields<&PropertyArray::name, &PropertyArray::type, &PropertyArray::items>(type); }
 };
@@ -80,7 +80,7 @@ struct Node {
   Property* GetProperty(std::string_view name);
   PropertyArray* GetPropertyArray(std::string_view name);
   Property& GetOrAddProperty(std::string_view name);
-  int GetPropertyCount() const;  // the rows of an editor: one for each, for each list, and for each of its items
+  int GetPropertyCount() const;  // number of rows in an editor: one per property, per list, and per list item
   Property* FindByHint(std::string_view hint);
 
   const engine::Class* RuntimeType() const;  // null when no type of nodes has that name
@@ -92,7 +92,7 @@ struct Node {
   }
 };
 
-// From an output, or the value of a variable, to an entry or a variable of another node.
+// Connects an output, or the value of a variable, to an entry or a variable field of another node.
 struct Link {
   std::int32_t outId = 0;
   std::string outName;

@@ -18,7 +18,7 @@ using Serialization::PropertyValue;
 // ---- Types
 
 NodeAttributes& NodeAttributes::Of(const std::string& className) {
-  static auto& all = *new std::map<std::string, NodeAttributes>;  // filled by static initialisers
+  static auto& all = *new std::map<std::string, NodeAttributes>;  // filled by static initializers
   return all[className];
 }
 
@@ -66,7 +66,7 @@ NodeType Utils::GetNodeType(const Class& type) {
   throw std::invalid_argument("Invalid node type of type: " + type.Name());
 }
 
-// The value of a member; no value when its type is none of properties.
+// Returns the member's value, or no value if properties can't have its type.
 template <std::size_t index = 1>
 static PropertyValue ReadMember(const engine::FieldType& type, const void* member) {
   if constexpr (index == std::variant_size_v<PropertyValue>) {
@@ -78,7 +78,7 @@ static PropertyValue ReadMember(const engine::FieldType& type, const void* membe
   }
 }
 
-// Gives the value to `use` as a member of that type; nothing happens when it is of another one.
+// Calls `use` with a pointer to the value, if it is of that type.
 static void UseAsMember(const engine::FieldType& type, const PropertyValue& value, auto use) {
   std::visit(
       [&]<class Kind>(const Kind& it) {
@@ -96,7 +96,7 @@ PropertyType Utils::GetPropertyType(const engine::FieldType& type) {
 
 // ---- Nodes
 
-// The properties that the node lacks, as the members of `from` are.
+// Adds the properties that the node lacks, with the values that the members of `from` have.
 static void AddProperties(Serialization::Node& node, const engine::Class& type, engine::Object& from) {
   for (const engine::Field& field : type.Fields()) {
     if (!Utils::GetPropertyAttribute(type, field.name)) continue;
@@ -133,7 +133,7 @@ void Utils::UpdateSerializationNode(Node& node) {
   const auto isGone = [&](const auto& property) { return !GetPropertyAttribute(*type, property.name); };
   std::erase_if(node.properties, isGone);
   std::erase_if(node.propertyArrays, isGone);
-  const auto rewrite = [](Property& property) { property.SetValue(property.GetValue()); };  // a color, also as numbers
+  const auto rewrite = [](Property& property) { property.SetValue(property.GetValue()); };  // fills a color's numbers
   std::ranges::for_each(node.properties, rewrite);
   for (PropertyArray& array : node.propertyArrays) std::ranges::for_each(array.items, rewrite);
   AddProperties(node, *type, *type->CreateObject());
@@ -183,7 +183,7 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
 std::string_view Utils::FieldName(std::string_view linkEnd) { return linkEnd.substr(0, linkEnd.find('[')); }
 
 Utils::LinkFieldInfo Utils::ParseField(std::string_view linkEnd) {
-  constexpr int kMostPlaces = 1000;  // a list grows to hold the place that a link names
+  constexpr int kMostPlaces = 1000;  // limit, as a list grows to the index that a link names
   std::string_view rest = linkEnd;
   const std::string_view field = engine::TakeUntil('[', rest);
   const auto index = engine::TextToInteger(engine::TakeUntil(']', rest));
@@ -237,7 +237,7 @@ std::optional<ValueType> Utils::GetVariableType(const Node& node, std::string_vi
   return variable ? std::optional(variable->ExpectedType) : std::nullopt;
 }
 
-// A variable always leads from its own value to a member of the node that reads or writes it.
+// Links of variables always go from the variable's own value to a field of the node that reads or writes it.
 Utils::ValidateLinkResult Utils::ValidateLink(const Node& outNode, std::string_view outName, const Node& inNode,
                                               std::string_view inName) {
   const LinkType from = GetLinkType(outNode, outName), to = GetLinkType(inNode, inName);

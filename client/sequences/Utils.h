@@ -11,7 +11,7 @@
 
 namespace Hux::Sequence {
 
-// What is known of types of nodes, and how stored nodes and links relate to them.
+// Looks up the types of nodes, and relates stored nodes and links to them.
 class Utils {
  public:
   using Class = engine::Class;
@@ -25,23 +25,23 @@ class Utils {
   static const VariableAttribute* GetVariableAttribute(const Class& type, std::string_view field);
   static const TriggerAttribute* GetTriggerAttribute(const Class& type, std::string_view field);
   static const engine::Method* GetEntry(const Class& type, std::string_view name) { return type.FindMethod(name); }
-  // These throw std::invalid_argument for what has no kind.
+  // These throw std::invalid_argument for unsupported types.
   static Serialization::NodeType GetNodeType(const Class& type);
   static Serialization::PropertyType GetPropertyType(const engine::FieldType& type);
 
   // ---- Nodes
-  // Its properties are those of `like`, a node of that type, or else the usual ones.
+  // Copies the properties of `like`, a node of that type, or else uses the defaults.
   static Node CreateSerializationNode(const Class& type, int id, engine::Object* like = nullptr);
   // Adds the properties that the node lacks, and takes away those that its type no longer has.
   static void UpdateSerializationNode(Node& node);
   static void SetProperyValue(Node& node, std::string_view name, const Serialization::PropertyValue& value);
-  // Null, and a log line, when its type is not there.
+  // Logs an error and returns null if its type doesn't exist.
   static std::unique_ptr<Runtime::Node> CreateRuntimeNode(const Node& node, Component& parent);
 
   // ---- Names
   struct LinkFieldInfo {
     std::string field;
-    int index = -1;  // of a place in a list
+    int index = -1;  // in a list; -1: none
   };
   static std::string_view FieldName(std::string_view linkEnd);  // "Triggers" of "Triggers[2]"
   static LinkFieldInfo ParseField(std::string_view linkEnd);
@@ -60,12 +60,12 @@ class Utils {
   static bool InvalidNode(const Node& node) { return !node.RuntimeType(); }
   static bool InvalidLink(const Component& component, const Serialization::Link& link);
   static bool InvalidGroup(const Component& component,
-                           const Serialization::Group& group);  // none of its nodes is there
+                           const Serialization::Group& group);  // whether none of its nodes exist
 
   // ---- Values
   static std::vector<SceneObject*> GetObjectList(const Value& value);  // all in it, at any depth
   static bool Contains(const Value& value, const Ref<SceneObject>& object);
-  // Whether the object is among those that a variable names. One that no link has filled lets everything pass.
+  // Returns whether the variable's value contains the object. Variables without a link accept everything.
   static bool Filter(const Runtime::Variable& variable, const Ref<SceneObject>& object);
 };
 

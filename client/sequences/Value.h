@@ -12,8 +12,8 @@ namespace Hux::Sequence {
 using engine::Ref;
 using engine::SceneObject;
 
-// What a variable holds, and what an event is about: nothing, a number, a text, a scene object, or several of these.
-// It is read in each frame, so unlike an engine::Value it takes no memory for an object.
+// The value of a variable or the target of an event: nothing, a number, a text, a scene object, or a list of these. It
+// is read in every frame, so unlike an engine::Value it doesn't allocate memory for an object.
 class Value {
  public:
   using List = std::vector<Value>;
@@ -29,12 +29,12 @@ class Value {
   const float* IfNumber() const { return std::get_if<float>(&value_); }
   const List* IfList() const { return std::get_if<List>(&value_); }
   SceneObject* IfObject() const;
-  // These throw engine::Value::Mismatch when it is something else. No value is no object.
+  // These throw engine::Value::Mismatch if it has another type. Object() of an empty value is null.
   float Number() const;
   SceneObject* Object() const;
 
-  std::string Text() const;          // of an object its name
-  engine::Value AsArgument() const;  // of a method
+  std::string Text() const;          // for an object, its name
+  engine::Value AsArgument() const;  // for a method call
 
  private:
   std::variant<std::monostate, float, std::string, Ref<SceneObject>, List> value_;

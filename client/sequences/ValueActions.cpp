@@ -1,4 +1,4 @@
-// Actions on numbers, and those that choose by chance or wait.
+// Actions on numbers, random choices and timers.
 #include <algorithm>
 #include <numeric>
 
@@ -47,9 +47,9 @@ struct SequenceAction_ModifyValue : Action {
 };
 REGISTER_CLASS(SequenceAction_ModifyValue, Action);
 
-// Gives the variable the number of one of the outcomes, another one than it has.
+// Sets the variable to the index of a random outcome, other than the current one if possible.
 struct SequenceAction_NewRandom : Action {
-  std::vector<int> PossibleOutcomes;  // how many there are counts, not what they say
+  std::vector<int> PossibleOutcomes;  // only the length of this list matters
   Ref<Variable> Number = Variable::Null();
   Trigger Finished;
 
@@ -74,7 +74,7 @@ struct SequenceAction_NewRandom : Action {
 };
 REGISTER_CLASS(SequenceAction_NewRandom, Action);
 
-// Calls one of the triggers; each is as likely as its number says.
+// Calls a random trigger, weighted by `Probabilities`.
 struct SequenceAction_Random : Action {
   std::vector<int> Probabilities;
   std::vector<Trigger> Triggers;
@@ -166,7 +166,7 @@ struct SequenceAction_Timer : Action {
     remaining_ -= engine::time::FrameTime();
     RemainingTime->SetValue(remaining_);
     if (remaining_ > 0) return true;
-    remaining_ = Seconds();  // before others hear of it, who may stop it
+    remaining_ = Seconds();  // before OnTimer, which may stop the timer
     OnTimer.Invoke();
     return !OneShot;
   }

@@ -17,16 +17,16 @@ class VariableManager : public engine::Component {
 
   static VariableManager* Instance();  // the latest; null when there is none
 
-  void AddNode(Runtime::Node& node, const std::string& name);  // it hears of each new value
+  void AddNode(Runtime::Node& node, const std::string& name);  // notifies the node of each new value
   void RmvNode(Runtime::Node& node, const std::string& name);
 
   void SetVariable(const std::string& name, Value value);
   virtual Value GetVariable(const std::string& name) const;
-  // What is absent or no number becomes `usual`, of which everybody hears.
+  // If the value is missing or of another type, these set it to `usual`, and notify listeners.
   float GetNumber(const std::string& name, float usual);
   std::string GetString(const std::string& name, const std::string& usual);
   void RemoveVariable(const std::string& name) { _values.erase(name); }
-  // Nobody hears of these.
+  // These don't notify listeners.
   void Save(Values& table) const;
   void Load(Values table) { _values = std::move(table); }
 

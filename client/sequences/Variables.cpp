@@ -17,7 +17,7 @@ using Hux::Sequence::ValueType;
 using Hux::Sequence::VariableManager;
 using Hux::Sequence::Runtime::Variable;
 
-// Those that only find something.
+// Variables that only look something up.
 struct ReadOnlyVariable : Variable {
   void SetValue(const Value&) override { throw std::logic_error("Invalid Operation"); }
 };
@@ -35,7 +35,7 @@ struct SequenceVariable_GameObject : Variable {
 };
 REGISTER_CLASS(SequenceVariable_GameObject, Variable);
 
-// Writing adds to it; writing no value empties it.
+// Setting a value adds it to the group; setting an empty one clears the group.
 struct SequenceVariable_Group : Variable {
   Value GetValue() const override { return held_; }
   void SetValue(const Value& value) override {
@@ -76,7 +76,7 @@ struct SequenceVariable_Prefab : ReadOnlyVariable {
 };
 REGISTER_CLASS(SequenceVariable_Prefab, Variable);
 
-// With a name it is the number that all sequences know by it.
+// With a name, it is shared by all sequences.
 struct SequenceVariable_Number : Variable {
   float IntialValue = 0;
   std::string Name;
@@ -113,7 +113,7 @@ struct SequenceVariable_Number : Variable {
   VariableManager* Manager() const { return Name.empty() ? nullptr : VariableManager::Instance(); }
 
   std::optional<float> own_;
-  Ref<VariableManager> listensTo_;  // others may have come since
+  Ref<VariableManager> listensTo_;  // kept, as a newer manager may exist by the time it is removed
 };
 REGISTER_CLASS(SequenceVariable_Number, Variable);
 

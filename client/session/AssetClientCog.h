@@ -13,14 +13,14 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
  public:
   using AssetType = RemoteAssetClient::AssetType;
 
-  RemoteAssetClient& GetClientForType(AssetType type);  // throws when the hub's endpoint cannot send files
+  RemoteAssetClient& GetClientForType(AssetType type);  // throws if the hub's endpoint can't download files
 
-  // What no manager fetches: the files of battles. It ends, either complete or failed, and may be started again at any
-  // time; then only the latest start counts.
+  // Downloads what no manager does: the files for battles. Ends as either complete or failed, and may be started again
+  // at any time; then only the latest start counts.
   void StartAllDownloads();
   bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }
   bool HasDownloadFailed() const { return hasFailed; }  // the backend gave no list
-  int FetchCount() const;                               // of files, in all sets of data; it grows while they come
+  int FetchCount() const;                               // number of files requested so far, in all sets of data
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
@@ -35,7 +35,7 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
 
   std::map<AssetType, engine::Ref<RemoteAssetClient>> mapRacWorkers;
   int latestStart = 0;
-  std::size_t downloadedCount = 0;  // since then
+  std::size_t downloadedCount = 0;  // since the latest start
   bool hasFailed = false;
 };
 

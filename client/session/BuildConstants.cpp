@@ -28,7 +28,7 @@ std::string BuildConstants::LeaderboardStorageHost() { return ServiceSetting("Le
 
 std::string BuildConstants::PracticeShop() {
   const std::string shop = ServiceSetting("PracticeShop");
-  return shop.starts_with('/') ? ServerEnv::Packaged().Url + shop : shop;  // beside the backend
+  return shop.starts_with('/') ? ServerEnv::Packaged().Url + shop : shop;  // a path on the backend's host
 }
 
 ServerEnv ServerEnv::Packaged() {

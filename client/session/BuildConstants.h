@@ -2,10 +2,9 @@
 
 #include <string>
 
-// What differs from one build to another. The texts ship with the game; that of a service which the build goes without
-// is empty.
+// Settings that differ between builds. They ship with the game, and are empty for services that a build doesn't use.
 struct BuildConstants {
-  static inline std::string backend;  // the address of another one to play on, if somebody says so
+  static inline std::string backend;  // address of a backend to use in place of the packaged one
 
   static std::string ConnectionCheckUrl();  // any answer from there shows that the device is online
   static std::string ZentroApiKey();        // signs what goes to the backend
@@ -15,14 +14,14 @@ struct BuildConstants {
   static std::string GooglePlayGamesAppId();
   static std::string GooglePlayGamesWebClientId();
   static std::string NotificationSenderId();
-  static std::string LeaderboardStorageHost();  // where the buckets of rankings lie that the backend names without an address
-  static std::string PracticeShop();  // the address of one in which nobody pays, for devices without a shop
+  static std::string LeaderboardStorageHost();  // host of leaderboard files that the backend names without an address
+  static std::string PracticeShop();  // address of a practice store without payments, for devices without an app store
 };
 
 // The backend that this build plays on.
 struct ServerEnv {
   std::string Name, Url;
-  static ServerEnv Packaged();  // with an empty Url when the package says none
+  static ServerEnv Packaged();  // `Url` is empty if the package names none
 
   static void describe(auto& type) { Fields<&ServerEnv::Name, &ServerEnv::Url>(type); }
 };

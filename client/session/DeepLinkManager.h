@@ -6,8 +6,8 @@ namespace Hux::Zentro {
 class URLManager;
 }
 
-// Opens the screen that an action names, with what it is to show behind a bar: "store|gachas", "events",
-// "leaderboards". Addresses lead there, too: "nox://game/store/gachas".
+// Opens the screen that an action names, with an optional parameter after a bar: "events", "leaderboards",
+// "store|gachas". URLs work as well: "nox://game/store/gachas".
 struct DeepLinkManager {
   static void DoAction(std::string_view action);
   static void RegisterPlaces(Hux::Zentro::URLManager& urls);

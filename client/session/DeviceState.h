@@ -15,10 +15,10 @@ struct BatteryWidget : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// Draws that over the whole game, from the start to the end.
+// Shows DeviceStateComponent above everything, as long as the game runs.
 class DeviceStateWindow : public Hux::Window {
  public:
-  static void Initialize();  // opens it; once
+  static void Initialize();  // does nothing if it is open already
   void SetupWindow() override;
 };
 

@@ -12,7 +12,7 @@ namespace WylApp {
 // Tells the player of the first crash, after which the game cannot go on.
 class ErrorReporterCog : public WylCommon::Cog<ErrorReporterCog> {
  public:
-  // Until then a crash ends the game without a word.
+  // Until there is a window manager, a crash ends the game without a message.
   void WindowManagerAvailable(bool isAvailable) { flagWinMgrAvailable = isAvailable; }
   void ReportFileSystemError(Hux::FileSystem::Error error);
 

@@ -67,7 +67,7 @@ enum class GameElement {
   COUNT
 };
 
-// Knows which of them work now. Names are those above; what is none is passed over.
+// Knows which of these elements are enabled now. Names are those of GameElement; unknown names are ignored.
 class FeatureBlockerManager {
  public:
   using Flags = std::bitset<static_cast<std::size_t>(GameElement::COUNT)>;  // set: it works

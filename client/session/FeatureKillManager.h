@@ -10,11 +10,11 @@
 
 struct BuildingConfig;
 
-// Knows which features of the game the backend has switched off. One that is disabled is seen and refuses to work, one
-// that is hidden is not seen. An unknown feature is neither. Buildings are features by their ids, types and classes.
+// Knows which features of the game the backend has switched off. A disabled feature is shown but refuses to work; a
+// hidden one is not shown. An unknown feature is neither. Buildings are features by their ids, types and classes.
 class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
  public:
-  // What several files ask about; who alone asks about a feature has its id.
+  // Ids that several files use; the others are defined where they are used.
   static constexpr std::string_view EMOJIS = "Emojis";
   static constexpr std::string_view SHOUT = "Shout";
   static constexpr std::string_view BLOCK_CHAT_USER = "BlockChatUser";
@@ -51,13 +51,14 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   }
   static FeatureKillManager* Instance() { return instance; }  // null while there is no hub
 
-  // These ask the one there is; without any, everything works.
+  // These ask the current instance; without one, everything works.
   static bool IsFeatureActive(std::string_view id) { return !IsFeatureDisabled(id) && !IsFeatureHidden(id); }
   static bool IsFeatureDisabled(std::string_view id);
   static bool IsFeatureHidden(std::string_view id);
   static bool IsFeatureHidden(const BuildingConfig& building);
   static bool IsFeatureDisabled(const BuildingConfig& building);
-  static bool IsFeatureDisabled(const BuildingConfig& building, std::string& id);  // by which; empty: by none
+  // `id`: the feature that disables it, or empty.
+  static bool IsFeatureDisabled(const BuildingConfig& building, std::string& id);
 
   void DisableFeature(std::string_view id);
   void HideFeature(std::string_view id);
@@ -71,7 +72,7 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
 
   static void DisabledUI();  // tells the player that this does not work now
 
-  Hux::Action<const std::string&> OnFeatureKillChanged;  // the feature
+  Hux::Action<const std::string&> OnFeatureKillChanged;  // the feature's id
 
   void OnData(const Json& data, Hux::Action<bool> callback) override;
   void Async(const std::string& /*message*/, const Json& /*payload*/) override {}

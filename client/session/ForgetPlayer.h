@@ -5,7 +5,8 @@
 #include "client/sdk/login/UserManager.h"
 #include "client/session/LocalPlayerUtils.h"
 
-// For tests: the client knows the side of its player after his session, too. The next test begins without one.
+// For tests: clears the local player's faction, which the client remembers beyond the session, so that the next test
+// starts without one.
 inline void ForgetPlayer() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   const auto* player = hub && hub->LoginManager ? hub->LoginManager->LocalUser() : nullptr;

@@ -2,5 +2,5 @@
 
 #include <string>
 
-// Opens a window that stays above the others until the game ends; once.
+// Opens a window that stays above all others until the game ends. Does nothing if it is open already.
 void OpenLoadingOverlay(const std::string& name);

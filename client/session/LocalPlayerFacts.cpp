@@ -61,7 +61,7 @@ class LocalFacts : public PlayerFacts {
     return hub ? hub->BuffsManager : nullptr;
   }
 
-  // These stay, as screens ask again and again.
+  // Reused by each call, as screens ask very often.
   mutable std::string faction_;
   mutable std::vector<Building> buildings_;
 };

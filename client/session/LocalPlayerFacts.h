@@ -2,6 +2,6 @@
 
 #include "client/rules/PlayerFacts.h"
 
-// The player of this device, for the rules that decide in the backend too. What he lacks before a login is empty. Main
-// thread.
+// The local player's facts, for rules that the backend applies as well. Before the login they are empty. Main thread
+// only.
 const PlayerFacts& LocalPlayer();

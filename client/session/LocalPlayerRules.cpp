@@ -22,7 +22,7 @@ namespace {
 
 using Totals = std::vector<std::pair<std::string_view, std::int64_t>>;
 
-// In the order in which they come first. The names are those of the spends.
+// Adds up the quantities by id, in order of first appearance. `totals` refers to the ids in `spends`.
 void AddUp(const std::vector<RedeemerObject>& spends, Totals& totals) {
   totals.clear();
   for (const RedeemerObject& spend : spends) {
@@ -111,7 +111,8 @@ bool LocalPlayerUtils::Unlocked(std::string_view configId) {
 
 // ---- Buildings
 
-// The rules are those of the command and the backend. Who cannot pay hears so before he hears of his level.
+// Adds the costs to the result of the rules that the command and the backend share. Missing resources are reported
+// before a player level that is too low.
 static BuildCheck WithCosts(const BuildingConfig& config, Obstacle obstacle) {
   if (obstacle == Obstacle::InsufficientPrereq) return BuildCheck::InsufficientPrereq;
   if (!LocalPlayerUtils::CanAffordBuildCosts(config.id)) return BuildCheck::CannotAffordCost;
@@ -126,7 +127,7 @@ BuildCheck LocalPlayerUtils::CanBuildBuilding(std::string_view baseId, std::stri
   return WithCosts(*config, BuildingRules::ToBuild(*config, LocalPlayer(), Hux::Time::NowMS()));
 }
 
-// Here the builders come first.
+// Unlike CanBuildBuilding, this reports full build queues first.
 BuildCheck LocalPlayerUtils::CanUpgradeBuilding(std::string_view, std::string_view buildingName) {
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, false);
   if (!config) return BuildCheck::NoConfig;

@@ -46,7 +46,7 @@ std::vector<std::pair<std::string_view, std::int64_t>> LocalPlayerUtils::totalIt
 
 namespace {
 
-// One of the hub's own managers; null without a hub, or in one that does without.
+// Returns one of the hub's own managers; null without a hub, or if the hub doesn't have it.
 template <class Manager>
 Manager* ManagerAt(Manager* Hub::*place) {
   const Hub* hub = Hub::Instance();
@@ -58,7 +58,7 @@ const Hux::Zentro::User* LocalUser() {
   return login ? login->LocalUser() : nullptr;
 }
 
-// Without an entry for the commons there is no telling.
+// Null if the home base has no commons, or the rules don't list its building.
 std::shared_ptr<BuildingData> FindCommons() {
   return LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::COMMONS);
 }
@@ -67,7 +67,7 @@ std::string SeenKey(std::string_view id) { return fmt::format("{}{}", id, LocalP
 
 }  // namespace
 
-// ---- Who he is
+// ---- Identity
 
 std::int64_t LocalPlayerUtils::uid() {
   const auto* user = LocalUser();
@@ -105,7 +105,7 @@ std::string LocalPlayerUtils::cid() {
   return world ? world->CID : std::string();
 }
 
-// ---- His record
+// ---- Player data
 
 std::shared_ptr<PlayerData> LocalPlayerUtils::PlayerData() {
   const auto* players = PlayerDataManager::Instance();
@@ -132,7 +132,7 @@ std::string LocalPlayerUtils::ProfilePicturePath() { return "Bundles/UITextures/
 Table<ChallengeLog>& LocalPlayerUtils::ChallengeLog() { return Record().cLog; }
 Table<AchievementLog>& LocalPlayerUtils::OTALog() { return Record().otaLog; }
 
-// ---- What he owns
+// ---- Resources and items
 
 std::int32_t LocalPlayerUtils::GetStat(std::string_view stat) {
   const auto* stats = ManagerAt(&Hub::StatsManager);
@@ -168,7 +168,7 @@ std::int32_t LocalPlayerUtils::GetCount(const DisplayableGood* good) {
                     : GetInventoryCount(id);
 }
 
-// ---- His bases
+// ---- Bases
 
 std::shared_ptr<BaseData> LocalPlayerUtils::HomeBase() {
   if (const auto* bases = Hub::Find<BaseManager>()) return bases->HomeBase();
@@ -217,7 +217,7 @@ std::int32_t LocalPlayerUtils::GetBuildingScore() {
   return score;
 }
 
-// ---- His commanders and units
+// ---- Commanders and units
 
 const std::vector<std::shared_ptr<CommanderData>>& LocalPlayerUtils::GetCommanders() {
   static const std::vector<std::shared_ptr<CommanderData>> none;
@@ -253,7 +253,7 @@ std::vector<std::string> LocalPlayerUtils::GetUnitUnlocks() {
   return units;
 }
 
-// ---- What he has seen
+// ---- Content already seen
 
 bool LocalPlayerUtils::HasSeen(std::string_view id) { return engine::preferences::Integer(SeenKey(id)) != 0; }
 void LocalPlayerUtils::MarkSeen(std::string_view id) { engine::preferences::SetInteger(SeenKey(id), 1); }
@@ -280,7 +280,7 @@ WorldShared::RallyJoinOutcome LocalPlayerUtils::ShouldAllowJoinGroup(const World
   }
   const RallyJoinOutcome outcome =
       WorldShared::RallyUtils::CanJoinGroup(context, groupEntity, uid(), AllianceUtils::LocalAID());
-  // Whoever comes first to defend a base founds the group.
+  // The first defender of a base creates the group.
   const bool isFirst = outcome == RallyJoinOutcome::Failed_NoGroup && groupEntity.type == WorldShared::EntityType::Base;
   return isFirst ? RallyJoinOutcome::Success : outcome;
 }
@@ -289,7 +289,7 @@ bool LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod() {
   return HasFulfilledNewMemberProbationPeriod(AllianceUtils::GetLocalAlliance().get());
 }
 
-// It is for those who go from one alliance to the next.
+// The probation is for players who have changed their alliance.
 bool LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod(const Hux::Zentro::Alliance* alliance) {
   if (!alliance) return false;
   const auto* entitlements = ManagerAt(&Hub::GameEntitlementsManager);

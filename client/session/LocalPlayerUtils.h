@@ -33,16 +33,16 @@ enum class EntityFaction;
 enum class RallyJoinOutcome : std::int32_t;
 }  // namespace WorldShared
 
-// The player of this device: who he is, what he owns, and what he can do with it. Every answer is that of the service
-// which holds it now. Main thread.
+// The local player: who they are, what they own, and what they can do with it. All answers come from the services that
+// hold the current data. Main thread only.
 struct LocalPlayerUtils {
   static constexpr std::string_view BUFF_ACTIVATOR_FREE_SLOT = "bld_buff_unlock";
   static constexpr std::string_view BUFF_ACTIVATOR_HC_SLOT = "bld_hc_buff_unlock";
 
-  // ---- Who he is. After a logout these stay as they were; before the first login they are 0 and empty.
+  // ---- Identity. These keep their values after a logout; before the first login they are 0 or empty.
   static std::int64_t uid();
   static const std::string& Faction();  // "Tehlani", "Kovant", or none yet
-  static const std::string& Name();     // or the number, while the player has no name
+  static const std::string& Name();     // the id, if the player has no name yet
   static std::int32_t Timezone();       // in seconds east of UTC
 
   static bool IsKovant() { return Faction() == "Kovant"; }
@@ -54,7 +54,8 @@ struct LocalPlayerUtils {
   static std::string cid();  // of the continent
   static constexpr std::string_view LumoraIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_hunter_07_01b";
 
-  // ---- His record. Null until it has come; until then its parts throw. Keep no reference: each push may replace it.
+  // ---- Player data. Null until loaded; until then, access to its parts throws. Keep no references, as each push may
+  // replace it.
   static std::shared_ptr<::PlayerData> PlayerData();
   static const std::string& Template();
   static ::QuestLog& QuestLog();
@@ -70,7 +71,7 @@ struct LocalPlayerUtils {
   static Table<::ChallengeLog>& ChallengeLog();
   static Table<AchievementLog>& OTALog();
 
-  // ---- What he owns
+  // ---- Resources and items
   static std::int32_t GetStat(std::string_view stat);
   static std::int64_t GetResourceAmount(std::string_view type);
   static std::int64_t hc() { return GetResourceAmount("hc"); }  // the premium currency
@@ -81,12 +82,12 @@ struct LocalPlayerUtils {
   static std::int64_t ac() { return GetResourceAmount("ac"); }
   static std::int64_t cpvp() { return GetResourceAmount("cpvp"); }
   static std::int64_t camp() { return GetResourceAmount("camp"); }
-  static std::int64_t sc() { return GetInventoryCount("sc"); }  // the other currency, which is an item
+  static std::int64_t sc() { return GetInventoryCount("sc"); }  // the soft currency, which is an item
   static std::int32_t GetInventoryCount(std::string_view itemId);
   static std::int64_t aveAP();
-  static std::int32_t GetCount(const DisplayableGood* good);  // of its tokens if there are any, or else of itself
+  static std::int32_t GetCount(const DisplayableGood* good);  // its gacha tokens if any, otherwise the good itself
 
-  // ---- His bases. What is said of the home base throws while there is none.
+  // ---- Bases. Functions about the home base throw if there is none.
   static std::shared_ptr<BaseData> HomeBase();
   static bool HasBase();
   static std::shared_ptr<BaseData> GetBaseDataById(std::string_view baseId);  // or null
@@ -99,7 +100,7 @@ struct LocalPlayerUtils {
   static std::int32_t GetHomeBaseStrongholdLevel();
   static std::int32_t GetBuildingScore();
 
-  // ---- His commanders and units. An army's id is the number of the deck.
+  // ---- Commanders and units. An army's id is the index of a deck.
   static const std::vector<std::shared_ptr<CommanderData>>& GetCommanders();
   static std::shared_ptr<CommanderData> GetCommanderById(std::string_view commanderId);             // or null
   static std::vector<std::string>* GetDeck(std::string_view commanderId, std::string_view armyId);  // or null
@@ -107,7 +108,7 @@ struct LocalPlayerUtils {
                             const std::string& unitId);
   static std::vector<std::string> GetUnitUnlocks();
 
-  // ---- What he has seen, on this device
+  // ---- Content already seen, on this device
   static bool HasSeen(std::string_view id);
   static void MarkSeen(std::string_view id);
 
@@ -118,27 +119,28 @@ struct LocalPlayerUtils {
   static bool HasFulfilledNewMemberProbationPeriod();
   static bool HasFulfilledNewMemberProbationPeriod(const Hux::Zentro::Alliance* alliance);
 
-  // ---- What he can pay. Of a list of costs each counts by itself; spends of one thing are added up. These throw for
-  // what is neither a resource nor an item or unit.
+  // ---- Costs. Each cost in a list is checked by itself, while spends of the same id are added up. These throw for ids
+  // that are not a resource, item or unit.
   static bool CanAffordCost(const RedeemerObject& cost);
   static bool CanAffordCost(const std::vector<RedeemerObject>& flattenedCosts);
   static bool CanAffordHardCurrency(std::int32_t currencyCost) { return hc() >= currencyCost; }
   static bool CanAffordSoftCurrency(std::int32_t currencyCost) { return sc() >= currencyCost; }
-  static bool CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends);  // only what they say of it
+  static bool CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends);  // checks only its soft currency
   static bool CanApplySpend(const RedeemerObject& spend);
   // `ignoreBuyable`: what can be bought is no obstacle.
   static bool CanApplySpends(const std::vector<RedeemerObject>& spends, bool ignoreBuyable);
-  // Sets how much is missing of what there is too little of, and leaves the other entries.
+  // Sets the missing quantity for each id that falls short, and leaves the other entries unchanged.
   static void GetMissingSpends(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& missing);
 
-  // ---- What he has unlocked, or can
+  // ---- Unlocks
   static bool IsUnlocked(std::string_view unlockId);
   static bool CanUnlock(std::string_view unlockId);
-  // Pays for it, and builds what comes with it: `entityId`, or else the building that the rules name.
+  // Buys the unlock, and finishes the building upgrade that comes with it: of `entityId`, or else of the building that
+  // the rules name.
   static void DoUnlock(const std::string& unlockId, std::string entityId, bool buyMissing);
-  static bool Unlocked(std::string_view configId);  // by the buildings of the home base
+  static bool Unlocked(std::string_view configId);  // whether the home base's buildings have the required level
 
-  // ---- What he can build at home. The base's id does not count.
+  // ---- Buildings of the home base. `baseId` is ignored.
   enum class BuildCheck {
     NoConfig,
     CannotAffordCost,
@@ -157,8 +159,8 @@ struct LocalPlayerUtils {
                                      std::vector<std::string>& missingBuildings,
                                      std::vector<std::int32_t>& buildingLevels);
 
-  // ---- The slots for items that work for a while
-  // What is left of them now. Slots that were bought and whose item has run out are emptied in the player's record too.
+  // ---- Slots for temporary items
+  // Returns what is still active. Bought slots whose item has expired are also emptied in the player's data.
   static ConsumableBuffData CleanupConsumableData();
   static bool IsConsumableActive(const ActiveBuffSlot& buff);
   static bool IsSlotActive(const ActiveBuffSlotHC& buff);
@@ -174,6 +176,6 @@ struct LocalPlayerUtils {
   static std::string lastName;
   static std::int64_t lastUID;
   static std::int32_t lastTimezone;
-  // By what is spent, of the present call alone: it stays so that lists of cards need no new memory.
+  // Scratch memory for one call, with totals by id. Kept so that long lists of cards don't allocate.
   static std::vector<std::pair<std::string_view, std::int64_t>> totalItemSpends;
 };

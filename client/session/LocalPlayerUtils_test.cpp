@@ -29,7 +29,7 @@ TEST_F(LocalPlayerTest, IsKnownAfterALogout) {
   EXPECT_THROW(LocalPlayerUtils::HomeBase(), std::exception);
   Login();
   EXPECT_EQ(LocalPlayerUtils::uid(), 7);
-  EXPECT_EQ(LocalPlayerUtils::Name(), "7") << "no name yet";
+  EXPECT_EQ(LocalPlayerUtils::Name(), "7") << "a player without a name is called by their number";
   EXPECT_TRUE(LocalPlayerUtils::IsFactionless());
   Hub::Instance()->UserManager->GetUser(
       Hux::JSON::Parse(R"({"uid": 7, "name": "Ann", "faction": "Kovant", "tz": 60})"));
@@ -72,13 +72,13 @@ TEST_F(LocalPlayerTest, KnowsTheBaseAndTheCommanders) {
 TEST_F(LocalPlayerTest, AddsUpWhatIsSpent) {
   Login();
   const Spends both = {Spend("wood", 30), Spend("wood", 40)};
-  EXPECT_TRUE(LocalPlayerUtils::CanAffordCost(both)) << "each by itself";
+  EXPECT_TRUE(LocalPlayerUtils::CanAffordCost(both)) << "CanAffordCost looks at each cost by itself";
   EXPECT_FALSE(LocalPlayerUtils::CanApplySpends(both, false));
   Table<std::int64_t> missing;
   missing["hc"] = 1;
   LocalPlayerUtils::GetMissingSpends(both, missing);
   EXPECT_EQ(missing.At("wood"), 20);
-  EXPECT_EQ(missing.At("hc"), 1) << "the caller's own";
+  EXPECT_EQ(missing.At("hc"), 1) << "an amount that the caller passed in must stay";
 
   const struct {
     Spends spends;
@@ -118,16 +118,16 @@ TEST_F(LocalPlayerTest, KnowsWhatCanBeBuilt) {
   EXPECT_EQ(check("mill_01"), BuildCheck::BuildQueuesFull);
   Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 30);
   EXPECT_EQ(check("mill_01"), BuildCheck::CannotAffordCost);
-  EXPECT_EQ(LocalPlayerUtils::CanUpgradeBuilding({}, "wood_02"), BuildCheck::BuildQueuesFull) << "asked first here";
+  EXPECT_EQ(LocalPlayerUtils::CanUpgradeBuilding({}, "wood_02"), BuildCheck::BuildQueuesFull) << "queue, then cost";
 }
 
 TEST_F(LocalPlayerTest, KnowsWhatIsUnlocked) {
   Login();
   EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("gate"));
-  EXPECT_FALSE(LocalPlayerUtils::CanUnlock("tower")) << "the wall comes first";
+  EXPECT_FALSE(LocalPlayerUtils::CanUnlock("tower")) << "the tower needs the wall to be unlocked first";
   EXPECT_TRUE(LocalPlayerUtils::CanUnlock("bell"));
   EXPECT_FALSE(LocalPlayerUtils::Unlocked("AvE"));
-  EXPECT_TRUE(LocalPlayerUtils::Unlocked("mast")) << "no such building, none too low";
+  EXPECT_TRUE(LocalPlayerUtils::Unlocked("mast")) << "a building that the player lacks must not lock the mast";
   EXPECT_THROW(LocalPlayerUtils::Unlocked("bell"), std::exception);
 }
 
@@ -135,7 +135,7 @@ TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
   const int now = Hux::Time::Now();
   ConsumableBuffData slots;
   EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 50);
-  EXPECT_FALSE(LocalPlayerUtils::CanInsertConsumable(0, true, slots)) << "not bought yet";
+  EXPECT_FALSE(LocalPlayerUtils::CanInsertConsumable(0, true, slots)) << "a slot not yet bought takes no item";
   EXPECT_TRUE(LocalPlayerUtils::CanInsertConsumable(0, false, slots));
   slots.hc.resize(5);
   slots.hc[0].slotExpiry = now + 100;
@@ -144,7 +144,7 @@ TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
   EXPECT_FALSE(LocalPlayerUtils::CanBuySlot(0, slots));
   EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 200);
 
-  Login();  // he has two free slots, and one that can be bought
+  Login();  // this player has two free slots, and one that can be bought
   LocalPlayerUtils::SetActiveConsumableBuffs(
       {.free = {{0, "speed", 60, now + 60}, {1, "old", 60, now - 1}, {2, "beyond", 60, now + 60}},
        .hc = {{{0, "old", 60, now - 1}, 600, now + 600}, {{1, "beyond", 60, now + 60}, 600, now + 600}}});
@@ -159,7 +159,7 @@ TEST_F(LocalPlayerTest, StandsOnTheContinent) {
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>);
   Login();
-  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "no map yet";
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "without a map the player has no shield";
   const auto continent = TestClientContinent();
   Of<WorldManager>().SetPrimaryContinentContext(continent);
   const auto base = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
@@ -173,7 +173,7 @@ TEST_F(LocalPlayerTest, StandsOnTheContinent) {
   shield("has_nue_shield", 90);
   EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 90'000);
   shield("attack_shield", 60);
-  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000) << "the one of attacks comes first";
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000) << "an attack shield goes before the tutorial's";
   using WorldShared::RallyJoinOutcome;
   WorldShared::TestContinent world;
   const auto alliance = std::make_shared<Hux::Zentro::Alliance>();

@@ -83,13 +83,13 @@ void LoginListener::OnUpdateRequired(const std::string& storeLink) {
   NoxCriticalError::ShowUpdateRequired();
 }
 
-// What the backend says to the player comes as an identifier, or as a text in the player's language.
+// `error` is a text id, or a text in the player's language.
 static void ShowAnswer(const std::string& error) {
   const bool isText = !error.empty() && !Hux::Localizer::HasText(error);
   NoxCriticalError::ShowError(isText ? "^" + error : error);
 }
 
-// It stays while he looks for help.
+// Opens again after each tap on the link, so that the player finds it when they return.
 static void ShowWayToHelp(const std::string& error, const std::string& link) {
   const std::string reason = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
   NoxCriticalError::ShowCustomErrorChoiceDialog(
@@ -116,15 +116,15 @@ void LoginListener::OnSoftMaintenance(bool active) { TellAll(kListener, onSoftMa
 // ---- The end of a session
 
 void LoginListener::OnDisconnected(const std::string& error) {
-  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // what it waits for may never come
+  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // the responses that they wait for may never arrive
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
   TellAll(kListener, onDisconnected, error);
   GoOnAfter(error);
 }
 
-// To the start, and also back to it from one that goes on. Where none does, the player is being asked whether to begin.
-// While modes change no wish is heard.
+// Restarts the game, even if it is in the middle of a startup. In startup mode without a running startup, the player is
+// already being asked whether to begin. Waits for mode transitions, as requests are ignored during these.
 static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) {
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();
@@ -146,7 +146,7 @@ static void RetryAfterDisconnection() {
 }
 
 void LoginListener::GoOnAfter(const std::string& error) {
-  if (WylGameplay::StartupMode::IsSigningOut()) return;  // the game is beginning anew
+  if (WylGameplay::StartupMode::IsSigningOut()) return;  // the game is already restarting
   const auto restart = [](std::string_view why, std::optional<TransitionType> transition = {}) {
     engine::log::Info("[LoginListener] {} Restarting...", why);
     Hux::Coroutines::Run(GoToStart(transition));
@@ -174,7 +174,7 @@ void LoginListener::ShowDisconnection(const std::string& error) {
                           .UIInputBlock = true});
 }
 
-// ---- Links
+// ---- Linked accounts
 
 void LoginListener::OnLinkSuccess(const std::string& authenticatorName) {
   Hux::Util::BroadcastMessage("OnLinkSuccess", authenticatorName);

@@ -9,19 +9,20 @@
 #include "client/sdk/login/Account.h"
 #include "client/sdk/login/DefaultLoginListener.h"
 
-// The game's ear at the login: keeps the session cog up to date and tells whoever listens. When a session ends, the
-// game begins anew, by itself or when he says so; what only he can mend, he sees. Hux::Zentro's is what the hub calls.
+// Handles the login events of the hub for the game: updates the session cog and notifies listeners. When a session
+// ends, the game restarts, either by itself or once the player agrees; problems that only the player can solve are
+// shown. The hub calls it through Hux::Zentro::LoginListener.
 class LoginListener : public Hux::Zentro::DefaultLoginListener {
  public:
   static const std::shared_ptr<LoginListener>& Instance();
 
   Hux::Action<> onLoggedIn;
-  Hux::Action<const std::string&> onLoginFailed, onDisconnected;       // why
+  Hux::Action<const std::string&> onLoginFailed, onDisconnected;       // the error
   Hux::Action<const std::string&> onLinkSuccess, onLinkAlreadyLinked;  // the authenticator's name
-  Hux::Action<const std::string&, const std::string&> onLinkFailed;    // and why; who listens tells the player
+  Hux::Action<const std::string&, const std::string&> onLinkFailed;    // name and error; listeners tell the player
   Hux::Action<bool> onSoftMaintenance;
 
-  // Those that this device leads to.
+  // The accounts that can be reached from this device.
   const std::vector<Hux::Zentro::Account>& Accounts() const { return _accounts; }
   void UpdateAccounts(std::vector<Hux::Zentro::Account> accounts) { _accounts = std::move(accounts); }
 

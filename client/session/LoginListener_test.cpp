@@ -18,11 +18,11 @@ using WylGameplay::GameModeCog;
 
 std::string CurrentMode() { return GameModeCog::GetInstance()->GetCurrentStateName(); }
 
-TEST_F(SessionTest, TheEndOfASessionLeadsBackToTheStartOrSaysWhatToDo) {
+TEST_F(SessionTest, EndOfSessionRestartsTheGameOrSaysWhatToDo) {
   const struct {
     std::string error;
     bool restarts = false;
-    std::string title = {}, icon = {};  // of what the player sees
+    std::string title = {}, icon = {};  // of the notice shown to the player
   } cases[] = {
       {.error = "ID_ZENTRO_ERROR_GAMECENTER_CHANGED"},
       {.error = "ID_ZENTRO_ERROR_DUPLICATE_LOGIN", .title = "ID_DUPLICATE_LOGIN_HEADLINER"},
@@ -38,7 +38,7 @@ TEST_F(SessionTest, TheEndOfASessionLeadsBackToTheStartOrSaysWhatToDo) {
     const Hux::BlockerFlag request;
     blocker.AddBlocker(&request);
     LoginListener::Instance()->OnDisconnected(error);
-    EXPECT_FALSE(blocker.HasAnyFlags()) << "nobody will answer";
+    EXPECT_FALSE(blocker.HasAnyFlags()) << "requests of a session that is over must not block the player";
     EXPECT_EQ(CurrentMode() != before, restarts);
     const std::vector categories = {Network::Category::Zentro};
     const auto* props = network().GetFirstIssueProps(categories, Network::IssueState::Disconnected);
@@ -49,7 +49,7 @@ TEST_F(SessionTest, TheEndOfASessionLeadsBackToTheStartOrSaysWhatToDo) {
   }
 }
 
-TEST_F(SessionTest, ASessionThatEndsDuringARestartBeginsItAgain) {
+TEST_F(SessionTest, SessionThatEndsDuringStartupRestartsItOnce) {
   struct Endless : WylApp::IStartFrag {
     bool StartFrag_UpdateUntilDone(WylApp::StartupSequencer&, float) override { return false; }
   };
@@ -69,10 +69,10 @@ TEST_F(SessionTest, ASessionThatEndsDuringARestartBeginsItAgain) {
   };
   LogIn();
   EXPECT_EQ(startsAfter([] { LoginListener::Instance()->OnDisconnected("ID_ZENTRO_ERROR_SESSION"); }), 1);
-  LogIn();  // which the next restart ends itself
+  LogIn();  // the next restart ends this session by itself
   network().SetState(Network::Category::Zentro, Network::IssueState::Disconnected);
   EXPECT_EQ(startsAfter([] { WylApp::NoxCriticalError::OnRestartApp(); }), 1);
-  EXPECT_EQ(network().GetIssueState(Network::Category::Zentro), Network::IssueState::Good) << "no notice stays";
+  EXPECT_EQ(network().GetIssueState(Network::Category::Zentro), Network::IssueState::Good) << "the notice must be gone";
   EXPECT_EQ(CurrentMode(), GameModeCog::MODE_STARTUP);
 }
 
@@ -87,7 +87,7 @@ TEST_F(SessionTest, ABannedPlayerLearnsWhy) {
   EXPECT_EQ(message->Get<toolkit::Label>()->Text(), "Closed.");
 }
 
-TEST_F(SessionTest, WhoseGameIsTooOldGetsANewOneAndNoWayAround) {
+TEST_F(SessionTest, OutdatedGameLeadsToTheStore) {
   const auto reply = Hux::JSON::Parse(R"({"err":"^Old","result":{"fatal":false,"url":"https://store"}})");
   backend.Fail({.route = "/auth/prelogin", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
@@ -97,7 +97,7 @@ TEST_F(SessionTest, WhoseGameIsTooOldGetsANewOneAndNoWayAround) {
   EXPECT_EQ(engine::platform::OpenedUrls(), std::vector<std::string>{"https://store"});
 }
 
-TEST_F(SessionTest, WhoIsSentToHelpCanGoThereAgain) {
+TEST_F(SessionTest, HelpLinkCanBeOpenedAgain) {
   const auto reply =
       Hux::JSON::Parse(R"({"err":"^Ask us.","result":{"fatal":false,"support":true,"url":"https://help"}})");
   backend.Fail({.route = "/auth/prelogin", .reply = reply});
@@ -111,7 +111,7 @@ TEST_F(SessionTest, WhoIsSentToHelpCanGoThereAgain) {
   EXPECT_TRUE(WylApp::NoxCriticalError::Instance());
 }
 
-TEST_F(SessionTest, WhoListensToLinksTellsThePlayer) {
+TEST_F(SessionTest, LinkErrorsAreShownUnlessSomebodyListens) {
   cog().ConfigureQueltZentroHubSubsystem();
   LoginListener& listener = *LoginListener::Instance();
   std::string heard;

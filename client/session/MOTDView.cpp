@@ -30,13 +30,13 @@ static std::string PrefabOfMOTD(const std::string& name) {
   return {};
 }
 
-// Of "#RRGGBB"; anything else is white.
+// Returns the color of a text such as "#RRGGBB", or white if it is invalid.
 static engine::Color ColorOfMOTD(const std::string& text) {
   const auto tag = toolkit::TagAt('[' + text.substr(text.starts_with('#')) + ']', 0);
   return tag.kind == toolkit::TagKind::Color ? engine::Color(tag.color) : engine::Color(1);
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr MOTDView::Render() {
   auto root = GetComponentRoot();
@@ -85,7 +85,7 @@ std::optional<int> MOTDView::SecondsToNextSite() const {
   return static_cast<int>((next - continent->clock().GetTime()) / 1000);
 }
 
-// ---- What the player does
+// ---- Taps
 
 void MOTDView::Turn(int pages) {
   const auto count = props->templates.size();
@@ -103,7 +103,7 @@ void MOTDView::OnAction() {
   DeepLinkManager::DoAction(action);
 }
 
-// ---- What comes later than the page
+// ---- Content that arrives later
 
 void MOTDView::ComponentDidMount() {
   CalloutUI::HidePointers();
@@ -131,10 +131,10 @@ void MOTDView::UpdateFromProps() {
   Hux::Coroutines::NextFrame({this, &MOTDView::FadeTextsIn});
 }
 
-// Once the page has its size, one after the other.
+// Fades the texts in one after the other, once the page has its size.
 void MOTDView::FadeTextsIn() {
   constexpr float kFade = 0.3f, kBetween = 0.05f;
-  if (!scroller) return;  // the next page is here already, and unknown
+  if (!scroller) return;  // a page of an unknown type has already replaced this one
   float delay = 0;
   scroller->ResetPosition();
   for (const toolkit::Label* label : Texts()) {

@@ -48,5 +48,5 @@ class MOTDView : public ReactiveViewLayer::View<MOTDViewProperties> {
 
   Entities entities;  // the continent's sacred sites
   std::size_t index = 0;
-  std::optional<std::size_t> shownIndex_;  // whose picture is there, or on its way
+  std::optional<std::size_t> shownIndex_;  // page whose picture is shown or loading
 };

@@ -25,7 +25,7 @@ struct MetricEventsBatch {
 
 }  // namespace
 
-// Writes all that was measured as one text. The cog lives longer than the pool's threads.
+// Serializes all unsent measurements on a worker thread. The cog outlives these threads.
 class MetricalsCog::LaborerPrepAndSendMetricals : public WylCommon::ILabor {
  public:
   explicit LaborerPrepAndSendMetricals(MetricalsCog& parent) : parent(parent) {}
@@ -97,7 +97,7 @@ void MetricalsCog::CheckAndSendUnsentMetricals() {
   cogLabor->QueueLaborTask(std::make_shared<LaborerPrepAndSendMetricals>(*this));
 }
 
-// One that is lost is no loss.
+// Not retried, as a lost batch does no harm.
 void MetricalsCog::DispatchMetricals(const std::string& payload) {
   const Hux::Zentro::RequestPtr request = netZentroApi->Post("/metricals_routes/mets_sseq");
   request->AddData("query", payload);

@@ -28,7 +28,7 @@ enum enMetricalType : std::int32_t {
   METTYPE_GenHist = 5,
 };
 
-// One number that somebody measured.
+// A single measurement.
 struct MetricalEvent {
   MetricalEvent() = default;
   MetricalEvent(enMetricalCategory cat, enMetricalType type, std::string key, std::int64_t value)
@@ -40,7 +40,7 @@ struct MetricalEvent {
 
   enMetricalCategory cat = METCAT_Common;
   enMetricalType type = METTYPE_Undefined;
-  std::string key = "UnknownKey";  // "Fragments.Duration.ZentroLogin"
+  std::string key = "UnknownKey";  // such as "Fragments.Duration.ZentroLogin"
   std::int64_t valInt = 0;
   float valDec = 0;
 
@@ -50,10 +50,10 @@ struct MetricalEvent {
   }
 };
 
-// Collects such numbers, and sends them to the backend in batches once the player is known.
+// Collects measurements, and sends them to the backend in batches once the player is known.
 class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEarlobe {
  public:
-  static inline bool ENABLE_METRICALS = false;  // set before the start; what is measured without it is dropped
+  static inline bool ENABLE_METRICALS = false;  // set before startup; if false, measurements are dropped
 
   void QueueMetrical(MetricalEvent met);              // from any thread
   static void CountForCombat(std::string_view what);  // "ClientCombat.CLC.WifiLan.Connection.Disconnect"
@@ -81,7 +81,7 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
   WylCommon::LaborPoolCog* cogLabor = nullptr;
   std::mutex unsentMutex_;
   std::vector<MetricalEvent> listMetricsUnsent;
-  std::vector<std::string> listDeferredMetricalsPayloads;  // they were ready when the session had ended
+  std::vector<std::string> listDeferredMetricalsPayloads;  // completed after the session had ended
 };
 
 }  // namespace WylApp

@@ -55,7 +55,7 @@ static void ShowAddress(const std::string& url) {
                            Hux::Localizer::Substitute("ID_ADDRESS_NOT_OPENED", "address", address), "ID_UI_OK");
 }
 
-// Of some errors of the device's shop the player need not hear.
+// Decides which errors of the device's app store the player is not told about.
 static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
                                                                                 const std::string& domain) {
   using Response = Hux::Zentro::PaymentsConfig::ErrorHandlingResponse;
@@ -66,7 +66,8 @@ static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(
 }
 
 static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
-  // Screens cease to listen as they end, and when the game does, the hub may have gone before them.
+  // Static, because screens remove their callbacks when they end, and when the game exits, that may be after the hub
+  // has gone.
   static const auto listener = std::make_shared<Hux::Zentro::DefaultPaymentsListener>();
   payments.Listener = listener;
   payments.IAPPublicKey = BuildConstants::GooglePublicKey();
@@ -127,7 +128,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
   Hub& hub = Hub::Create(std::move(config));
-  hub.SubSystemStartup();  // as before each later session
+  hub.SubSystemStartup();  // also called before each later session
   DeepLinkManager::RegisterPlaces(*hub.URLManager);
   Hux::Canvas::NotOpened = &ShowAddress;
   flagZentroConfigured = true;
@@ -180,7 +181,7 @@ void NetZentroFusionCog::ZentroPostLoginActions() {
   if (!logins.ServerMetaEnvName().empty()) BugsnagNox::ReleaseStage(logins.ServerMetaEnvName());
 }
 
-// By a number that can be read. Where another one has it already, it gets a digit more.
+// Names the player with a short number. If that name is taken, tries again with one more digit.
 static void NameSettler(std::uint32_t numbers = 10'000) {
   constexpr std::uint32_t kMost = 100'000'000;
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
@@ -193,7 +194,7 @@ static void NameSettler(std::uint32_t numbers = 10'000) {
   });
 }
 
-// Who has chosen neither a name nor a side yet will do so later.
+// Players who have chosen neither a name nor a faction yet will do so later.
 void NetZentroFusionCog::NameUser() {
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
   const std::string name = std::exchange(desiredUserName, "");
@@ -201,7 +202,7 @@ void NetZentroFusionCog::NameUser() {
   if (!logins.LocalUser()->Faction.empty()) NameSettler();
 }
 
-// ---- What becomes of it
+// ---- Connection status
 
 template <class Notice>
 void NetZentroFusionCog::Tell(Notice notice) {

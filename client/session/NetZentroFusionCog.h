@@ -8,18 +8,17 @@
 
 namespace WylApp {
 
-// Hears what becomes of the backend client, on the main thread.
+// Receives changes of the backend connection's status, on the main thread.
 class IZentroStatusEarlobe {
  public:
   virtual ~IZentroStatusEarlobe() = default;
   virtual void ZENTROSTAT_ZentroHubInitialized() {}  // there is a hub, and no login yet
   virtual void ZENTROSTAT_ConnectSuccess() {}
-  virtual void ZENTROSTAT_ConnectFailure(const std::string& /*error*/) {}  // of a login
-  virtual void ZENTROSTAT_ConnectTerminate() {}                            // of a session
+  virtual void ZENTROSTAT_ConnectFailure(const std::string& /*error*/) {}  // a login has failed
+  virtual void ZENTROSTAT_ConnectTerminate() {}                            // a session has ended
 };
 
-// Sets up the backend client, with the settings of this game, and takes the player to a session when the start asks for
-// one.
+// Sets up the backend client with the settings of this game, and logs the player in when the startup asks for it.
 class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
  public:
   enum enConnectedStatus { CONNECT_NotStarted = 0, CONNECT_LoginPending = 1, CONNECT_Connected = 2, CONNECT_Error = 3 };
@@ -36,21 +35,21 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
   void SetServerEndpoint(const std::string& useServerEndpoint);
   const std::string& GetServerEndpoint() const { return strServerApiEndpointName; }
 
-  // True when the build, and nobody else, says which backend to play on.
+  // False if the game runs in developer mode.
   bool ReleaseMode() const { return releaseMode; }
   void SetReleaseMode(bool value) { releaseMode = value; }
 
   void AttachEarlobe(IZentroStatusEarlobe& ear) { listEarlobes.AttachEarlobe(&ear); }
   void DetachEarlobe(IZentroStatusEarlobe& ear) { listEarlobes.DetachEarlobe(&ear); }
 
-  void ConfigureQueltZentroHubSubsystem();     // makes the hub; once
-  void ForStartup_BeginZentroSetupAndLogin();  // in place of a session, or a login, that there is
-  void SetDesiredUserName(const std::string& name) { desiredUserName = name; }  // for a new player, after the login
-  void NameUser();  // who has no name yet
+  void ConfigureQueltZentroHubSubsystem();     // creates the hub, unless it exists
+  void ForStartup_BeginZentroSetupAndLogin();  // ends an existing session or pending login first
+  void SetDesiredUserName(const std::string& name) { desiredUserName = name; }  // for new players, set after the login
+  void NameUser();  // names a player who has no name yet
   bool IsConnected() const { return statConnected == CONNECT_Connected; }
-  bool SoftMaintenance() const { return softMaintenance; }  // nothing long should begin
+  bool SoftMaintenance() const { return softMaintenance; }  // nothing that takes long should be started
 
-  // ---- The login listener tells
+  // ---- Notifications from the login listener
   void Notice_LoginSuccessful();
   void Notice_LoginFailure(const std::string& error);
   void Notice_LoginDisconnect();

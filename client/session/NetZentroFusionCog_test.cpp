@@ -42,14 +42,14 @@ TEST(NetZentroFusionCog, TellsOfChangesOnly) {
   }
 }
 
-TEST_F(SessionTest, AHubThatCouldNotBeMadeIsMadeLater) {
+TEST_F(SessionTest, HubCanBeCreatedAfterAFailure) {
   cog().SetServerEndpoint("");
   EXPECT_ANY_THROW(cog().ConfigureQueltZentroHubSubsystem());
   cog().SetServerEndpoint(backend.Url());
   LogIn();
 }
 
-TEST_F(SessionTest, WhoHasNoNameGetsTheDesiredOneOrElseOneOfTheirOwn) {
+TEST_F(SessionTest, NamelessPlayerGetsTheDesiredOrAGeneratedName) {
   const auto name = [] { return hub().LoginManager->LocalUser()->Name; };
   const auto logInNameless = [&] {
     backend.SetState(hub().LoginManager->LocalUser()->Id.Value(), "user.name", "");
@@ -67,7 +67,7 @@ TEST_F(SessionTest, WhoHasNoNameGetsTheDesiredOneOrElseOneOfTheirOwn) {
   backend.Fail({.route = "/account/name",
                 .reply = Hux::JSON::Parse(R"({"err": "ID_NEW_NAME_ERR_TAKEN", "result": {"fatal": false}})")});
   ASSERT_TRUE(logInNameless());
-  EXPECT_NE(name(), usual) << "somebody has that one";
+  EXPECT_NE(name(), usual) << "a name that is taken must give way to another";
 }
 
 }  // namespace

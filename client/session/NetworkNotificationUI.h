@@ -10,10 +10,10 @@ struct ProgressHideLoadingBarScreen;
 struct ProgressShowLoadingBarScreen;
 }  // namespace WylApp
 
-// Shows spinners for who waits for the backend. It is there from the start to the end of the game.
+// Shows spinners while the game waits for the backend. Stays open as long as the game runs.
 class NetworkNotificationUI : public Hux::Window {
  public:
-  static void Initialize();                  // opens it; once
+  static void Initialize();                  // does nothing if it is open already
   static NetworkNotificationUI* Instance();  // null while it is not open
 
   void SetupWindow() override;
@@ -35,5 +35,5 @@ class NetworkNotificationUI : public Hux::Window {
   void OnHideLoadingBarScreen(const WylApp::ProgressHideLoadingBarScreen&) { loadingScreenActive = false; }
 
   engine::Ref<engine::SceneObject> Spinner, FullScreenSpinner;
-  bool loadingScreenActive = false;  // it has a spinner of its own
+  bool loadingScreenActive = false;  // the loading screen has its own spinner
 };

@@ -17,7 +17,7 @@ using ReactiveViewLayer::ViewStateTracker;
 using WylGameplay::GameModeCog;
 using Network = NetworkStateManager;
 
-// ---- Which one it is
+// ---- Choice of the widget
 
 static std::string TextOr(const std::string& text, const char* otherwise) { return text.empty() ? otherwise : text; }
 
@@ -97,14 +97,14 @@ void NetworkStateComponent::CheckTransition() {
   if (std::exchange(m_lastIsTransitioning, isTransitioning) != isTransitioning) MarkDirty();
 }
 
-// ---- What each looks like
+// ---- Overlays
 
 ElementPtr BlockInteractionWidget::Render() {
   auto root = Prefab("CriticalOverlay", "UI/SharedComponents/NetworkState/CriticalOverlay", GOP(), Flags::UI);
   auto container = root->Add(Bind("Container"));
   container->Add(Bind("BlockerImage", GOP().SetIsRendering(props->showVisualBlock)));
   container->Add(Bind("BlockerTap", GOP().SetActive(props->blockInput)));
-  // Who can go on sees what he does.
+  // If the game can still be used, the message moves aside.
   const auto place = props->blockInput ? GOP() : GOP().SetLocalPosition({0, 235, 0});
   auto layout = container->Add(Bind("MessageScreenLayout", place));
   layout->Add(Bind("MessageDesc", GOP().SetActive(props->showMessage).SetLabelText(props->description)));

@@ -7,8 +7,9 @@
 #include "client/session/NetworkStateManager.h"
 #include "client/ui/view/ViewComponent.h"
 
-// What the player sees of a connection: a disconnection, with a button, before trouble that passes, and that before a
-// weak one. In a battle only the battle's own connection counts; while the game changes its mode, none does.
+// Shows the worst problem of the connections: a disconnection, with a button, before a temporary failure, and that
+// before a weak connection. In a battle, only the battle's own connection counts; during mode transitions nothing is
+// shown.
 class NetworkStateComponent : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -25,8 +26,8 @@ class NetworkStateComponent : public ReactiveViewLayer::View<> {
 struct BlockInteractionProperties : ReactiveViewLayer::GameObjectProperties {
   bool showMessage = false;
   std::string description, iconPath;
-  bool showVisualBlock = false;  // the game behind is darker
-  bool blockInput = false;       // and cannot be touched
+  bool showVisualBlock = false;  // dims the game behind it
+  bool blockInput = false;       // blocks touches of the game behind it
 };
 
 // A spinner, and what the player waits for.
@@ -68,5 +69,5 @@ class WifiWidget : public ReactiveViewLayer::View<WifiProperties> {
   void ShowOrWait();
 
   bool isVisible_ = false;
-  float timeTillRerender = 0;  // in seconds: for how long it stays as it is
+  float timeTillRerender = 0;  // seconds until its visibility is decided again
 };

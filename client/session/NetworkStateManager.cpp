@@ -11,7 +11,7 @@ using Hux::Localizer;
 using Hux::Zentro::Hub;
 using WylApp::NoxCriticalError;
 
-// The texts of a disconnection are the same wherever it comes from, unless the player can do something about it.
+// All disconnections show the same text, except for those that the player can do something about.
 void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
   if (props.Description == Hub::ERROR_ZENTRO_MIN_VERSION) {
     props.Title = "ID_FATAL_UPDATE_REQUIRED_HEADLINER";
@@ -29,7 +29,7 @@ void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
   }
   if (props.Description == Hub::ERROR_DUPLICATE_LOGIN) {
     props.Title = "ID_DUPLICATE_LOGIN_HEADLINER";
-    props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";  // which takes the game back from there
+    props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";  // a restart takes the session back from the other device
     return;
   }
   if (!props.Description.empty()) {

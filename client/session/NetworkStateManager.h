@@ -8,8 +8,8 @@
 #include "client/core/runtime/Action.h"
 #include "client/sdk/hub/SubSystem.h"
 
-// Knows how well each connection works, and what the player should hear of it. Who notices trouble says so here; the
-// screens of the network show it. Main thread.
+// Knows how well each connection works, and what to tell the player about it. Code that notices problems reports them
+// here, and NetworkStateComponent shows them. Main thread only.
 class NetworkStateManager : public Hux::Zentro::SubSystem {
  public:
   enum class Category { Zentro = 0, WorldServer = 1, Combat = 2 };
@@ -21,27 +21,28 @@ class NetworkStateManager : public Hux::Zentro::SubSystem {
     std::string IconSpriteName = {}, IconTextureName = {};
     std::string ButtonLabel = {};
     Hux::Action<> ButtonCallback = {};
-    std::string DeveloperText = {};  // written here
+    std::string DeveloperText = {};  // set by this class
     bool VisualBlock = false;        // dims the game behind
-    bool UIInputBlock = false;       // and nothing there can be touched
+    bool UIInputBlock = false;       // blocks touches of the game behind it
   };
   struct Status {
     IssueState State = IssueState::Good;
     std::optional<NetworkStateManager::IssueProps> IssueProps;
   };
 
-  // What a disconnection says to the player is chosen here, unless it is a well-known one; what the caller wrote
+  // Replaces the text of a disconnection with a standard one, unless the error is a well-known one. The caller's text
   // becomes the text for developers.
   void SetState(Category category, IssueState state, std::optional<IssueProps> props = {});
   IssueState GetIssueState(Category category) const { return StatusOf(category).State; }
   bool HasCategoriesWithIssueState(std::span<const Category> categories, IssueState issueState) const;
-  // Of the first in the list that is in that state; null when none is, or it has none.
+  // Returns the props of the first category in the list with that state; null if there is none, or if it has no props.
   const IssueProps* GetFirstIssueProps(std::span<const Category> categories, IssueState state) const;
 
-  Hux::Action<> OnChanged;  // a category is in another state
+  Hux::Action<> OnChanged;  // a category's state has changed
 
   void Initialize(const Hux::Zentro::Config&) override { m_states = {}; }
-  void Startup() override { SetState(Category::Zentro, IssueState::Good); }  // what ended the last session is over
+  // Clears the problem that ended the last session.
+  void Startup() override { SetState(Category::Zentro, IssueState::Good); }
   void Connect() override;
   void Disconnect(bool /*isLogout*/) override {}
 

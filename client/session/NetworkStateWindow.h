@@ -2,9 +2,9 @@
 
 #include "client/ui/window/Window.h"
 
-// Draws over the whole game what is wrong with its connections. It is there from the start to the end of the game.
+// Shows problems of the connections above everything. Stays open as long as the game runs.
 class NetworkStateWindow : public Hux::Window {
  public:
-  static void Initialize();  // opens it; once
+  static void Initialize();  // does nothing if it is open already
   void SetupWindow() override;
 };

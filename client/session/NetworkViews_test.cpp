@@ -27,7 +27,7 @@ struct NetworkViews : SessionTest {
     DeviceStateWindow::Initialize();
     Settle();
   }
-  // A part of one of the two windows.
+  // Returns the object of that name in any of the overlay windows, or null.
   engine::SceneObject* Find(std::string_view name) {
     for (const auto& info : windows->GetStack(Layer("LoadingOverlay"))) {
       if (auto* found = Hux::Util::GetObjectExactMatch(info->screenObject, std::string(name))) return found;
@@ -91,7 +91,7 @@ TEST_F(NetworkViews, ARestartUncoversTheScreen) {
   EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
 }
 
-TEST_F(NetworkViews, ALostBackendIsToldUntilItComesBack) {
+TEST_F(NetworkViews, LostBackendIsReportedUntilItReturns) {
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
   engine::time::SetFixedStep(0.5f);
   backend.Fail({.route = "/util/ping", .times = 2, .status = 503});
@@ -101,12 +101,12 @@ TEST_F(NetworkViews, ALostBackendIsToldUntilItComesBack) {
   for (float second = 0; second < config.WeakNetworkThresholdSec; ++second) NoxTimeManager::Instance().OnHuxTick();
   EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // and not weak, as for a slow request
   dynamic_cast<Hux::Zentro::HttpEndPoint&>(*hub().ApiEndPoint()).OnQueueEmpty();
-  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // an answer brings no pushes back
+  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // a response doesn't bring the pushes back
   EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Good; }));
   EXPECT_TRUE(hub().IsConnected());
 }
 
-TEST_F(NetworkViews, WhoGetsNoPushesCanPlayOn) {
+TEST_F(NetworkViews, PlayerCanContinueWithoutPushes) {
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
   engine::time::SetFixedStep(0.5f);
   backend.Fail({.route = "/push", .times = 1000, .status = 503});

@@ -38,7 +38,7 @@ static constexpr const char* kPlayServices = "com.google.android.gms";
 
 NoxCriticalError::InitInfo NoxCriticalError::info;
 
-// ---- What buttons do
+// ---- Button actions
 
 static std::string StorePageOf(const std::string& packageId) {
   return packageId.empty() ? "" : "market://details?id=" + packageId;
@@ -54,7 +54,7 @@ void NoxCriticalError::OnUpdateGooglePlay() {
   Hux::Canvas::OpenURL(StorePageOf(s_googlePackageId.empty() ? kPlayServices : s_googlePackageId));
 }
 
-// The cog hears no wish while modes change.
+// Waits for mode transitions, as requests are ignored during these.
 static engine::Routine RestartWhenPossible() {
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   if (GameModeCog* modes = GameModeCog::GetInstance()) modes->TransitionTo(GameModeCog::MODE_STARTUP);
@@ -78,7 +78,7 @@ static void ReauthorizeFacebook() {
   });
 }
 
-// ---- The kinds
+// ---- Messages
 
 void NoxCriticalError::ShowDownloadRequired() {
   const auto& queue = BundleManager::Instance()->GetDownloadQueue(BundleManager::DownloadQueueType::Remote);
@@ -101,7 +101,7 @@ void NoxCriticalError::ShowGooglePlayGamesUpdateRequired(const std::string& pack
         .autoClose = false});
 }
 
-// It stays: the game cannot go on before there is a new one.
+// Stays open, as the game can't continue without an update.
 void NoxCriticalError::ShowUpdateRequired() {
   Open({.title = "ID_FATAL_UPDATE_REQUIRED_HEADLINER",
         .msg = "ID_FATAL_UPDATE_REQUIRED_MESSAGE",
@@ -187,7 +187,7 @@ void NoxCriticalError::ShowCustomErrorChoiceDialog(const std::string& title, con
 void NoxCriticalError::Open(InitInfo request) {
   info = std::move(request);
   ++requests;
-  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // what it waits for may never come, and nobody could answer
+  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // they may never end, and would block the answer
   if (instance) return instance->Fill();
   if (IsWindowComing()) return;
   pending = true;
@@ -205,7 +205,7 @@ void NoxCriticalError::Open(InitInfo request) {
   }
 }
 
-// One that ended before it was there is none that comes.
+// A window that was closed before it was ready is no longer coming.
 bool NoxCriticalError::IsWindowComing() {
   if (!pending) return false;
   if (context == ErrorContext::StandAlone) return standAlone != nullptr;
@@ -244,12 +244,13 @@ static void SetUsual(SceneObject& button, toolkit::Label& label, bool isUsual) {
 void NoxCriticalError::Fill() {
   Title->SetText(info.title);
   MessageText->SetText(info.msg);
-  const bool canTurnAway = !info.rightButtonText.empty() && !info.rightButtonCb;  // which is the usual answer then
+  // If the right button only closes the message, it is the primary one.
+  const bool canTurnAway = !info.rightButtonText.empty() && !info.rightButtonCb;
   SetUsual(*leftButton, *LeftButtonLabel, !canTurnAway);
   SetUsual(*rightButton, *RightButtonLabel, canTurnAway);
   ShowButton(leftButton, *LeftButtonLabel, info.leftButtonText);
   ShowButton(rightButton, *RightButtonLabel, info.rightButtonText);
-  // Only where a button does nothing either may the player turn away.
+  // The player may close the window without an answer only if one of the buttons does just that.
   auto* window = Owner().GetInParents<Hux::NoxCriticalWindow>();
   if (window) window->needsAnswer = !canTurnAway;
 }
@@ -273,9 +274,9 @@ void NoxCriticalError::ShowButton(const engine::Ref<SceneObject>& button, toolki
   CtaGrid->Reposition();
 }
 
-// What the answer leads to may have to tell the player something in turn, which must not close with this.
+// The callback may show another message, which must stay open.
 void NoxCriticalError::Answer(Hux::Action<> callback) {
-  if (instance.Get() != this) return;  // it has its answer, and is on its way out
+  if (instance.Get() != this) return;  // already answered, and closing
   const bool closes = info.autoClose;
   const int answered = requests;
   engine::TellAll("the answer to an error", callback);

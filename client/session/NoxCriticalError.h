@@ -9,8 +9,8 @@
 
 namespace WylApp {
 
-// What the player has to answer before the game can go on, above all windows. There is one at a time: a later message
-// takes the place of the one that shows. The texts may be identifiers.
+// A message above all windows, which the player must answer before the game can continue. There is one at a time: a new
+// message replaces the current one. Texts may be text ids.
 class NoxCriticalError : public engine::Component {
  public:
   struct InitInfo {
@@ -22,8 +22,8 @@ class NoxCriticalError : public engine::Component {
     bool autoClose = true;  // after a tap on a button
   };
 
-  // ---- The kinds
-  static void ShowDownloadRequired();  // whether to fetch the rest of the game now
+  // ---- Messages
+  static void ShowDownloadRequired();  // asks whether to download the rest of the game now
   static void ShowGooglePlayGamesUpdateRequired(const std::string& packageId);  // stays until Close
   static void ShowUpdateRequired();                                             // stays until Close
   static void ShowAndroidPermsRetry(const Hux::Action<>& cbRetry);
@@ -33,23 +33,24 @@ class NoxCriticalError : public engine::Component {
   static void ShowRulesDownloadFailed();
   static void ShowFacebookReauthorization();
   static void ShowQuitApp();
-  // The usual message, unless `customText` is an identifier of the string tables or begins with "^".
+  // Shows the standard message, unless `customText` is a text id or begins with "^".
   static void ShowError(const std::string& customText = {});
   static void ShowCustomErrorChoiceDialog(const std::string& title, const std::string& msg,
                                           const std::string& labelPositive, const Hux::Action<>& cbPositive,
                                           const std::string& labelNegative, const Hux::Action<>& cbNegative);
 
-  // ---- The one that shows
+  // ---- The open message
   static NoxCriticalError* Instance() { return instance.Get(); }  // null when there is none
   static void Close();
   void SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb);
   void SetRightButtonInfo(const std::string& txt, const Hux::Action<>& cb);
 
-  // ---- What buttons do, here and elsewhere
-  static void OnUpdateApp();   // the game's page in the shop
-  static void OnRestartApp();  // the start runs again
+  // ---- Button actions, which are also used elsewhere
+  static void OnUpdateApp();   // opens the game's page in the app store
+  static void OnRestartApp();  // runs the startup again
   static void OnUpdateGooglePlay();
-  // Where a newer game is: what the backend has said, else the page of the device's shop; empty without either.
+  // Address of a newer version of the game: the backend's, or else the game's page in the app store. Empty if both are
+  // unknown.
   static std::string URL_APP_STORE();
   static void SetStoreLink(const std::string& link) { storeLink = link; }
 
@@ -78,15 +79,15 @@ class NoxCriticalError : public engine::Component {
   engine::Ref<engine::SceneObject> leftButton, rightButton;
 
   static InitInfo info;                // the latest request
-  static inline int requests = 0;      // so far
-  static inline bool pending = false;  // a window is coming, and shows the latest request when it is there
+  static inline int requests = 0;      // number of requests so far
+  static inline bool pending = false;  // a window is opening, and will show the latest request
   static inline ErrorContext context = ErrorContext::WindowManager;
   static inline engine::Ref<engine::SceneObject> standAlone;
   static inline engine::Ref<NoxCriticalError> instance;
   static inline std::string storeLink, s_googlePackageId;
 };
 
-// Puts its piece below itself when it starts, where no window does that.
+// Adds `Widget` as its child when it starts, as there is no window that does so.
 class CriticalErrorWidgetLoader : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Widget;

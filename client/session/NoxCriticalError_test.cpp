@@ -41,7 +41,7 @@ TEST_F(NoxCriticalErrorTest, TheLatestMessageShows) {
   EXPECT_TRUE(windows->GetStack(Layer("Critical")).empty());
 }
 
-TEST_F(NoxCriticalErrorTest, AnAnswerThatLeadsToAnotherMessageLeavesThatOpen) {
+TEST_F(NoxCriticalErrorTest, AnswerThatOpensAnotherMessageLeavesItOpen) {
   int tries = 0;
   std::function<void()> ask = [&] {
     NoxCriticalError::ShowLoginRetry([&] {
@@ -65,14 +65,14 @@ TEST_F(NoxCriticalErrorTest, TheBackKeyClosesOnlyWhatNeedsNoAnswer) {
   EXPECT_FALSE(windows->CanPressBackButton());
 }
 
-TEST_F(NoxCriticalErrorTest, NothingThatTheGameWaitsForKeepsTouchesFromIt) {
+TEST_F(NoxCriticalErrorTest, MessageRemovesInputBlockers) {
   auto& blocker = Hux::BusyBlockerManager::Instance();
   blocker.AddBlocker(QueltBlockerFlag::BlockingCommunication());
   NoxCriticalError::ShowError();
   EXPECT_FALSE(blocker.HasAnyFlags());
 }
 
-// A start that has no end.
+// A startup that never ends.
 struct StartTest : NoxCriticalErrorTest, WylCommon::NoApparatus {
   struct Endless : WylApp::IStartFrag {
     bool StartFrag_UpdateUntilDone(WylApp::StartupSequencer&, float) override { return false; }

@@ -8,9 +8,9 @@ namespace WYL {
 // Tells the game's screens when the player's items change, so that none of them needs the hub.
 class NoxInventoryListener : public Hux::Zentro::InventoryListener {
  public:
-  // An item, and either its new count or, when the game itself used some, how many.
+  // Called with an item, and either its new count or, if the game itself used some, the number used.
   static engine::Action<std::string_view, std::int32_t> OnInventoryChange;
-  static engine::Action<> OnInventoryMaxChange;  // more or less of an item can be kept
+  static engine::Action<> OnInventoryMaxChange;  // the maximum number of an item has changed
   static void NotifyMaxChanged();
 
   void OnInventoryUpdated(std::string_view item, std::int32_t quantity) override;

@@ -39,7 +39,7 @@ void NoxMOTDManager::OnDisconnected(const std::string&) {
   if (auto* news = Hux::Zentro::Hub::Find<MOTDManager>()) news->DataChanged -= {this, &NoxMOTDManager::MaybeShowMOTD};
 }
 
-// ---- When
+// ---- Conditions
 
 static bool MayReadNews() {
   const auto& values = BalanceDataFacade::Instance().Section(&BalanceData::global_values);
@@ -69,7 +69,7 @@ void NoxMOTDManager::MaybeShowMOTD() {
 void NoxMOTDManager::DisplayMOTD() {
   using Flags = UISurfaceQueueManager::TriggerFlags;
   auto* surfaces = UISurfaceQueueManager::Instance();
-  surfaces->Finish(waiting_);  // else he would read the same twice
+  surfaces->Finish(waiting_);  // otherwise the player would see the same messages twice
   waiting_ = surfaces->Add({this, &NoxMOTDManager::ShowMOTD}, 1, UISurfaceQueueManager::kNoTimeout, {},
                            Flags::WaitForIdleView | Flags::WaitTillOutOfCombatMode);
 }

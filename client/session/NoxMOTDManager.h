@@ -10,7 +10,7 @@ class NoxMOTDManager {
  public:
   static NoxMOTDManager& Instance();
 
-  // In their turn among the screens that come by themselves, and only to who has come far enough for them.
+  // Queues them with the other screens that open by themselves, if the player has progressed far enough.
   void MaybeShowMOTD();
 
  private:
@@ -20,5 +20,5 @@ class NoxMOTDManager {
   void DisplayMOTD();
   void ShowMOTD(const engine::Value& customData, const engine::Action<>& done);
 
-  int waiting_ = 0;  // the surface that waits for its turn
+  int waiting_ = 0;  // id of the queued surface; 0: none
 };

@@ -3,15 +3,15 @@
 #include "client/core/runtime/Action.h"
 #include "engine/scene/Component.h"
 
-// The ticks that all countdowns share. Those of a second and of a frame stand still while nobody is logged in and while
-// the game is paused.
+// The ticks that all countdowns share. OnHuxTick and OnUpdate stop while nobody is logged in, and while the game is
+// paused.
 class NoxTimeManager {
  public:
   static NoxTimeManager& Instance();
 
-  Hux::Action<> OnHuxTick;     // the server's clock has come to another second
+  Hux::Action<> OnHuxTick;     // each second of the server's clock
   Hux::Action<> OnUpdate;      // each frame
-  Hux::Action<> OnLateUpdate;  // each frame when everything has moved, always
+  Hux::Action<> OnLateUpdate;  // each frame after all updates, never paused
 
  private:
   NoxTimeManager() = default;

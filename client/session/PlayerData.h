@@ -11,22 +11,22 @@
 #include "client/rules/data/Table.h"
 #include "client/rules/data/UnitData.h"
 
-// How often something was bought whose price rises until the day is over.
+// Purchases of something whose price rises with each one until the end of the day.
 struct EscalatingCostData {
-  std::int64_t ts = 0;     // of the last time, in milliseconds
+  std::int64_t ts = 0;     // time of the latest purchase, in milliseconds
   std::int32_t count = 0;  // on that day
 
   static void describe(auto& type) { Fields<&EscalatingCostData::ts, &EscalatingCostData::count>(type); }
 };
 
-// What another account of the player's shows of itself.
+// What is shown of another account of the player.
 struct GameStats {
   std::int32_t cul = 0;  // its level
 
   static void describe(auto& type) { Fields<&GameStats::cul>(type); }
 };
 
-// What the backend holds of the player and no other service does. The player's commands change it in place.
+// The player's data that no other service holds. It comes from the backend; the player's commands change it in place.
 struct PlayerData {
   Table<std::int32_t> ic;  // how many of each item can be kept
   std::string t;           // the template that the player began with; "NUE" in the tutorial

@@ -10,7 +10,7 @@ using Hux::Zentro::Response;
 
 namespace {
 
-// The error, or the table that came.
+// Passes on the error, or the table in the response.
 Hux::Action<Response&> HearTable(PlayerDataAPI::Callback callback) {
   return [callback = std::move(callback)](Response& response) {
     callback(response.localizedError(), response.sucessful ? response.hashtable() : engine::Json());

@@ -15,8 +15,8 @@ namespace WorldShared {
 struct PrepareContinentContextData;
 }
 
-// The requests about the player's record and what else belongs to the account. Callbacks take what went wrong, or
-// nothing, and what came.
+// Requests for the player's data, and for what else belongs to the account. Callbacks receive the error, or an empty
+// text, and the result.
 class PlayerDataAPI {
  public:
   using Json = engine::Json;
@@ -34,7 +34,8 @@ class PlayerDataAPI {
   void FetchAccountSelectData(Callback callback) { Fetch("/player/fetchAccountSelectData", std::move(callback)); }
 
   void UpdateBlockedUsers(const std::vector<std::int64_t>& blockedUserIds);
-  // Goes on with the player's account of that faction, or makes a new one. Null where that did not work.
+  // Switches to the player's account of that faction, creating one if needed. After a failure, the callback receives
+  // null.
   void SwitchFaction(const std::string& faction, const std::string& playerTemplate, const std::string& desiredContinent,
                      OnSwitched callback);
   void OpenParticipationGacha(Callback callback);

@@ -26,7 +26,7 @@ PlayerDataManager::Record ReadPlayer(const engine::Json& data) {
   return std::make_shared<PlayerData>(engine::ReadRecord<PlayerData>(data, "playerData"));
 }
 
-// For developers. The addresses of sockets bear the session's keys, so they stay out.
+// For developers. Leaves out the socket addresses, as they contain the session's keys.
 void WriteLoginData(std::int64_t uid, const engine::Json& loginData) {
   engine::Json shown = engine::Json::Table();
   for (const auto& [name, slice] : loginData.Members()) {
@@ -77,7 +77,7 @@ void PlayerDataManager::FetchChallenges(Hux::Action<const Record&> cb) {
   }));
 }
 
-// What does not fit leaves the old record, and no login waits for it.
+// Invalid data leaves the old record in place, and doesn't block the login.
 void PlayerDataManager::OnFetchedPlayerData(const std::string& error, const Json& table) {
   if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
   if (table.IsTable()) engine::Guarded("the player's data", [&] { playerData = ReadPlayer(table); });

@@ -11,8 +11,8 @@
 #include "client/session/PlayerData.h"
 #include "client/session/PlayerDataAPI.h"
 
-// Holds what belongs to the player and to no other service. The backend owns the record, and pushes keep it up to date;
-// what replaces it whole leaves the old one to those who hold it.
+// Holds the player's data that no other service does. The backend owns it, and updates it with pushes. When a push
+// replaces the whole record, the old one stays valid for those who hold it.
 class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   using Record = std::shared_ptr<PlayerData>;
@@ -26,14 +26,14 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   const Record& Data() const { return playerData; }  // null before the first one has come
 
   Hux::Action<const Record&> OnPlayerDataChanged;
-  Hux::Action<const std::string&> onQuestComplete, onQuestAccept;  // the quest
+  Hux::Action<const std::string&> onQuestComplete, onQuestAccept;  // the quest's id
   Hux::Action<> onConsumableBuffDataUpdated, onEscalatingCostDataUpdated;
   Hux::Action<const Record&> OnFetchPlayerDataComplete;
-  Hux::Action<const std::string&> onDoUnlock;  // what is unlocked now
+  Hux::Action<const std::string&> onDoUnlock;  // the new unlock's id
   Hux::Action<> OnPortraitChanged;
 
-  void Sync(Hux::Action<const Record&> cb);             // hears the record there is, also after a failure
-  void FetchChallenges(Hux::Action<const Record&> cb);  // only after a success
+  void Sync(Hux::Action<const Record&> cb);             // also calls back after a failure, with the existing record
+  void FetchChallenges(Hux::Action<const Record&> cb);  // calls back only after a success
   void OpenParticipationGacha(Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>&> cb);
   void SwitchFaction(const std::string& faction, const std::string& desiredTemplate,
                      const std::string& desiredContinent, PlayerDataAPI::OnSwitched callback);
@@ -41,8 +41,8 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
   void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
 
-  // Who changed that part of the record tells of it.
-  void Refresh();  // the items that work for a while
+  // To be called after changes of that part of the record.
+  void Refresh();  // active temporary items
   void PortraitChanged();
 
   void Initialize(const Hux::Zentro::Config& config) override;

@@ -44,7 +44,7 @@ TEST_F(PlayerDataTest, ComesWithTheLoginOrIsFetched) {
   Refuse("/player/fetch", "^Not now.");
   Login();
   EXPECT_EQ(Calls("/player/fetch").size(), 1u);
-  EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 3) << "what was known stays";
+  EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 3) << "a refused fetch must keep the known data";
   Reply("/player/fetch", Hux::JSON::Parse(R"({"hcl": 5})"));
   Login();
   EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 5);

@@ -85,7 +85,7 @@ void PlayerProfileManager::OnLoggedIn() {
   saves->Load(Hub().LoginManager->LocalUserId(), false);
 }
 
-// The switches are kept as texts of their own.
+// Each feature switch is stored as a JSON text of its own.
 Hux::Coroutines::Routine PlayerProfileManager::Save(Hux::Zentro::Id, Json data) {
   for (const auto& [key, value] : mMasterHT.Members()) data.Set(key, value);
   Json switches = Json::Table();

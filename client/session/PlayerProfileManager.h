@@ -11,9 +11,9 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/ModeType.h"
 
-// Holds what the player likes, and what was last switched off for him. The backend keeps it, as a part of the player's
-// document: it comes after each login, and goes back when somebody calls Save. Before that everything has its first
-// value. Without a hub so it has, and nothing can be set.
+// Holds the player's preferences, and the features that are switched off for them. The backend stores it as a part of
+// the player's document: it is loaded after each login, and written by Save. Until it is loaded, everything has its
+// default value. Without a hub that is always so, and nothing can be set.
 class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::ISaveLoadInterface {
  public:
   using FeatureData = FeatureKillManager::FeatureData;
@@ -22,9 +22,9 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   ~PlayerProfileManager() override;
   static PlayerProfileManager* Instance() { return _instance; }  // null while there is no hub
 
-  static void Save();  // what was set since then
+  static void Save();  // sends the current values to the backend
 
-  // A switch by the id of its setting.
+  // A setting that is on or off, by its id.
   static bool GetPreference(std::string_view prefId, bool defaultVal) { return GetBool(prefId, defaultVal); }
   static void SetPreference(std::string_view prefId, bool val) { SetValue(prefId, val); }
 
@@ -35,7 +35,7 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   static bool GetShowLegend() { return GetBool("debug_showLegend", false); }
   static void SetShowLegend(bool showLegend) { SetValue("debug_showLegend", showLegend); }
 
-  // The message of the day: when the player saw it, in seconds, and which.
+  // When the player last saw the message of the day, in Unix seconds, and the hash of the latest forced one.
   static std::int32_t GetMOTDViewedTS();
   static void SetMOTDViewedTS(std::int32_t ts) { SetValue("motdTS", ts); }
   static std::string GetMOTDHash();
@@ -73,9 +73,9 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   static bool GetDebugCombineMesh() { return GetBool("debug_combine_meshes", false); }
   static void SetDebugCombineMesh() {
     SetValue("debug_combine_meshes", !GetDebugCombineMesh());
-  }  // the other way round
+  }  // toggles it
 
-  // The features that were switched off here. Each of these saves.
+  // Features that are switched off in the player's profile. All changes are saved at once.
   const Table<FeatureData>& GetKillSwitchList() const { return m_featureKillList; }
   void KillSwitchFeatures(const Table<FeatureData>& m_features);
   void RemoveKillSwitchEntries(const std::vector<std::string>& features);
@@ -98,6 +98,6 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
 
   static inline PlayerProfileManager* _instance = nullptr;
   Json mMasterHT = Json::Table();
-  Json _changed = Json::Table();  // what was set and not yet saved, which no load takes back
+  Json _changed = Json::Table();  // values that were set but not saved yet; loading doesn't overwrite them
   Table<FeatureData> m_featureKillList;
 };

@@ -22,7 +22,7 @@ struct ProfileTest : PlayerTest {
   void Server(const char* switches) {
     features->OnData(Hux::JSON::Parse(switches), [](bool isGood) { EXPECT_TRUE(isGood); });
   }
-  // What goes to the backend next.
+  // Waits for the next save, and returns the profile that it sends.
   Json SavedProfile() {
     Json saved;
     EXPECT_TRUE(RunUntil([&] {
@@ -60,7 +60,7 @@ TEST_F(ProfileTest, ComesBackAsItWasSaved) {
   features->RevertFeature("Store");
   Begin();
   EXPECT_FALSE(SettingsUtils::IsMusicEnabled());
-  EXPECT_TRUE(SettingsUtils::IsSoundFXEnabled()) << "it was never saved";
+  EXPECT_TRUE(SettingsUtils::IsSoundFXEnabled()) << "a change made while signed out must not last";
   EXPECT_EQ(PlayerProfileManager::GetMiniChatState(), SocialActivity::ModeType::PRIVATE);
   EXPECT_EQ(PlayerProfileManager::GetMOTDViewedTS(), 1'700'000'001);
   EXPECT_TRUE(features->IsFeatureHidden("Store"));
@@ -81,7 +81,7 @@ TEST_F(ProfileTest, ALoadKeepsWhatWasSetMeanwhile) {
   EXPECT_FALSE(SettingsUtils::IsSoundFXEnabled());
 }
 
-TEST_F(ProfileTest, SwitchesOfOnePlayerAreNotThoseOfTheNext) {
+TEST_F(ProfileTest, FeatureSwitchesEndWithTheirPlayersSession) {
   const Json stored =
       Hux::JSON::Parse(R"({"version": "1", "profile": {"featureKillList": {"Store": "{\"disabled\": true}"}}})");
   Reply("/ds/7/", stored);
@@ -106,7 +106,7 @@ TEST_F(ProfileTest, FeaturesAreSwitchedByTheBackendAndHere) {
   features->HideFeature("Store");
   features->RevertFeature("Store");
   EXPECT_THAT(Take(), ElementsAre("Store", "Store"));
-  EXPECT_TRUE(FeatureKillManager::IsFeatureDisabled("Store")) << "the backend said so";
+  EXPECT_TRUE(FeatureKillManager::IsFeatureDisabled("Store")) << "reverting a local switch must keep the backend's";
   Server("{}");
   EXPECT_TRUE(FeatureKillManager::IsFeatureDisabled("Store"));
   Server(R"({"features": {"Store": {}}})");

@@ -19,7 +19,8 @@
 #include "client/session/ZindleManager.h"
 #include "engine/core/Log.h"
 
-// For tests: a player with a few buildings, and the managers that know him. A test changes `loginData` before Login.
+// For tests: a player with a few buildings, and the managers that hold the player's data. Tests may change `loginData`
+// before Login.
 class PlayerTest : public Hux::Zentro::TestSession {
  protected:
   using Hub = Hux::Zentro::Hub;

@@ -18,7 +18,7 @@ REGISTER_CLASS(RateMyApp, Hux::Window);
 using Hux::Zentro::Hub;
 using Hux::Zentro::RateMyAppManager;
 
-// ---- When
+// ---- Trigger
 
 static void CloseRatingPrompt() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
 
@@ -34,7 +34,7 @@ static void RateInStore() {
 
 static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done) {
   auto* manager = Hub::Find<RateMyAppManager>();
-  if (!manager || !manager->Trigger.IsValid()) return done();  // he was asked twice, and has answered
+  if (!manager || !manager->Trigger.IsValid()) return done();  // queued twice, and already answered
   const auto window = RateMyApp::Open({.title = "ID_UI_RATEMYAPP_TITLE",
                                        .description = "ID_UI_RATEMYAPP_BODY",
                                        .leftButton = "ID_YES",
@@ -59,7 +59,7 @@ void RateMyApp::ListenToTriggers() {
   if (manager) manager->OnTriggerUpdated = &OfferToRate;
 }
 
-// ---- What is seen
+// ---- Window
 
 Hux::WindowInfoPtr RateMyApp::Open(RateMyAppProperties properties) {
   return Window::Show(QueltWindowLayer::Modal(), "RateMyApp", std::move(properties));

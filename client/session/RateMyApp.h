@@ -21,13 +21,13 @@ class RateMyAppView : public ReactiveViewLayer::View<RateMyAppProperties> {
   ReactiveViewLayer::Child<toolkit::TextureWidget> keyArt{this, "KeyArt"};
 };
 
-// Asks the player whether he wants to rate the game.
+// Asks the player to rate the game.
 class RateMyApp : public Hux::Window {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/RateMyAppModal";
 
   static Hux::WindowInfoPtr Open(RateMyAppProperties properties);
-  static void ListenToTriggers();  // opens it, in its turn, when the backend wants that
+  static void ListenToTriggers();  // queues the window when the backend asks for it
 
   void SetupWindow() override;
 };

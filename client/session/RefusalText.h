@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// What the player reads when the backend refuses something. `error` is a text, its identifier, or a word such as
-// "no_right". Of an identifier that is `own` and the error the text comes first, where there is one.
+// Returns the text for the player when the backend refuses something. `error` is a text, a text id, or a code such as
+// "no_right". A text whose id is `own` followed by the error is preferred, if there is one.
 std::string RefusalText(const std::string& error, std::string_view own = {});
-void ShowRefusal(const std::string& error);  // that text, in a window
+void ShowRefusal(const std::string& error);  // shows that text in a window

@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST_F(KitTest, PlayersReadNoWordsOfTheBackend) {
+TEST_F(KitTest, PlayersNeverSeeErrorCodes) {
   const struct {
     const char *error, *own, *text;
   } cases[] = {{"no_right", "", "Your rank does not allow this."},

@@ -86,7 +86,7 @@ bool RemoteLogger::IsRepeat(const std::string& key) {
   return isRepeat;
 }
 
-// The stamp tells when it happened, so it makes no message a new one.
+// `stamp` is a timestamp. It doesn't count when looking for repeats.
 void RemoteLogger::Add(const std::string& message, std::string_view stamp, Json args) {
   std::string key = "[NoxLogger] " + message;
   if (args.IsTable()) key += " args=" + Hux::JSON::Stringify(args);

@@ -13,22 +13,22 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 
-// Sends what went wrong in this client to the backend, a few lines at a time and none twice in a row. What the run
-// before could not send goes out after the next login.
+// Sends this client's errors to the backend in batches, without recent repeats. What the previous run couldn't send
+// goes out after the next login.
 class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentroStatusEarlobe {
  public:
-  // From here on errors of the log are sent too, and an exception that nobody caught, or that is in the log, ends the
-  // game. Once.
+  // From now on logged errors are sent as well, and exceptions that are uncaught or logged end the game. Does nothing
+  // if called again.
   static void Init();
 
-  // From any thread. `args` is a table, and goes along.
+  // Any thread may call this. `args` is a table that is sent along.
   static void Log(const std::string& message, engine::Json args = {}) { Add(message, {}, std::move(args)); }
   template <class... Values>
   static void LogFormat(std::string_view format, const Values&... values) {
     Log(engine::Format(format, values...));
   }
   static void LogConnectivityError(const std::string& message);  // for the next run: nothing can be sent now
-  static void Submit();                                          // what waits, in the next frame
+  static void Submit();                                          // sends everything that is pending, in the next frame
 
   void ZENTROSTAT_ConnectSuccess() override;
 
@@ -53,8 +53,8 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static inline std::string m_device = "unknown";
   static inline Hux::Deferred m_deffered{4};  // to the main thread
   static inline engine::log::Subscription m_listening;
-  static inline std::terminate_handler m_terminate = nullptr;  // what was to happen before
-  static inline int m_busy = 0;                               // the request that is on its way
+  static inline std::terminate_handler m_terminate = nullptr;  // the previous handler
+  static inline int m_busy = 0;                               // id of the latest request
 
   static inline std::mutex m_recentsLock;
   static inline std::deque<std::string> m_recents;  // the latest messages, the oldest first

@@ -33,7 +33,7 @@ struct RemoteLoggerTest : SessionTest {
   }
 };
 
-TEST_F(RemoteLoggerTest, WhatTheLastRunCouldNotSendGoesOutWithTheNextLogin) {
+TEST_F(RemoteLoggerTest, UnsentErrorsOfThePreviousRunGoOutAfterTheLogin) {
   RemoteLogger::LogConnectivityError("no route");
   LogIn();
   ASSERT_TRUE(UntilSent(1));
@@ -50,7 +50,7 @@ TEST_F(RemoteLoggerTest, WhatTheLastRunCouldNotSendGoesOutWithTheNextLogin) {
   EXPECT_EQ(args["device"].Text().find(' '), std::string_view::npos);
 }
 
-TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalCostsNothing) {
+TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndRefusalsDoNoHarm) {
   LogIn();
   backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_SESSION"})")});
   for (int i = 0; i < 2; ++i) {
@@ -65,7 +65,7 @@ TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalCostsNothing) {
   EXPECT_TRUE(hub().IsConnected());
 }
 
-TEST_F(RemoteLoggerTest, TheBackendHearsHowSocketsGetOnAndNoToken) {
+TEST_F(RemoteLoggerTest, SocketEventsAreSentWithoutTokens) {
   LogIn();
   const auto all = [&] { return Hux::JSON::Stringify(engine::WriteRecord(Sent(true))); };
   EXPECT_TRUE(Until([&] { return all().find("ProdderManager: Prodder websocket connected") != std::string::npos; }));
@@ -82,7 +82,7 @@ TEST_F(RemoteLoggerTest, AnExceptionEndsTheGameAndIsKept) {
   EXPECT_THAT(engine::preferences::Text("RemoteLoggerError"), HasSubstr("lost"));
 }
 
-TEST_F(SessionTest, MeasurementsWaitForTheirPlayerAndGoOutTogether) {
+TEST_F(SessionTest, MeasurementsAreSentTogetherAfterTheLogin) {
   using namespace WylApp;
   MetricalsCog& metricals = *MetricalsCog::GetInstance();
   metricals.QueueMetrical({METCAT_Common, METTYPE_GenIncr, "Dropped", 1});

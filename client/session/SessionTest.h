@@ -19,10 +19,11 @@
 #include "engine/platform/Preferences.h"
 #include "standins/backend/Backend.h"
 
-// For tests of what goes on between the client and its backend: all services, windows and texts, without the start.
+// For tests of the client together with its backend: has all services, windows and texts, but skips the startup.
 struct SessionTest : Hux::WindowTest {
   using Network = NetworkStateManager;
-  // What the client looks up each second while somebody is signed in: for tests that bring rules of their own.
+  // Rules that the client needs every second while a player is logged in. Tests with rules of their own must include
+  // them.
   static constexpr std::pair<std::string_view, std::string_view> kEachSecond{"Unlocks.json", R"({
       "AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [1]}})"};
 
@@ -48,14 +49,15 @@ struct SessionTest : Hux::WindowTest {
     cog().ForStartup_BeginZentroSetupAndLogin();
     ASSERT_TRUE(Until([] { return cog().IsConnected(); }));
   }
-  // The end of a session leads there, which would end the next one too.
+  // Enters startup mode in advance. Otherwise the end of this session would lead there, which would also end the next
+  // one.
   void StayAtTheStart() {
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
     if (modes.GetCurrentStateName() != modes.MODE_NONE) return;
     modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
     ASSERT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
   }
-  std::vector<engine::Json> CallsOf(std::string_view path) const {  // what was sent there
+  std::vector<engine::Json> CallsOf(std::string_view path) const {  // the data of all requests to that path
     std::vector<engine::Json> found;
     const engine::Json calls = backend.Calls();
     for (const engine::Json& call : calls.Items()) {

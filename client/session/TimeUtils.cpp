@@ -27,7 +27,7 @@ struct Span {
 
 std::string WithLetters(const Span& span, const std::string& seconds, bool ignoreInsignificant) {
   std::string text;
-  int units = 0;  // that count against the two
+  int units = 0;  // units shown so far, if only two are allowed
   const auto add = [&](const char* id, std::int64_t number) {
     if (number < 1 || units >= 2) return;
     text += Localizer::Substitute(id, "number", number) + " ";

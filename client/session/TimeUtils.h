@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-// Durations as the player reads them, and the pause of the game's clock. Main thread; any may ask for the pause.
+// Formats durations for the player, and pauses the game's clock. Main thread only, except for IsPaused.
 struct TimeUtils {
   static constexpr int LogicFramesPerSecond = 30;  // of battles
 
@@ -15,14 +15,14 @@ struct TimeUtils {
   // All parts.
   static std::string CombatFormatSeconds(std::int64_t seconds) { return CombatFormatMS(seconds * 1000); }
   static std::string CombatFormatMS(std::int64_t ms);
-  // "01:05". It shows a second for its whole length, so that 00:01 is not gone at once.
+  // "01:05", for countdowns. Runs 0.4 seconds ahead, so that 00:01 is not gone at once.
   static std::string ClockNotationCounterForDuration(std::int64_t durationMS);
   // `ignoreInsignificant`: two parts at most. `floatingPointSeconds` shows all of the duration in seconds.
   static std::string ClockNotationForDuration(std::int64_t durationMS, bool offsetForCountdown, bool usingLetters,
                                               bool ignoreInsignificant, bool floatingPointSeconds);
   static std::string TimestampCompact(bool dense);  // now, for the names of files
 
-  // The player's next midnight after a moment, and so many seconds more.
+  // Returns the player's next midnight after `lastTimeCollected`, plus `localOffset` seconds.
   static std::int64_t GetNextRefreshTimeUTC(std::int64_t lastTimeCollected, std::int64_t localOffset);
 
   // Each pause needs an end of its own.
@@ -34,7 +34,7 @@ struct TimeUtils {
 };
 
 struct EpochMath {
-  // `lower` goes first where the limits contradict each other.
+  // Checks `lower` first, which matters if it is above `upper`.
   template <class Number>
   static Number ClampIt(Number value, Number lower, Number upper) {
     return value < lower ? lower : value > upper ? upper : value;

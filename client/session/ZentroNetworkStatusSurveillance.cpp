@@ -58,7 +58,7 @@ void ZentroNetworkStatusSurveillance::OnNetworkFree() {
 
 void ZentroNetworkStatusSurveillance::StartTimers() {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
-  if (!balance || !balance->client_config) return;  // during the first login nobody has told yet what is slow
+  if (!balance || !balance->client_config) return;  // the thresholds are unknown during the first login
   shortTimer = balance->client_config->WeakNetworkThresholdSec;
   longTimer = balance->client_config->BadNetworkThresholdSec;
 }
@@ -84,13 +84,13 @@ bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
   return endPoint && endPoint->DidCurrentRequestReturnErrors();
 }
 
-// How requests fare does not count while the backend is out of reach: the notice of that stays until it is back, or the
-// player has closed it.
+// Ignores how requests are doing while the backend is unreachable: the notice about that stays until the backend is
+// back, or the player has closed it.
 void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
   if (m_cutOffFor < kPatience || m_goesOnWithout) SetState(state, std::move(props));
 }
 
-// A disconnection, of which the player has to dispose, stays.
+// Never replaces a disconnection, as the player has to answer that.
 void ZentroNetworkStatusSurveillance::SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
   constexpr auto kBackend = NetworkStateManager::Category::Zentro;
   auto* manager = Hub::Find<NetworkStateManager>();
@@ -128,7 +128,7 @@ void ZentroNetworkStatusSurveillance::OnUpdate() {
   }
 }
 
-// During a login what is sent fails again and again; in a session the push socket is lost.
+// During a login this means that requests keep failing, and in a session that the push socket is closed.
 bool ZentroNetworkStatusSurveillance::IsCutOff() {
   const Hub& hub = *Hub::Instance();
   switch (hub.State()) {
@@ -143,7 +143,8 @@ bool ZentroNetworkStatusSurveillance::IsCutOff() {
 void ZentroNetworkStatusSurveillance::TellCutOff() {
   engine::log::Warning("The backend cannot be reached");
   SetState(IssueState::Bad, BlockingNotice("ID_UI_SERVER_CANNOT_CONNECT", "ui_02_icn_wifiOff_01"));
-  // The backend hears of it as soon as it can be reached. If it has forgotten the session, that ends here too.
+  // This request goes out as soon as the backend can be reached. If the backend has dropped the session, the response
+  // ends it here too.
   Hux::Zentro::EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
   if (Hub::Instance()->IsConnected()) endPoint.Service(endPoint.Post("/util/ping"));
 }

@@ -9,7 +9,7 @@
 // NetworkStateManager when the player should know. It lives as long as the hub.
 class ZentroNetworkStatusSurveillance : public engine::Component {
  public:
-  static void Initialize();  // when there is a hub; once
+  static void Initialize();  // requires a hub; does nothing if called again
 
  protected:
   void OnCreate() override;
@@ -18,8 +18,8 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
 
  private:
   using IssueState = NetworkStateManager::IssueState;
-  static constexpr float kPatience = 1;      // in seconds: for so long a lost connection is no news
-  static constexpr float kLongPatience = 60;  // and for so long the player has to wait for it
+  static constexpr float kPatience = 1;      // seconds before a lost connection is shown
+  static constexpr float kLongPatience = 60;  // seconds before the player may continue without it
 
   void OnNetworkOccupied();
   void OnNetworkActivity() { StartTimers(); }
@@ -37,9 +37,9 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   void Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
   static void SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
 
-  bool m_maySendReport = true;            // of the present time without a free network
+  bool m_maySendReport = true;            // one report at most until the network is free again
   bool m_networkFree = true;              // nothing is on its way, and nothing waits
   float shortTimer = -1, longTimer = -1;  // seconds until the network counts as weak, and as bad
-  float m_cutOffFor = 0;                  // in seconds
+  float m_cutOffFor = 0;                  // seconds since the backend became unreachable; 0: reachable
   bool m_goesOnWithout = false;           // the player plays on, though pushes do not come
 };

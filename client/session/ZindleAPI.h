@@ -11,21 +11,21 @@ namespace Hux::Zentro {
 class EndPoint;
 }
 
-// What the server says of several commands.
+// The server's response to several commands.
 struct CommandResponse {
-  int ts = 0;           // its clock
-  engine::Json result;  // its replies by the commands' tids
+  int ts = 0;           // the server's time
+  engine::Json result;  // replies by the commands' tids
 };
 
-// Takes commands to the game server.
+// Sends commands to the game server.
 class ZindleAPI {
  public:
-  // What went wrong, or nothing, and the replies by the commands' tids, or null.
+  // Receives the error, or an empty text, and the replies by the commands' tids, or null.
   using Callback = Hux::Action<const std::string&, const engine::Json&>;
 
   explicit ZindleAPI(Hux::Zentro::EndPoint& endPoint) : _api(endPoint) {}
   void ExecuteCommand(const ZindleCommand& command, Callback callback);
-  // In one request, of which all have their effect or none.
+  // Sends them in one request, which takes effect as a whole or not at all.
   void ExecuteCommands(const std::vector<std::shared_ptr<ZindleCommand>>& commands,
                        Hux::Action<const std::string&, const CommandResponse&> callback);
 

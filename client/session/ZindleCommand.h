@@ -6,8 +6,9 @@
 #include "client/core/runtime/Action.h"
 #include "engine/core/Class.h"
 
-// A change that the player makes to what he owns. It counts here at once, and goes to the game server, which decides.
-// Each is a class below Zindle::, by whose name the server knows it. Its described fields are sent, and no others:
+// A change that the player makes to what they own. It takes effect here at once, and is sent to the game server, which
+// decides. Each command is a class below Zindle::, which the server knows by its name. Only its described fields are
+// sent:
 //
 //   namespace Zindle::Region {
 //   struct MoveBuilding : ZindleCommand {
@@ -18,18 +19,18 @@
 //   }
 //   REGISTER_CLASS(Zindle::Region::MoveBuilding, ZindleCommand);   // in MoveBuilding.cpp
 struct ZindleCommand {
-  std::int64_t uid;         // who commands
-  std::string tid;          // tells the server's reply from others
-  std::int64_t nowMS;       // when; both sides reckon from this moment
-  Hux::Action<> onRefused;  // by the server; not sent
+  std::int64_t uid;         // the player who gives the command
+  std::string tid;          // identifies the server's reply
+  std::int64_t nowMS;       // time of the command; both sides calculate with it
+  Hux::Action<> onRefused;  // called when the server refuses the command; not sent
 
   ZindleCommand();
   virtual ~ZindleCommand() = default;
 
-  // Changes what is known here. False drops the command: it is not sent. So does what it throws, which reaches the
-  // caller of QueueCommand; look up, check and pay first, so that nothing has changed by then.
+  // Applies the change on this client. If it returns false or throws, the command is dropped and not sent. Exceptions
+  // reach the caller of QueueCommand, so look up, check and pay before changing anything.
   virtual bool ExecuteClient() = 0;
-  // The server's reply: what went wrong, or nothing, and what it tells, or null.
+  // Receives the server's reply: the error, or an empty text, and the data, or null.
   virtual void HandleResponse(const std::string& /*err*/, const engine::Json& /*data*/) {}
 
   std::string ClassName() const;        // "Zindle.Region.MoveBuilding"

@@ -44,7 +44,7 @@ void ZindleManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub()
 
 bool ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient) {
   WylCommon::WylLogger::GetLogger<ZindleManager>().Info("QueueCommand {0}", command->ClassName());
-  command->Described();  // before its effect: what cannot be sent must not have one
+  command->Described();  // throws for commands that can't be sent, before they take effect
   if (State() != Hux::Zentro::SubSystemState::Connected) {
     engine::log::Warning("{} is dropped, as nobody is logged in", command->ClassName());
     return false;
@@ -59,7 +59,7 @@ bool ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, 
     failure = std::current_exception();
   }
   if (!isWanted) std::erase(m_commands, command);
-  // Also after a refusal: what the command itself has queued has had its effect here, and must not wait for the next.
+  // Sends even after a failure, as commands that this one has queued have already taken effect here.
   if (--m_entryCount == 0) {
     if (failure) {
       engine::Guarded("sending commands", [&] { dispatchCommands(); });

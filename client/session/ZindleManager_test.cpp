@@ -3,7 +3,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
-// As a family of commands has them.
+// Commands for these tests, in a namespace like the real ones.
 namespace Zindle::Trial {
 
 struct Ring : ZindleCommand {
@@ -20,7 +20,7 @@ struct Ring : ZindleCommand {
 };
 REGISTER_CLASS(Ring, ZindleCommand);
 
-struct Unknown : ZindleCommand {  // to the server
+struct Unknown : ZindleCommand {  // not registered, so it can't be sent
   bool ExecuteClient() override { throw std::runtime_error("It had its effect"); }
 };
 
@@ -37,7 +37,7 @@ struct ZindleTest : PlayerTest {
     ring->heard = &heard;
     return ring;
   }
-  std::vector<std::string> Sent(std::size_t count) {  // so many, and what else comes within a moment
+  std::vector<std::string> Sent(std::size_t count) {  // waits for `count` commands, and a moment for any others
     std::vector<std::string> bells;
     const auto take = [&] {
       for (const Call& call : TakeCalls()) {
@@ -58,7 +58,7 @@ struct ZindleTest : PlayerTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(ZindleTest, SendsWhatHadItsEffect) {
+TEST_F(ZindleTest, OnlyCommandsThatTookEffectAreSent) {
   EXPECT_THROW(ZindleManager::QueueCommand(Make("early")), std::exception);
   Login();
   TakeCalls();
@@ -76,7 +76,7 @@ TEST_F(ZindleTest, SendsWhatHadItsEffect) {
   EXPECT_THAT(Sent(3), ElementsAre("within", "outer", "inner"));
 }
 
-TEST_F(ZindleTest, TellsWhetherATapHadItsEffect) {
+TEST_F(ZindleTest, TryCommandTellsWhetherItTookEffect) {
   Login();
   const auto idle = Make("idle"), broken = Make("broken");
   idle->effect = [] { return false; };
@@ -123,7 +123,7 @@ TEST_F(ZindleTest, SeveralCanGoInOneRequest) {
   EXPECT_EQ(Hux::JSON::Parse(sent[1]["cmd"].Text())["bell"].Text(), "two");
 }
 
-TEST_F(ZindleTest, WhatARefusedCommandHasTakenComesBack) {
+TEST_F(ZindleTest, RefusedCommandIsReverted) {
   Login();
   Reply("/resources/fetch", Hux::JSON::Parse(R"({"res": {"hc": {"v": 99}}})"));
   Reply("/inventory", Hux::JSON::Parse(R"({"wood": 50})"));
@@ -159,7 +159,7 @@ TEST_F(ZindleTest, WhatCannotBeSentHasNoEffect) {
   EXPECT_THAT(Sent(1), ElementsAre("next"));
 }
 
-TEST_F(ZindleTest, ACommandOfNobodyHoldsUpNoOther) {
+TEST_F(ZindleTest, CommandWithoutAPlayerDoesNotBlockOthers) {
   Login();
   TakeCalls();
   const auto nobody = Make("nobody");

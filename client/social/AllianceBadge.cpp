@@ -19,7 +19,7 @@ REGISTER_CLASS(AllianceBadge, engine::Component);
 
 using SharedModels::Alliance::Factioninfo;
 
-// ---- The number
+// ---- Badge id
 
 const Factioninfo* AllianceBadge::Lists(std::string_view faction) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
@@ -49,7 +49,7 @@ std::int32_t AllianceBadge::Random() {
                        any(lists->FrameColors));
 }
 
-// ---- What is seen
+// ---- Display
 
 AllianceBadge* AllianceBadge::Create(toolkit::Widget& parent, std::int32_t id) {
   auto* badge =
@@ -81,7 +81,7 @@ void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
 }
 
 void AllianceBadge::SetId(float width, std::int32_t id) {
-  constexpr float kSmallest = 100;  // of the large ones
+  constexpr float kSmallest = 100;  // minimum width of large badges
   const bool isLarge = width >= kSmallest;
   const float own = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
   Owner().SetLocalScale(engine::Vector3(width / own));

@@ -10,18 +10,18 @@ namespace SharedModels::Alliance {
 struct Factioninfo;
 }
 
-// The badge of an alliance: an icon on a ground with a frame around it, each in a color of its own. One number says
-// which of them, by their places in the lists of the balance data. The frame is mostly the one of the icon's place.
+// The badge of an alliance: an icon on a background with a frame, each in a color of its own. Its id combines their
+// indices in the lists of the balance data. The frame usually has the same index as the icon.
 class AllianceBadge : public engine::Component {
  public:
   static constexpr std::int32_t TehlaniIndex = 0, KovantIndex = 1;
 
-  // ---- The number, with four bits for each part. What is set is from 0 to 15.
+  // ---- Badge id, with four bits for each part. Values are from 0 to 15.
   static constexpr std::int32_t GetIcon(std::int32_t id) { return Get(id, kIcon); }
   static constexpr std::int32_t GetBackground(std::int32_t id) { return Get(id, kBackground); }
   static constexpr std::int32_t GetIconColor(std::int32_t id) { return Get(id, kIconColor); }
   static constexpr std::int32_t GetBackgroundColor(std::int32_t id) { return Get(id, kBackgroundColor); }
-  static constexpr std::int32_t GetFaction(std::int32_t id) { return Get(id, kFaction); }  // whose lists these are
+  static constexpr std::int32_t GetFaction(std::int32_t id) { return Get(id, kFaction); }  // selects the lists
   static constexpr std::int32_t GetFrame(std::int32_t id) { return Get(id, kFrame); }
   static constexpr std::int32_t GetFrameColor(std::int32_t id) { return Get(id, kFrameColor); }
   static constexpr std::int32_t SetIcon(std::int32_t id, std::int32_t value) { return Set(id, kIcon, value); }
@@ -48,16 +48,16 @@ class AllianceBadge : public engine::Component {
 
   static std::int32_t Random();                                                       // one of the player's faction
   static const SharedModels::Alliance::Factioninfo* Lists(std::string_view faction);  // null without rules
-  static engine::Color GetColor(std::string_view text);  // "255|128|0"; what is missing is full
+  static engine::Color GetColor(std::string_view text);  // "255|128|0"; missing parts are 255
 
-  // ---- In `parent`, and as wide
+  // ---- Badges in `parent`, with the same width
   static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);
   static void Remove(const toolkit::Widget& parent);  // the one on or below it, if any
 
   // Does nothing when it shows that one already, even if the parent has another width now.
   void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
-  std::int32_t GetId() const { return m_shown; }  // with the last of a list for what was beyond it
+  std::int32_t GetId() const { return m_shown; }  // indices beyond the end of a list are clamped
 
   void Remember(engine::MadeState& made) override;
 
@@ -76,6 +76,6 @@ class AllianceBadge : public engine::Component {
 
   engine::Ref<Hux::UITextureRef> IconTexture, BackgroundTexture, FrameTexture;  // for large badges
   engine::Ref<toolkit::Sprite> IconSprite, BackgroundSprite, FrameSprite;       // for small ones
-  std::int32_t m_cachedBadgeId = -1;                                            // the last one for a parent
+  std::int32_t m_cachedBadgeId = -1;                                            // the latest one set for a parent
   std::int32_t m_shown = 0;
 };

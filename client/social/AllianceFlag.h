@@ -12,7 +12,7 @@ class AllianceFlag : public engine::Component {
   engine::Ref<engine::SceneObject> Background, Icon, Frame;
 
   void SetBadgeId(std::int32_t id);
-  void Hide();  // its parts; what they hang on stays
+  void Hide();  // hides the badge; the flag itself stays
 
   void Remember(engine::MadeState& made) override;
 
@@ -23,11 +23,11 @@ class AllianceFlag : public engine::Component {
  private:
   void Show(std::size_t part, const std::string& texture, const engine::Color& color);
 
-  std::int32_t m_lastBadgeId = -1;  // -1: none is seen
+  std::int32_t m_lastBadgeId = -1;  // -1: hidden
   std::array<Hux::TextureUse, 3> m_textures;
 };
 
-// That of the player's own alliance, as long as he has one.
+// Shows the badge of the local player's alliance, if there is one.
 class LocalAllianceFlag : public AllianceFlag {
  protected:
   void OnUpdate() override;

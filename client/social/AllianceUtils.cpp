@@ -66,7 +66,7 @@ std::int32_t MinLevel() { return BalanceDataFacade::Instance().Section(&BalanceD
 
 }  // namespace
 
-// ---- The player's own, and who is in it
+// ---- Own alliance, and its members
 
 std::shared_ptr<Alliance> AllianceUtils::GetLocalAlliance() {
   const AlliancesManager* alliances = AlliancesManager::Instance();
@@ -110,7 +110,7 @@ std::string AllianceUtils::GetAllianceRankByUid(std::int64_t uid, const Alliance
   return GetAllianceRank(GetMember(alliance, uid));
 }
 
-// ---- What it has achieved
+// ---- Level and scores
 
 std::int32_t AllianceUtils::GetAllianceXP(const Alliance& alliance) {
   return engine::Saturate<std::int32_t>(static_cast<double>(alliance.resourcesStatus.GetAmount("xp")));
@@ -220,7 +220,7 @@ void AllianceUtils::ShowCantJoinAllianceModal() {
 bool AllianceUtils::CanLeaveCurrentAlliance() {
   const Alliance* alliance = LocalAlliance();
   const auto context = WorldManager::PrimaryContinentContext();
-  return alliance && (!context || CanLeaveAlliance(*context, *alliance));  // without a map the backend knows
+  return alliance && (!context || CanLeaveAlliance(*context, *alliance));  // without a map, the backend decides
 }
 
 bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& context, const Alliance& alliance,
@@ -231,7 +231,7 @@ bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& contex
 
 void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
   if (!InviteManager::IsFreeToJoin()) return;
-  const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // or a second tap would ask him twice
+  const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // prevents a second question after another tap
   const auto ask = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
     const auto alliance = db.GetAlliance(aid);
@@ -278,7 +278,7 @@ void AllianceUtils::NotifyJoined(std::int64_t aid) {
   Dispatcher::Dispatch(AllianceActions::AllianceJoined{aid > 0 ? aid : LocalAID()});
 }
 
-// ---- Letting others in
+// ---- Invitations
 
 bool AllianceUtils::CanLocalPlayerInvite(const UserProfile& player) {
   const Alliance* alliance = LocalAlliance();
@@ -301,7 +301,7 @@ void AllianceUtils::InvitePlayer(const UserProfile& player, Hux::Action<bool> cb
   AlliancesManager::Instance()->InviteJoinAlliance(player.uid, hear);
 }
 
-// ---- Asking and telling its members
+// ---- Requests to members, and shared battles
 
 void AllianceUtils::RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,
                                      std::string_view buildingConfigId, std::int32_t buildingLvl, std::int32_t maxHelps,
@@ -371,7 +371,7 @@ bool AllianceUtils::CanClaimElderspire(const Alliance& alliance) {
   return config && config->numElderspires > 0 && member && member->HasEntitlement("elderspire");
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static bool LeadsAlliance() {
   const auto alliance = AllianceUtils::GetLocalAlliance();

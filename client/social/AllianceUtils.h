@@ -27,7 +27,7 @@ struct UserProfile;
 class AlliancesDB;
 }  // namespace Hux::Zentro
 
-// What screens and rules ask about alliances, and what a player does there with a single tap. What a rank allows is an
+// What screens and rules ask about alliances, and the alliance actions that take a single tap. What a rank allows is an
 // entitlement: see AllianceMember.
 struct AllianceUtils {
   using Alliance = Hux::Zentro::Alliance;
@@ -35,22 +35,22 @@ struct AllianceUtils {
   using Callback = Hux::Action<const std::string&, const Hux::Zentro::AlliancesDB&>;
   using LocalizedCallback = Hux::Action<const std::string&, const std::string&, const Hux::Zentro::AlliancesDB&>;
 
-  // ---- The player's own, and who is in it
+  // ---- The player's own alliance and its members
   static std::shared_ptr<Alliance> GetLocalAlliance();  // null without one
   static std::int64_t LocalAID();                       // 0 without one
   static bool IsInAlliance() { return LocalAID() != 0; }
   static bool CanRequestHelp() { return IsInAlliance(); }
   static bool IsAlly(std::int64_t uid);                                                // a member of the same alliance
-  static const AllianceMember* GetMember(const Alliance& alliance, std::int64_t uid);  // null when he is none
+  static const AllianceMember* GetMember(const Alliance& alliance, std::int64_t uid);  // null if not a member
   static const AllianceMember* GetLeader(const Alliance& alliance);                    // null without one
   static bool HasEntitlement(std::int64_t uid, const Alliance& alliance, std::string_view entitlement);
-  static bool IsOfficerOrHigher();                                   // the player, in his alliance
-  static std::string GetAllianceRank(const AllianceMember* member);  // its name; "" for nobody
+  static bool IsOfficerOrHigher();                                   // the local player, in their own alliance
+  static std::string GetAllianceRank(const AllianceMember* member);  // display name of the rank; "" for null
   static std::string GetAllianceRankByUid(std::int64_t uid, const Alliance& alliance);
 
-  // ---- What it has achieved
+  // ---- Levels and statistics
   static std::int32_t GetAllianceXP(const Alliance& alliance);
-  static const AllianceConfig* GetAllianceConfig(const Alliance& alliance);  // its level; null without rules
+  static const AllianceConfig* GetAllianceConfig(const Alliance& alliance);  // the row of its level; null without rules
   static std::int32_t GetLevel(const Alliance& alliance);
   static std::int32_t GetChaseScore(const Alliance& alliance);
   static std::int32_t GetMinJoinRequirement(const Alliance& alliance, std::string_view stat);
@@ -62,34 +62,34 @@ struct AllianceUtils {
   static std::string GetPlayerNameWithTag(const WorldShared::EntityData& entity);
   static std::int32_t GetAllianceBadgeId(const Alliance& alliance);
   static constexpr std::string_view GetAllianceIconBasePath() { return "Bundles/UITextures/"; }
-  static void AddAllianceBadge(const Alliance& alliance, toolkit::Widget& parent);  // in it, and as wide
+  static void AddAllianceBadge(const Alliance& alliance, toolkit::Widget& parent);  // inside `parent`, with its width
   static void AddOrUpdateAllianceBadge(const Alliance& alliance, toolkit::Widget& parent);
   static void AddOrUpdateAllianceBadge(std::int32_t badgeId, toolkit::Widget& parent);
   static void RemoveAllianceBadge(const toolkit::Widget& parent);
 
   // ---- Details of any alliance
-  // Hears of each that somebody has asked for, before him.
+  // Called with every alliance that GetAlliance delivers, before the caller's own callback.
   static Hux::Action<const std::shared_ptr<Alliance>&> OnAllianceDetails;
-  // At once when it is known. After an error nobody hears anything.
+  // Calls back immediately if the alliance is known. After an error the callback is never called.
   static void GetAlliance(std::int64_t aid, Hux::Action<const std::shared_ptr<Alliance>&> callback);
-  static void FetchAllianceMembers(Hux::Action<> cb = {});  // their bases and armies, onto the map
+  static void FetchAllianceMembers(Hux::Action<> cb = {});  // updates their bases and armies on the map
 
-  // ---- Joining and leaving. The player hears why he cannot.
+  // ---- Joining and leaving. The player is told why something isn't possible.
   static bool CanJoinAlliance();
   static void ShowCantJoinAllianceModal();
-  static bool CanLeaveCurrentAlliance();  // nobody leaves in the midst of a rally
+  static bool CanLeaveCurrentAlliance();  // not possible during a rally
   static bool CanLeaveAlliance(const WorldShared::ContinentContext& context, const Alliance& alliance,
                                const AllianceMember* member = nullptr);  // null: the player
-  static void JoinAlliance(std::int64_t aid, Callback cb);               // asks him first when he has another one
+  static void JoinAlliance(std::int64_t aid, Callback cb);               // asks before leaving the current alliance
   static void RequestJoin(std::int64_t aid, LocalizedCallback cb);
-  static void NotifyJoined(std::int64_t aid);  // 0: his own
+  static void NotifyJoined(std::int64_t aid);  // 0: the player's current alliance
 
-  // ---- Letting others in
+  // ---- Invitations
   static bool CanLocalPlayerInvite(const Hux::Zentro::UserProfile& player);
-  // The callback, if any, hears whether he is invited now, also by an earlier one.
+  // The optional callback gets whether the player is invited now, which includes an earlier invitation.
   static void InvitePlayer(const Hux::Zentro::UserProfile& player, Hux::Action<bool> cb = {});
 
-  // ---- Asking and telling its members
+  // ---- Help requests and shared battles
   static void RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,
                                std::string_view buildingConfigId, std::int32_t buildingLvl, std::int32_t maxHelps,
                                Callback cb);
@@ -101,7 +101,7 @@ struct AllianceUtils {
   // ---- Alliance homes
   static engine::Json GetElderspireList(const Alliance& alliance);  // their ids on the map
   static std::int32_t GetNumClaimedElderspires(const Alliance& alliance);
-  static bool CanClaimElderspire(const Alliance& alliance);  // the player may claim homes for it, or give them up
+  static bool CanClaimElderspire(const Alliance& alliance);  // whether the player may claim and abandon its homes
 
  private:
   static void OnAllianceJoined(const std::string& error, const Hux::Zentro::AlliancesDB& db, const Callback& cb);

@@ -10,14 +10,14 @@
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 
-// What the map asks of the player's alliance, and what a reply about it costs.
+// Benchmarks of alliance membership checks, of reading an alliance's reply and of sorting its members.
 namespace Hux::Zentro {
 namespace {
 
 constexpr int kMembers = 100;
 constexpr std::int64_t kFirst = 1'000'000;
 
-// As the backend sends it, with ten statistics of each member.
+// An alliance as the backend sends it, with ten statistics for each member.
 std::string AllianceText() {
   std::string members;
   for (int i = 0; i < kMembers; ++i) {

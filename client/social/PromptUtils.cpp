@@ -44,7 +44,7 @@ using Hux::Zentro::UserProfileManager;
 
 static const BuildingWindow storage(BuildingConfig::STORAGE, GameElement::STORAGE, &PromptUtils::ShowInventoryPopup);
 
-// ---- What can be done with a player
+// ---- Player menus
 
 void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, const Properties& props) {
   if (uid == LocalPlayerUtils::uid()) return;
@@ -109,7 +109,7 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
                                             const Properties& props) {
   auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
   if (!profiles) return;
-  const auto& item = message.chatItem;  // null for who asks to join
+  const auto& item = message.chatItem;  // null for a request to join
   const std::string name = item ? item->name : message.invite->senderName;
   profiles->GetProfile(uid, false, [uid, props, item, name](const std::string& error,
                                                             const UserProfileManager::Profile& player) {
@@ -143,7 +143,7 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
 
 // ---- Ranks
 
-// A text for that very error, where there is one.
+// Shows the text for this very error if there is one, otherwise `text`.
 static void ShowRankError(const std::string& text, const std::string& error) {
   if (error.empty()) return;
   constexpr engine::Color kOrange(1, 0.5f, 0, 1);
@@ -178,7 +178,7 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const AllianceMember* member = alliance ? AllianceUtils::GetMember(*alliance, uid) : nullptr;
   const auto context = WorldManager::PrimaryContinentContext();
-  if (!member) return;  // he has left while the menu was open
+  if (!member) return;  // they left while the menu was open
   if (context && !AllianceUtils::CanLeaveAlliance(*context, *alliance, member)) {
     return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", "ID_UI_OKAY");
   }
@@ -189,7 +189,7 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
   });
 }
 
-// ---- Talk
+// ---- Private chat
 
 void PromptUtils::StartPrivateChat(std::int64_t uid) {
   auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
@@ -204,7 +204,7 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   });
 }
 
-// ---- Where a player lives
+// ---- Finding players
 
 HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
   const auto context = WorldManager::PrimaryContinentContext();
@@ -213,7 +213,7 @@ HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
   return base ? base->pos.next : HexPos::Invalid;
 }
 
-// Who is with another squad is on another map.
+// Members of another squad are on another map.
 static void CenterOnRaider(std::int64_t uid) {
   const auto state = AvEStore::Instance().GetState();
   const auto instance = state->InstanceData;
@@ -224,7 +224,7 @@ static void CenterOnRaider(std::int64_t uid) {
   if (player) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{player->pos});
   LocationInfo location;
   location.itemType = LocationInfo::ItemType::AvEPos;
-  location.instance = HexPos::Invalid;  // wherever he is by then
+  location.instance = HexPos::Invalid;  // wherever they are by then
   location.instanceId = raider->instanceId;
   location.uid = uid;
   TourManager::Instance().GoThere(location);
@@ -246,7 +246,7 @@ void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
 
 // ---- Screens
 
-// One for each player, above each other.
+// Each player gets a window of their own; they stack.
 void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = fmt::format("PlayerInfo_{}", uid);

@@ -2,6 +2,6 @@
 
 #include <string>
 
-struct SacredSiteEnded {  // nobody can fight for it any more
+struct SacredSiteEnded {  // nobody can fight for the site anymore
   std::string eid;
 };

@@ -35,7 +35,7 @@ void AccountSelectBox::SetLoadingLabelText(std::string_view stringId) {
   if (loadingLabel) loadingLabel->SetText(Localizer::GetString(stringId));
 }
 
-// The box makes room for the button, if it can.
+// Shows the button if the box can grow to make room for it.
 void AccountSelectBox::ShowButton() {
   auto* room = Owner().Get<toolkit::HeightTween>();
   if (!room || std::exchange(buttonIsInit, true)) return;

@@ -10,13 +10,13 @@
 
 namespace WylApp {
 
-// The scene in which a new player chooses a faction is there.
+// Tells that the scene in which a new player chooses a faction is ready.
 struct AccountSelectInitialized {};
 
-// Shows how far the game has come, and lets a player change to the account of the other faction meanwhile.
+// Shows the loading progress, and lets the player switch to the other faction's account meanwhile.
 class AccountSelectBox : public engine::Component {
  public:
-  // The callback hears which faction the player wants. Without `loadingFactionData` nobody is asked.
+  // `callback` gets the faction that the player switches to. Without `loadingFactionData` there is no such choice.
   void Init(const Hux::Action<const std::string&>& callback, bool loadingFactionData);
   void SetLoadingLabelText(std::string_view stringId);
   void UpdateProgress(float percent);  // 0 to 1, each frame
@@ -25,7 +25,7 @@ class AccountSelectBox : public engine::Component {
 
   // A text with the name of a faction in it.
   static std::string FactionText(std::string_view stringId, std::string_view faction);
-  // Which sub-systems are not connected, for the player's support: a bit for each, in hexadecimal digits.
+  // Encodes for customer support which subsystems aren't connected: one bit each, as hexadecimal digits.
   static std::string ConnectionCode(const std::vector<bool>& isConnected);
 
   static void describe(auto& type) {
@@ -44,9 +44,9 @@ class AccountSelectBox : public engine::Component {
   engine::Ref<engine::SceneObject> button;
   engine::Ref<toolkit::Label> buttonLabel, loadingLabel;
   engine::Ref<toolkit::Label> debugLabel;  // some templates have none
-  engine::Ref<toolkit::Widget> vfxScroll;  // as wide as the bar is full
-  bool buttonIsInit = false;               // the button is there
-  std::string swapFaction;                 // that the button changes to
+  engine::Ref<toolkit::Widget> vfxScroll;  // as wide as the filled part of the bar
+  bool buttonIsInit = false;               // the button is shown
+  std::string swapFaction;                 // the one that the button switches to
   Hux::Action<const std::string&> buttonCallback;
   float connectingStartTime = 0;           // in seconds since the game began; 0 when nothing connects
   std::string lastDebugString;

@@ -17,7 +17,7 @@ void AccountSelectDataManager::Initialize(const Hux::Zentro::Config&) {
   _api.emplace(*Hub().ApiEndPoint());
 }
 
-// Without the summaries the game goes on all the same.
+// Counts as connected even after a failure, as the game works without the summaries.
 void AccountSelectDataManager::Connect() {
   Sync([this](const Json&) { SetState(SubSystemState::Connected); });
 }

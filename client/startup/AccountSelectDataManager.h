@@ -8,10 +8,10 @@
 #include "client/sdk/hub/SubSystem.h"
 #include "client/session/PlayerDataAPI.h"
 
-// How players are told where an account is. The islands on which everybody begins are all alike: they have no number.
+// Returns the name to show for a continent. The islands on which all players begin share one name, without a number.
 std::string ContinentText(std::string_view cid);
 
-// What the loading screen tells of the account that a player has in a faction.
+// The summary of a player's account in a faction, for the loading screen.
 struct AccountSelectData {
   struct GameStats {
     int cul = 0;  // the level of the stronghold

@@ -5,11 +5,11 @@
 
 namespace WylApp {
 
-// Asks the player how old he is, where there is nothing to agree to. Who is too young gets no further, and no answer is
-// given for him.
+// Asks for the player's age when there is nothing to consent to. Players who are too young can't continue, and the
+// callback is never called.
 class AgeGateModal : public NoxModal {
  public:
-  static Hux::WindowInfoPtr Open(const Hux::Action<bool>& callback) {  // hears true
+  static Hux::WindowInfoPtr Open(const Hux::Action<bool>& callback) {  // gets true
     return Show<AgeGateModal>(callback);
   }
 

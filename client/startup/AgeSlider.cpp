@@ -12,14 +12,14 @@ void AgeSlider::OnCreate() {
   ShowAge();
 }
 
-// What is shown is what is compared, although some ages cannot be chosen so.
+// The same value is shown and checked. Rounding errors make it impossible to choose some ages.
 int AgeSlider::Age() const {
   return static_cast<int>(std::nearbyint(static_cast<double>(SliderBar->Value()) * 100) / 100 * 100);
 }
 
 void AgeSlider::OnSliderMoved() {
   const float value = std::clamp(SliderBar->Value(), 0.01f, 0.99f);
-  if (value != SliderBar->Value()) return SliderBar->SetValue(value);  // and hears of it again
+  if (value != SliderBar->Value()) return SliderBar->SetValue(value);  // calls this function again
   ShowAge();
   onMoved();
 }

@@ -6,11 +6,11 @@
 
 namespace WylApp {
 
-// Where a player says how old he is. A hundredth of the slider is a year.
+// The slider for the player's age. One hundredth of its range is a year.
 class AgeSlider : public engine::Component {
  public:
   int Age() const;
-  bool IsGiven() const { return Age() > 1; }  // who is a year old cannot say so
+  bool IsGiven() const { return Age() > 1; }  // an age of 1 counts as no answer
   Hux::Action<> onMoved;
 
   static void describe(auto& type) {

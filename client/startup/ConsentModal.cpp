@@ -56,7 +56,7 @@ void ConsentModal::AddLink(const char* label, const std::string& url, const char
   link->SetOnClickCallback([url, from] { Hub::Instance()->URLManager->HandleUrl(url, from); });
 }
 
-// What is still to be done before he can agree; null: nothing.
+// Returns the id of a text that says what is missing before the player can accept, or null.
 const char* ConsentModal::Missing() const {
   if (ageGate_ > 0 && !Age->IsGiven()) return "ID_AGEGATE_TITLE";
   const bool isTicked = std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
@@ -68,7 +68,7 @@ void ConsentModal::RefreshButton() {
 }
 
 void ConsentModal::OnAccept() {
-  constexpr float kBelowRows = 0.335f;  // what he has to touch stays free
+  constexpr float kBelowRows = 0.335f;  // keeps the text off the controls that the player has to tap
   if (const char* missing = Missing()) return FloatingTextManager::SpawnTextUI(missing, {}, 0.5f, kBelowRows);
   if (Age->Age() < ageGate_) return LockOut();
   button->SetButtonEnabled(false);  // a second tap may be on its way

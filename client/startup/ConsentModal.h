@@ -10,15 +10,15 @@
 
 namespace WylApp {
 
-// A page of what the player has to know, to read and to agree to. It closes once he has. The first one may also ask how
-// old he is: who is too young can agree to nothing, and gets no further.
+// A page of terms that the player has to accept; it closes once they have. The first page may also ask for the player's
+// age. Players who are too young can't accept or continue.
 class ConsentModal : public NoxModal {
  public:
   using Messages = std::vector<Hux::Zentro::TosManager::TOSMessage>;
   struct InitInfo {
     Messages messages;
     Hux::Action<> callback;
-    std::int32_t ageGate = 0;  // the least age; 0: it does not matter here
+    std::int32_t ageGate = 0;  // minimum age; 0: doesn't ask
   };
 
   static Hux::WindowInfoPtr Open(InitInfo info) { return Show<ConsentModal>(std::move(info)); }
@@ -41,7 +41,7 @@ class ConsentModal : public NoxModal {
   void OnAccept();
   void LockOut();
 
-  engine::Ref<AgeSlider> Age;  // absent where nobody is asked
+  engine::Ref<AgeSlider> Age;  // hidden if the age isn't asked for
   engine::Ref<toolkit::Label> Title;
   engine::Ref<toolkit::Grid> CtaGrid;
   engine::Ref<SceneObject> TabGrid, ContentGrid, CheckBoxWithTextPrefab;

@@ -8,7 +8,7 @@
 
 namespace Hux {
 
-// For tests: begins to mount the packs that the game came with, also after tests that had content of their own.
+// For tests: starts mounting the packs that ship with the game, even after tests that had content of their own.
 inline void MountShippedContent() {
   auto* archives = FileSystem::Manager::Instance().GetDriver<FileSystem::ZipDriver>();
   archives->AddSearchPath(engine::directories::PackageData(), "assets/", FileSystem::SearchOrder::First);

@@ -2,11 +2,12 @@
 
 namespace Hux {
 
-// Whether what ships with the game is there and can be read. If not, the log says so, and no game can start.
+// Returns whether the content that ships with the game exists and is readable. Otherwise logs an error, and the game
+// can't start.
 bool HasContent();
 
-// Begins to mount the packs that the game came with. Hux::Assets::IsInitialized tells when they are there. What
-// developers' tools need, content/bundles/DevTools/, comes for them alone.
+// Starts mounting the packs that ship with the game. Hux::Assets::IsInitialized tells when they are ready. Content for
+// the developers' tools, content/bundles/DevTools/, is mounted only if `isForDevelopers`.
 void MountContent(bool isForDevelopers = false);
 
 }  // namespace Hux

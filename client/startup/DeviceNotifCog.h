@@ -7,16 +7,15 @@
 
 namespace WylApp {
 
-// Brings a player whom a notification has called into the game to where it points: a battle, a place on the map, a
-// base.
+// Takes a player who has opened a notification to where it leads: a battle, a place on the map, or a base.
 class DeviceNotifCog : public WylCommon::Cog<DeviceNotifCog> {
  public:
   // Whether a notification decides how the game is entered.
   bool ForStartup_ExaminePendingNotifs(StartupRuntimeInfo& info) const { return HasGameEntry(info); }
-  // Follows it, once. False when it leads nowhere.
+  // Follows the notification and clears it. Returns false if it leads nowhere.
   bool ProcessNotifs(StartupRuntimeInfo& info) const;
 
-  std::optional<StartupRuntimeInfo> notifInfo;  // of one that comes while he plays; followed in the next frame
+  std::optional<StartupRuntimeInfo> notifInfo;  // from a notification opened while playing; followed in the next frame
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:

@@ -2,8 +2,8 @@
 
 namespace WylApp {
 
-// Begins what needs the player and the rules, in this order. Whoever adds such a service adds its line. It runs in
-// every start, so each line bears being called again.
+// Starts the services that need the player and the rules, in this order. New ones are added here. This runs at every
+// start and restart, so each call must be repeatable.
 void PrepareGameContext();
 
 }  // namespace WylApp

@@ -4,11 +4,12 @@ namespace WylApp {
 
 class StartupSequencer;
 
-// A step of the start. It tells in StartFrag_Init which others it waits for; from StartFrag_Enter on it is asked once a
-// frame whether it has finished. What a step does not say is nothing to do.
+// A step of the startup. StartFrag_Init declares the steps that it depends on. After StartFrag_Enter,
+// StartFrag_UpdateUntilDone is called each frame until it returns true. A step overrides only what it needs.
 //
-// All run on the main thread but StartFrag_BackmanTick, which may overlap StartFrag_UpdateUntilDone and StartFrag_Exit,
-// and may come once more after the latter. StartFrag_Enter keeps the background thread waiting, so it is short.
+// Everything runs on the main thread except StartFrag_BackmanTick, which may overlap StartFrag_UpdateUntilDone and
+// StartFrag_Exit, and may run once more after the latter. StartFrag_Enter blocks the background thread, so it has to be
+// short.
 class IStartFrag {
  public:
   virtual ~IStartFrag() = default;
@@ -16,10 +17,10 @@ class IStartFrag {
   virtual void StartFrag_Enter(StartupSequencer& /*cogStartSeq*/) {}
   virtual void StartFrag_Exit(StartupSequencer& /*cogStartSeq*/) {}
   virtual void StartFrag_Abort(StartupSequencer& /*cogStartSeq*/) {
-  }  // in place of the exit, when the start begins anew
+  }  // replaces StartFrag_Exit if the startup restarts
   virtual bool StartFrag_UpdateUntilDone(StartupSequencer& /*cogStartSeq*/, float /*dt*/) {
     return true;
-  }  // in seconds
+  }  // dt in seconds
   virtual void StartFrag_BackmanTick(StartupSequencer& /*cogStartSeq*/, float /*dt*/) {}
 };
 

@@ -95,7 +95,7 @@ void LoadingBarScreen::ShowReturningPlayer() {
   ShowAccount();
 }
 
-// Also while another window covers it, or it would come back when that closes.
+// Also works while another window covers this one, which would otherwise reappear when the other one closes.
 void LoadingBarScreen::DissolveScreenAndClose(float fadeDuration) { Hux::Coroutines::Run(Dissolve(fadeDuration)); }
 
 engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {
@@ -114,7 +114,7 @@ engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {
 
 static std::string TipId(int number) { return fmt::format("ID_LOADINGSCREEN_{}", number); }
 
-// Looks for tens first, so that many tips take few questions.
+// Finds the last tip in steps of ten first, as that takes fewer lookups.
 std::string LoadingBarScreen::ChooseTip() {
   int last = 0;
   while (Localizer::HasString(TipId(last + 10))) last += 10;
@@ -160,7 +160,8 @@ void LoadingBarScreen::OnTerms() { SettingsUtils::ShowTermsOfUse(); }
 
 void LoadingBarScreen::DissolveRebootSelector() { accountSelectBox->HideButton(); }
 
-// The start begins anew with the other account, also when the backend refused: it then tells which one is open.
+// Restarts with the other account. This happens even if the backend refuses to switch, as the login then tells which
+// account is active.
 void LoadingBarScreen::CreateNewUser(const std::string& faction) {
   highlightA->Owner().SetActive(false);
   factionSpinnerA->Owner().SetActive(false);

@@ -9,8 +9,8 @@ namespace WylApp {
 
 class ProgressCog;
 
-// What the player looks at while the game loads: how far it has come, a tip, and the account that it loads, with a
-// button that changes to the other faction's.
+// The screen that is shown while the game loads, with its progress, a tip and the player's account. A button switches
+// to the other faction's account.
 class LoadingBarScreen : public Hux::Window {
  public:
   struct InitInfo : Hux::WindowInitInfo {
@@ -20,10 +20,10 @@ class LoadingBarScreen : public Hux::Window {
   };
 
   void Reopen(const std::shared_ptr<InitInfo>& info);  // for another player than before
-  void DissolveRebootSelector();                       // from now on the player keeps to this account
+  void DissolveRebootSelector();                       // from now on the player can't switch accounts
   void DissolveScreenAndClose(float fadeDuration);     // in seconds
 
-  // Which of the tips "ID_LOADINGSCREEN_01" and so on comes next, at random.
+  // Returns the id of a random tip, such as "ID_LOADINGSCREEN_01".
   static std::string ChooseTip();
 
   bool CanGoBack() override { return false; }
@@ -74,7 +74,7 @@ class LoadingBarScreen : public Hux::Window {
   engine::Ref<Hux::UITextureRef> commanderTextureA;
   engine::Ref<toolkit::Label> labelTitleA, labelNameA, labelContinentA, labelStrongholdLevelA, labelPlayerLevelA;
   engine::Ref<toolkit::Widget> highlightA, factionSpinnerA;
-  engine::Ref<engine::SceneObject> firstStyleA;  // what stands on the card until the account is known
+  engine::Ref<engine::SceneObject> firstStyleA;  // shown on the card until the account is known
   engine::Ref<toolkit::Widget> loadingBarAndSpinner, mainSpinner, mainTitle;
   engine::Ref<toolkit::ProgressBar> loadingBar;
   engine::Ref<toolkit::Label> labelGameTip;

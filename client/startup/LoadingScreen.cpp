@@ -17,7 +17,7 @@ void LoadingScreen::SetupWindow() {
   panel = Owner().Get<toolkit::Panel>();
 }
 
-// Nobody sees it any more, so there is nothing left to fade, and the next one begins from nothing.
+// The screen is hidden now, so ends any fade and resets it for the next time.
 void LoadingScreen::OnOutroTransitionComplete() {
   Window::OnOutroTransitionComplete();
   currentState = State::None;

@@ -7,8 +7,8 @@
 
 namespace Hux {
 
-// Covers the screen while the game loads. It waits out of sight until the window manager shows it, and fades in real
-// time, whatever the frames do.
+// Covers the screen while the game loads. It is hidden until the window manager shows it, and fades in real time,
+// however long frames take.
 class LoadingScreen : public Window {
  public:
   enum class State { None = 0, FadeIn = 1, FadeInComplete = 2, FadeOut = 3 };
@@ -36,9 +36,9 @@ class LoadingScreen : public Window {
   static inline engine::Ref<LoadingScreen> instance_;
 
   engine::Ref<toolkit::Panel> panel;
-  engine::Ref<toolkit::Label> progress;  // of what comes in
+  engine::Ref<toolkit::Label> progress;  // of downloads
   Zentro::DefaultODRListener::ODRInfos downloads_;
-  int percent_ = -1;  // that it shows
+  int percent_ = -1;  // last percentage shown
   State currentState = State::None;
   float fadeStartTime = 0, fadeDuration = 0;  // in seconds of real time
 };

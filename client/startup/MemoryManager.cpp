@@ -9,7 +9,7 @@
 REGISTER_CLASS(MemoryManager, engine::Component);
 
 static constexpr const char* kMemoryManager = "MemoryManager";
-static constexpr float kMemoryWarningInterval = 5;  // seconds; those that come sooner are of the same shortage
+static constexpr float kMemoryWarningInterval = 5;  // seconds; warnings that follow sooner belong to the same shortage
 
 void MemoryManager::Init() {
   if (engine::World::Instance().Find(kMemoryManager)) return;

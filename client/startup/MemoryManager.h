@@ -2,11 +2,11 @@
 
 #include "engine/scene/Component.h"
 
-// Lets go of all that can be loaded again when the device runs short of memory. The device tells so by the message
-// MemoryWarning to the scene object "MemoryManager".
+// Frees everything that can be loaded again when the device runs low on memory. The device reports that by sending the
+// message MemoryWarning to the scene object "MemoryManager".
 class MemoryManager : public engine::Component {
  public:
-  static void Init();  // once
+  static void Init();  // creates it once
 
   void MemoryWarning(const std::string& message);
 

@@ -8,11 +8,11 @@ namespace WylApp {
 // Plays the film that a new player sees while the game loads behind it.
 class MovieCog : public WylCommon::Cog<MovieCog> {
  public:
-  // Once in a run, unless it must. False when nothing plays.
+  // Plays the film only once per run, unless `force`. Returns false if nothing plays.
   bool StartIntro(bool force);
-  void Hold();  // it stands still from now on, while the scenes behind it light themselves
+  void Hold();  // freezes the film while the scenes behind it set up their lighting
   void Stop();
-  bool IsPlaying() const;  // until its end, or until the player has seen enough
+  bool IsPlaying() const;  // until the film ends or the player skips it
   void NewUser() { m_introPlayed = false; }
 
  private:

@@ -54,7 +54,7 @@ void MultiUidsScreen::SetupWindow() {
   LoadData();
 }
 
-// ---- Who there is
+// ---- List of accounts
 
 void MultiUidsScreen::LoadData() {
   if (!Logins()) return;
@@ -103,9 +103,9 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
   return item;
 }
 
-// ---- What can be done
+// ---- Actions
 
-// The game signs in anew then. Where that was refused, it goes back to where the player came from.
+// Closes the screen, as the game then signs in again. After an error, it returns to the previous mode instead.
 Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
   return Hux::BlockingUiAction::Wrap(
       this, QueltBlockerFlag::BlockingCommunication(),

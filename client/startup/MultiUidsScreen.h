@@ -8,14 +8,14 @@
 #include "toolkit/layout/Grid.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// Lists the players that this device may sign in as. Who works on the game goes from one to another here, makes new
-// ones, and takes them to other continents.
+// Lists the accounts that this device can sign in with. Developers use it to switch between accounts, create new ones,
+// and move them to other continents.
 class MultiUidsScreen : public Hux::Window {
  public:
   static constexpr const char* kDefaultPlayerNameText = "PlayerName";
 
   struct InitData {
-    std::string prevMode;  // of the game, where the way back leads
+    std::string prevMode;  // the game mode to return to
   };
 
   static void Show(const std::string& prevMode);

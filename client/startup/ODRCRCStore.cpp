@@ -8,7 +8,7 @@
 
 static constexpr std::string_view kCRCPrefix = "crcStore:";
 
-// When the file was last written: what has changed since then is read again.
+// Returns when the file was last written, as the checksum of a changed file isn't valid anymore.
 static std::string TimeOf(const std::string& relativePath) {
   std::error_code absent;
   const auto time = std::filesystem::last_write_time(Hux::Cache::CacheFolder() + "/" + relativePath, absent);

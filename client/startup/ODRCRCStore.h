@@ -2,8 +2,8 @@
 
 #include "client/assets/download/DownloadExtractor.h"
 
-// Keeps, from one run to the next, the checksums of files that were unpacked from archives, so that these need not be
-// read again to know that they are whole. They lie in the folder for downloads.
+// Stores the checksums of files that were unpacked from archives, so that later runs can verify them without reading
+// them again. Paths are relative to the folder for downloads.
 class ODRCRCStore : public Hux::ICRCBypassStore {
  public:
   bool GetCRC(const std::string& relativePath, std::int64_t& crc) override;

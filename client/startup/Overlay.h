@@ -6,8 +6,8 @@
 
 namespace WylApp {
 
-// Shows a screen that needs no window manager, until somebody destroys it. Null without its template.
+// Shows a screen without the window manager, until it is destroyed. Returns null if the template is missing.
 engine::SceneObject* ShowOverlay(const engine::SceneObject* prefab);
-engine::SceneObject* ShowOverlay(const std::string& name);  // of those in UI/GameplayOverlays
+engine::SceneObject* ShowOverlay(const std::string& name);  // of a template in UI/GameplayOverlays
 
 }  // namespace WylApp

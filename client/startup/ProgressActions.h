@@ -2,7 +2,7 @@
 
 #include "client/core/runtime/Action.h"
 
-// What the start and the modes dispatch to have the ProgressCog show how far the game has come.
+// Actions by which the startup and the modes have the ProgressCog show their progress.
 namespace WylApp {
 
 // The steps that the bar on the logo screen counts.
@@ -14,7 +14,7 @@ enum class ProgressFlags {
   PrepareAtlas = 4,
   DownloadRules = 5,
   ParseRules = 6,
-  PreloadPrefabs = 7,  // moves the bar to what it has reached, and no further
+  PreloadPrefabs = 7,  // adds nothing, the bar only catches up with the steps before
 };
 
 struct MarkDownloadProgressComplete {
@@ -23,7 +23,7 @@ struct MarkDownloadProgressComplete {
 
 // ---- The loading bar
 struct ProgressBarUpdateAction {
-  float Value = 0;  // 0 to 1; the start fills it up to 0.3, the first mode goes on from there
+  float Value = 0;  // 0 to 1; the startup fills it up to 0.3, the first mode does the rest
 };
 struct ProgressBarAppLoadStateAction {
   bool IsAppLoading = false;
@@ -50,9 +50,9 @@ struct ProgressSwitchingFactions {
   bool switchingFactions = false;
 };
 
-// Covers the whole screen with black, or uncovers it, and then calls back.
+// Fades the whole screen to or from black, then calls back.
 struct ProgressFadeAction {
-  enum class Type { In = 0, Out = 1, OutAndStick = 2 };  // from black; to black; the same, black until the next fade
+  enum class Type { In = 0, Out = 1, OutAndStick = 2 };  // from black; to black; to black until the next fade
   static constexpr float FADETIME = 1;                   // in seconds
 
   Type type = Type::In;

@@ -15,7 +15,7 @@ class ProgressBarScreen : public Hux::Window {
     ProgressCog& parent;
   };
 
-  static bool Show(ProgressCog& parent);  // false where there are no layers of windows
+  static bool Show(ProgressCog& parent);  // false without window layers
   static void Hide();
 
   static void describe(auto& type) { type.field("ProgressBar", &ProgressBarScreen::ProgressBar).ref("ProgressBar"); }

@@ -28,7 +28,8 @@ const TestEvent<ProgressShowFactionSelectScreen> factionEvent("ProgressShowFacti
 using engine::SceneObject;
 using Fade = ProgressFadeAction::Type;
 
-// In percent of the bar on the logo screen, for each of ProgressFlags. The first step there is counts twice.
+// How far each of ProgressFlags moves the bar on the logo screen, in percent. PrepareGameplay counts twice, as showing
+// the screen counts as that step, too.
 static constexpr std::array displayPercents = {5, 5, 50, 5, 20, 10, 5};
 
 template <class Do>
@@ -79,7 +80,7 @@ void ProgressCog::StartTimer() {
 
 // ---- Screens that need no window manager
 
-// What comes next shows through it, and the player sees no black between them.
+// Fades the screen out over the next one, so that there is no black between them.
 static void Dissolve(engine::Ref<SceneObject>& screen) {
   constexpr float kSeconds = 0.4f;
   if (!screen) return;
@@ -87,7 +88,7 @@ static void Dissolve(engine::Ref<SceneObject>& screen) {
   engine::Destroy(std::exchange(screen, nullptr), kSeconds);
 }
 
-// Who comes back into a battle does not wait for pictures.
+// Players who return to a battle don't wait for the splash screens.
 bool ProgressCog::HasSeenSplash() const { return timer >= SPLASH_ViewItDuration || CombatManager::HasLocalCombats(); }
 
 void ProgressCog::ShowSplash(Object& screen, const char* name, SplashState state) {
@@ -149,7 +150,7 @@ void ProgressCog::OnHideFactionSelect(const ProgressHideFactionSelectScreen&) {
   engine::Destroy(factionSelectObj);
 }
 
-// A fade takes the place of the last one, which may still hold the screen black.
+// Replaces the previous fade, which may still keep the screen black.
 void ProgressCog::OnFade(const ProgressFadeAction& action) {
   const Object last = fadeObj;
   fadeObj = ProgressGUIFade::Begin(action.type, action.callback);
@@ -166,7 +167,7 @@ void ProgressCog::OnShowLoadingBar(const ProgressShowLoadingBarScreen& action) {
   const auto info = std::make_shared<LoadingBarScreen::InitInfo>(action.isNewUser, *this);
   if (LoadingBarScreen* open = LoadingBar()) return open->Reopen(info);
   auto* windows = Hux::WindowManager::Instance();
-  if (!windows || loadingBarInfo) return;  // it is on its way
+  if (!windows || loadingBarInfo) return;  // already opening
   if (action.isNewUser) ShowBlackBackground();
   loadingBarInfo = windows->Open("Popup", "LoadingBarScreen", info);
   if (action.isNewUser) OnFade({Fade::In});

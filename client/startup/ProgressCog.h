@@ -12,11 +12,11 @@ class LoadingBarScreen;
 // Tells that both splash screens have been seen.
 struct ProgressShowSplashScreensDone {};
 
-// Shows how far the game has come, from its first frame to its first mode: the splash screens, the logo with a bar, the
-// loading screen, and the choice of a faction. It does so on the actions of ProgressActions.h.
+// Shows the progress of the game from its first frame to its first mode: the splash screens, the logo with a bar, the
+// loading screen, and the choice of a faction. It is controlled by the actions of ProgressActions.h.
 class ProgressCog : public WylCommon::Cog<ProgressCog> {
  public:
-  static constexpr float startFragProgBarRange = 0.3f;  // of the loading bar belongs to the start
+  static constexpr float startFragProgBarRange = 0.3f;  // the startup's share of the loading bar
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
@@ -28,12 +28,12 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
 
   Hux::Action<const ProgressShowSplashScreensDone&> onSplashscreensDone;
 
-  // A clock for whoever shows something for a while.
+  // A timer for screens that are shown for a certain time.
   void StartTimer();
   void StopTimer() { timerIsRunning = false; }
   float CheckTimer() const { return timer; }  // in seconds
 
-  // Where a new player is going to choose a faction, the screen for it is ready when it is asked for.
+  // Loads the screen for choosing a faction in advance, if the player is going to need it.
   static void PreloadFactionSelectPrefabs();
 
  private:
@@ -72,7 +72,7 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   engine::Ref<AccountSelectBox> splashAccountBox;
   Hux::WindowInfoPtr blackBackgroundInfo, loadingBarInfo;
   SplashState splashState = SplashState::None;
-  float sourceProgress = 0, destProgress = 0;  // of the bar on the logo screen: what is shown, and where it goes
+  float sourceProgress = 0, destProgress = 0;  // of the bar on the logo screen: current and target value
   float progressValue = 0;
   bool appLoading = false, switchingFactions = false;
   float timer = 0;

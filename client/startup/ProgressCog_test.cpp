@@ -44,10 +44,10 @@ TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
   EXPECT_FALSE(Shown("SplashScreenB"));
 }
 
-TEST_F(ProgressCogTest, TheLogosBarGoesAsFarAsTheStartHasCome) {
+TEST_F(ProgressCogTest, LogoBarShowsTheStartupProgress) {
   Tell(ProgressShowSplashLogo());
   Tell(MarkDownloadProgressComplete{ProgressFlags::GooglePlayGames});
-  Tell(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});  // the bar is at least where that step began
+  Tell(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});  // the bar jumps to where this step began
   game.Frames(1);
   EXPECT_NEAR(Bar(), 0.55f, 0.01f);
   Tell(MarkDownloadProgressComplete{ProgressFlags::PreloadPrefabs});
@@ -75,7 +75,7 @@ TEST_F(ProgressCogTest, ABlackScreenStaysUntilTheNextFade) {
   EXPECT_EQ(ended, 2);
 }
 
-TEST_F(ProgressCogTest, TheLoadingScreenComesAndGoes) {
+TEST_F(ProgressCogTest, LoadingScreenOpensAndCloses) {
   Tell(ProgressShowLoadingBarScreen());
   Tell(ProgressShowLoadingBarScreen());
   Tell(ProgressBarUpdateAction{0.25f});
@@ -97,7 +97,7 @@ TEST_F(ProgressCogTest, TheLoadingScreenComesAndGoes) {
   EXPECT_FALSE(windows->Peek(Layer("Popup")));
 }
 
-TEST_F(ProgressCogTest, ALoadingScreenThatIsStillOnItsWayGoesToo) {
+TEST_F(ProgressCogTest, LoadingScreenThatIsStillOpeningCloses) {
   Tell(ProgressShowLoadingBarScreen{.isNewUser = true});
   Tell(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
   Settle();
@@ -106,7 +106,7 @@ TEST_F(ProgressCogTest, ALoadingScreenThatIsStillOnItsWayGoesToo) {
   EXPECT_FALSE(windows->Peek(Layer("Background")));
 }
 
-TEST_F(ProgressCogTest, ALoadingScreenThatIsCoveredAsItGoesDoesNotComeBack) {
+TEST_F(ProgressCogTest, CoveredLoadingScreenDoesNotReappear) {
   AddWindow("Popup", "Mail");
   Tell(ProgressShowLoadingBarScreen());
   Settle();
@@ -125,7 +125,7 @@ TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   windows->ShowLoadingScreen(true, "test");
   screen.FadeIn(0.3f);
   Seconds(0.2f);
-  screen.FadeIn(0.3f);  // on its way already
+  screen.FadeIn(0.3f);  // already fading in
   EXPECT_EQ(screen.FadeState(), State::FadeIn);
   Seconds(0.12f);
   EXPECT_EQ(screen.FadeState(), State::FadeInComplete);
@@ -134,7 +134,7 @@ TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   EXPECT_EQ(screen.FadeState(), State::None);
 }
 
-TEST_F(ProgressCogTest, TipsAreChosenFromThoseThereAre) {
+TEST_F(ProgressCogTest, ChoosesExistingTips) {
   for (int i = 0; i < 50; ++i) EXPECT_TRUE(Hux::Localizer::HasString(LoadingBarScreen::ChooseTip()));
 }
 

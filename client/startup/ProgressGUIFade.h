@@ -6,12 +6,12 @@
 
 namespace WylApp {
 
-// Covers the whole screen, whatever is on it, with a black that comes or goes.
+// Fades the whole screen to or from black, above everything else.
 class ProgressGUIFade : public engine::Component {
  public:
   using Type = ProgressFadeAction::Type;
 
-  // Null when it cannot be shown; the callback comes all the same.
+  // Returns null if the fade can't be shown; the callback is called anyway.
   static engine::SceneObject* Begin(Type type, const Hux::Action<>& callback);
 
   static void describe(auto& type) { Fields<&ProgressGUIFade::fill>(type); }

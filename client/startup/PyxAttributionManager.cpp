@@ -18,7 +18,7 @@ namespace WylApp {
 using engine::Json;
 using Hux::Dot;
 
-// ---- What the service tells
+// ---- Attribution data
 
 void PyxAttributionManager::AppsFlyerOnConversionData(bool isError, const std::string& text) {
   if (isError) return engine::log::Error("[AppsFlyerOnConversionData] Error: {}", text);
@@ -79,7 +79,7 @@ void PyxAttributionManager::ClaimAppsFlyerReward(const char* source, Json claimD
       });
 }
 
-// ---- How it tells
+// ---- Callbacks of the attribution service
 
 REGISTER_CLASS(AppsFlyerCallbacks, engine::Component);
 

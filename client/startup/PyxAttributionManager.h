@@ -8,8 +8,8 @@
 
 namespace WylApp {
 
-// Tells the backend which campaign brought the player, so that he gets what that promises: once for each campaign and
-// device. `text` is the attribution service's JSON.
+// Reports to the backend which campaign brought the player, who gets its reward once per campaign and device. `text` is
+// the attribution service's JSON.
 struct PyxAttributionManager {
   static void AppsFlyerOnConversionData(bool isError, const std::string& text);   // how the game was installed
   static void AppsFlyerOnAttributionData(bool isError, const std::string& text);  // by which link it was opened
@@ -18,7 +18,7 @@ struct PyxAttributionManager {
   static void ClaimAppsFlyerReward(const char* source, engine::Json claimData);
 };
 
-// Hears the attribution service, which finds it by the name of its object.
+// Receives the attribution service's messages, which are sent to its object by name.
 class AppsFlyerCallbacks : public engine::Component {
  public:
   static constexpr const char* kName = "AppsFlyerCallbacks";

@@ -12,7 +12,7 @@ using WylApp::PyxAttributionManager;
 struct AttributionTest : TestSession {
   AttributionTest() { engine::preferences::DeleteAll(); }
 
-  // What the backend hears of it.
+  // Returns the request that the backend gets after `tell` has received `text`; null if there is none.
   Json Claimed(void (*tell)(bool, const std::string&), const std::string& text) {
     TakeCalls();
     tell(false, text);
@@ -32,7 +32,7 @@ TEST_F(AttributionTest, ACampaignIsClaimedOnceOnADevice) {
   EXPECT_EQ(Claimed(installed, paid)["media_source"].Text(), "m");
   engine::log::ToConsole(true);
   Reply("/attribution/appsflyer", Json::Table());
-  EXPECT_EQ(Claimed(installed, paid)["campaign"].Text(), "fair") << "the backend had not taken it";
+  EXPECT_EQ(Claimed(installed, paid)["campaign"].Text(), "fair") << "a claim that was refused must be sent again";
   EXPECT_TRUE(Claimed(installed, paid).IsNull());
 }
 

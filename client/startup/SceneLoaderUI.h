@@ -7,11 +7,11 @@
 
 namespace WylApp {
 
-// For developers: a list of scenes, of which a tap loads one. The mode "DebugWindow" opens it.
+// For developers: a list of scenes to load. The mode "DebugWindow" opens it.
 class SceneLoaderUI : public Hux::Window {
  public:
   struct InitInfo : Hux::WindowInitInfo {
-    std::vector<std::string> SceneIds;  // all that the game has, unless whoever opens it names some
+    std::vector<std::string> SceneIds;  // without an InitInfo, all scenes of the game are listed
   };
 
   void SetupWindow() override;

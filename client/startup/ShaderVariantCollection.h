@@ -8,7 +8,7 @@
 
 namespace WylApp {
 
-// Shaders, with the keywords that a family of scenes draws with: so they can be compiled before they are first seen.
+// The shaders and keywords that a family of scenes uses, so that they can be compiled before they are first drawn.
 struct ShaderVariantCollection : engine::Asset {
   struct Variant {
     std::string shader;
@@ -21,7 +21,7 @@ struct ShaderVariantCollection : engine::Asset {
   };
   std::vector<Variant> variants;
 
-  bool WarmUp() const;  // false, and the log says why, when one does not compile
+  bool WarmUp() const;  // logs an error and returns false if one doesn't compile
 
   static void describe(auto& type) { Fields<&ShaderVariantCollection::variants>(type); }
 };

@@ -9,7 +9,7 @@
 
 namespace WylApp {
 
-// Knows the collections of shader variants that have been compiled, by their asset path, for starts after the first.
+// Keeps the shader variant collections that have been compiled, by asset path, for restarts of the client.
 class ShaderVariantHelper : public WylCommon::Cog<ShaderVariantHelper> {
  public:
   using Collection = engine::Held<ShaderVariantCollection>;
@@ -18,7 +18,7 @@ class ShaderVariantHelper : public WylCommon::Cog<ShaderVariantHelper> {
     mapShaderCollections[path] = collection;
   }
   bool IsCollectionTracked(std::string_view path) const { return mapShaderCollections.contains(path); }
-  Collection GetTrackedCollectionAsset(std::string_view path) const {  // absent: nobody has compiled it
+  Collection GetTrackedCollectionAsset(std::string_view path) const {  // absent if not compiled yet
     const auto found = mapShaderCollections.find(path);
     return found == mapShaderCollections.end() ? Collection() : found->second;
   }

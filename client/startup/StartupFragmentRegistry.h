@@ -4,7 +4,7 @@ namespace WylApp {
 
 class StartupSequencer;
 
-// All fragments of the start. What each waits for is told by itself.
+// Registers all fragments of the startup. Each declares its dependencies itself.
 struct StartupFragmentRegistry {
   static void AddFragmentsForExecution(StartupSequencer& cogStartSeq);
 };

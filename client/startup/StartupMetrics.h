@@ -26,7 +26,7 @@ struct StartSeqDatapoint {
   std::string ToString() const;
 };
 
-// Counts and times the starts of this run and their steps, and has the backend know.
+// Counts and times the starts of this run and their steps, and reports them to the backend.
 class StartupMetrics : public WylCommon::Cog<StartupMetrics> {
  public:
   const std::vector<StartSeqDatapoint>& Datapoints() const { return listStartSeqDatapoints; }

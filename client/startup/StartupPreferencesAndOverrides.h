@@ -6,7 +6,7 @@
 
 namespace WylApp {
 
-// What a scene for developers wants of the start. It stands on the object "Configs:StartupOverrides".
+// Settings of the startup that a developers' scene can override, on the object "Configs:StartupOverrides".
 struct StartupPreferencesAndOverrides : engine::Component {
   engine::Held<engine::TextAsset> PreferredServerFile;  // for tools
   bool PlayerRunInBackground = false;                   // the game goes on while nobody can see its window

@@ -20,7 +20,7 @@ struct PreparationTest : testing::Test {
   PreparationTest() { engine::log::ToConsole(false); }
   ~PreparationTest() override { engine::log::ToConsole(true); }
 
-  // Whether the fragment ends before so many seconds of its time have passed.
+  // Whether the fragment finishes within this time, as counted by its updates.
   bool Ends(IStartFrag& fragment, float seconds) {
     for (float time = 0; time < seconds; time += 0.5f) {
       if (fragment.StartFrag_UpdateUntilDone(sequencer, 0.5f)) return true;
@@ -41,7 +41,7 @@ TEST_F(PreparationTest, AnyAnswerShowsThatTheDeviceIsOnline) {
   EXPECT_TRUE(Ends(check, 1000));
 }
 
-TEST(CompatVersionInfoTest, TellsWhomTheBackendTakes) {
+TEST(CompatVersionInfoTest, TellsWhichClientsTheBackendAccepts) {
   const struct {
     const char* page;
     int client;
@@ -57,7 +57,7 @@ TEST(CompatVersionInfoTest, TellsWhomTheBackendTakes) {
   }
 }
 
-TEST_F(PreparationTest, TheDeviceTellsItsAdvertisingIdUnlessSomethingIsWrong) {
+TEST_F(PreparationTest, ReadsTheAdvertisingIdUnlessThereIsAnError) {
   struct Device : Hux::DeviceBridge {
     std::string answer;
     void FetchAdvertisingId(const std::string& receiver, const std::string& message) override {
@@ -91,7 +91,7 @@ TEST_F(PreparationTest, ChecksumsOfUnpackedFilesAreKept) {
   EXPECT_TRUE(ODRCRCStore().GetCRC("a/b.pack", crc));
   EXPECT_EQ(crc, 0x1'0000'0001);
   std::filesystem::last_write_time(file, std::filesystem::last_write_time(file) + std::chrono::seconds(1));
-  EXPECT_FALSE(store.GetCRC("a/b.pack", crc)) << "somebody has changed it";
+  EXPECT_FALSE(store.GetCRC("a/b.pack", crc)) << "the checksum of a file that has changed must not be used";
 }
 
 }  // namespace

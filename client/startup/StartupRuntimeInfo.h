@@ -7,8 +7,8 @@
 
 namespace WylApp {
 
-// What the steps of the start know in common: the language, and where a launch from a notification leads. It outlives a
-// restart.
+// Data shared by the steps of the startup: the language, and where a notification leads that has launched the game. It
+// survives a restart of the startup.
 struct StartupRuntimeInfo {
   std::optional<Hux::Language> useLocale = Hux::Version::GetDefaultLanguageFromLanguageCode();
 

@@ -27,7 +27,7 @@ std::string StartupSequencer::ShortName(const std::type_info& type) {
   return name.substr(name.rfind('.') + 1);
 }
 
-// ---- What fragments are there
+// ---- Registration
 
 void StartupSequencer::RegisterFragment(std::unique_ptr<IStartFrag> fragment) {
   std::string name = GetFragName(*fragment);
@@ -47,7 +47,7 @@ void StartupSequencer::AddDependency(const IStartFrag& depender, std::string awa
   }
 }
 
-// Who waits for what never comes would hold up the start for ever.
+// A fragment that waits for an unregistered one would block the startup forever.
 void StartupSequencer::DropUnknownDependencies() {
   const auto isKnown = [this](const std::string& name) {
     return std::ranges::find(mapFragmentBucket, name, &FragTrax::fragmentName) != mapFragmentBucket.end();
@@ -61,7 +61,7 @@ void StartupSequencer::DropUnknownDependencies() {
   }
 }
 
-// ---- One run
+// ---- Execution
 
 void StartupSequencer::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
   startupMetrics = mgrCogs.CogMgr_GetCog<StartupMetrics>();
@@ -148,7 +148,7 @@ bool StartupSequencer::UpdateRunningFragments(float dt) {
   return !listRunningFragments.empty();
 }
 
-// It runs no longer when it exits, so that nothing aborts it as well.
+// Removes the fragment from the running ones before it exits, so that it isn't aborted as well.
 bool StartupSequencer::Finish(const std::shared_ptr<FragTrax>& fragment) {
   const std::string& name = fragment->fragmentName;
   {
@@ -204,7 +204,7 @@ bool StartupSequencer::Try(const FragTrax& fragment, const std::function<void()>
   } catch (...) {
     log.ReportException(std::current_exception(), true, fragment.fragmentName);
     hasFailed_ = true;
-    NoxCriticalError::ShowError();  // its button begins anew
+    NoxCriticalError::ShowError();  // has a button for a restart
     return false;
   }
 }

@@ -31,11 +31,11 @@ struct FragmentEndedEvent {
   bool wasAborted = false;
 };
 
-// Takes the client from its first frame to its first mode. Each fragment of the start begins as soon as all those that
-// it waits for have finished, so what does not depend on each other goes on side by side. The first frame begins it; a
-// lost session begins it again in place.
+// Takes the client from its first frame to its first mode. Each fragment of the startup begins as soon as all its
+// dependencies have finished, so independent ones run side by side. The startup begins in the first frame, and again in
+// place after a lost session.
 //
-// What a fragment throws on the main thread ends the start, and the player is asked to begin anew.
+// If a fragment throws on the main thread, the startup stops and the player is asked to restart it.
 class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
  public:
   using Registry = std::function<void(StartupSequencer&)>;  // registers the fragments of one run
@@ -50,12 +50,12 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
 
   bool IsSequenceRunning() const { return flagSequencerInProgress; }
   bool IsRestart() const { return flagIsRestart; }
-  // Whether such a fragment has finished in an earlier run. What it brought is still there.
+  // Whether this fragment has finished in an earlier run. What it set up still exists.
   bool WasDoneBefore(const IStartFrag& fragment) const { return doneBefore_.contains(GetFragName(fragment)); }
   StartupRuntimeInfo& SharedStartupRuntimeInfo() { return sharedStartupRuntimeInfo; }
-  static StartupPreferencesAndOverrides& PrefsStartupOverrides();  // as players have them where the scene has none
+  static StartupPreferencesAndOverrides& PrefsStartupOverrides();  // default values if the scene has none
 
-  // Aborts what runs, and begins with new fragments. Not from within a fragment.
+  // Aborts the running fragments and starts over with new ones. Fragments must not call it.
   void DoSoftRestart();
 
   void RegisterFragment(std::unique_ptr<IStartFrag> fragment);  // throws std::logic_error for a second one of a class
@@ -92,11 +92,11 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   void DropUnknownDependencies();
   void EnterEligibleFragments();
   bool UpdateRunningFragments(float dt);                   // whether any is left
-  bool Finish(const std::shared_ptr<FragTrax>& fragment);  // false when it fails at that
+  bool Finish(const std::shared_ptr<FragTrax>& fragment);  // false if StartFrag_Exit fails
   void AbortRunningFragments();
   void Complete();
   void ShowProgress() const;
-  // False, and the start has ended, when the hook throws.
+  // Calls the hook. If it throws, stops the startup and returns false.
   bool Try(const FragTrax& fragment, const std::function<void()>& hook);
 
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<StartupSequencer>();
@@ -115,7 +115,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   bool flagDoColdStartOnUpdate = true;
   std::atomic<bool> flagSequencerInProgress = false;
   bool flagIsRestart = false;
-  bool hasFailed_ = false;  // until the player begins anew
+  bool hasFailed_ = false;  // until the player restarts
 };
 
 }  // namespace WylApp

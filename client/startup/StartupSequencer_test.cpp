@@ -17,7 +17,7 @@ struct SequencerRoot : WylCommon::NoApparatus {
 
 std::string told;
 std::map<std::string, bool> isDone;  // by the first letter of a step's name
-std::string throwsIn;                // "B.enter"
+std::string throwsIn;                // a step, such as "B.enter"
 
 void TellStep(const std::string& step) {
   told += step + " ";
@@ -73,7 +73,7 @@ struct SequencerTest : Hux::WindowTest {
   }
 };
 
-TEST_F(SequencerTest, AStepBeginsInTheFrameInWhichTheLastOneItWaitsForEnds) {
+TEST_F(SequencerTest, StepBeginsInTheFrameInWhichItsLastDependencyEnds) {
   EXPECT_EQ(Tick(), "A.enter B.enter ");
   EXPECT_FLOAT_EQ(bar, 0);
   isDone["A"] = true;
@@ -81,7 +81,7 @@ TEST_F(SequencerTest, AStepBeginsInTheFrameInWhichTheLastOneItWaitsForEnds) {
   EXPECT_FLOAT_EQ(bar, 0.3f / 4);
   isDone["B"] = isDone["C"] = true;
   EXPECT_EQ(Tick(), "B.exit C.enter ");
-  EXPECT_EQ(Tick(), "C.exit D.enter ");  // what it also waits for is never registered
+  EXPECT_EQ(Tick(), "C.exit D.enter ");  // its other dependency is never registered
   EXPECT_TRUE(sequencer.IsSequenceRunning());
   isDone["D"] = true;
   EXPECT_EQ(Tick(), "D.exit ");
@@ -90,7 +90,7 @@ TEST_F(SequencerTest, AStepBeginsInTheFrameInWhichTheLastOneItWaitsForEnds) {
   EXPECT_EQ(Tick(), "");
 }
 
-TEST_F(SequencerTest, ARestartAbortsWhatRunsAndBeginsWithNewSteps) {
+TEST_F(SequencerTest, RestartAbortsRunningStepsAndCreatesNewOnes) {
   int aborted = 0;
   sequencer.ActionSeq_OnFragmentEnded = [&](const FragmentEndedEvent& event) { aborted += event.wasAborted; };
   isDone["A"] = true;
@@ -107,13 +107,13 @@ TEST_F(SequencerTest, ARestartAbortsWhatRunsAndBeginsWithNewSteps) {
   EXPECT_FALSE(sequencer.IsSequenceRunning() || sequencer.IsRestart());
 }
 
-TEST_F(SequencerTest, AStepThatFailsEndsTheStartUntilItBeginsAnew) {
+TEST_F(SequencerTest, FailingStepStopsTheStartupUntilARestart) {
   isDone["A"] = isDone["B"] = true;
   throwsIn = "A.exit";
   EXPECT_EQ(Tick(), "A.enter B.enter A.exit ");
   EXPECT_EQ(Tick(), "");
   EXPECT_TRUE(sequencer.IsSequenceRunning());
-  EXPECT_TRUE(windows->Peek(Layer("Critical")));  // asks the player to begin anew
+  EXPECT_TRUE(windows->Peek(Layer("Critical")));  // asks the player to restart
   throwsIn.clear();
   sequencer.DoSoftRestart();
   EXPECT_EQ(Tick(), "B.abort A.enter B.enter A.exit B.exit C.enter ");

@@ -11,11 +11,11 @@
 
 namespace WylApp {
 
-// For tests of single steps of the start: a running client whose start has no steps but those that a test names.
+// For tests of single steps of the startup: a running client whose startup has only the steps that a test names.
 struct StartupTest : Hux::WindowTest {
   StartupTest() {
-    engine::log::ToConsole(false);           // steps tell which others they miss
-    engine::time::SetFixedStep(0.05f);       // so that what comes after seconds comes soon
+    engine::log::ToConsole(false);           // steps log errors about missing dependencies
+    engine::time::SetFixedStep(0.05f);       // so that seconds pass quickly
     Hux::SetUpTexts(Hux::Language::English);
     engine::SceneObject::Create("WylAppCogs");
     engine::SceneObject::Create("Root")->Add<WylApparatus>();
@@ -31,7 +31,7 @@ struct StartupTest : Hux::WindowTest {
   void Begin() {
     WylCommon::CogManager& cogs = WylApparatus::Apparatus()->GetCogManager();
     StartupMetrics& metrics = *StartupMetrics::GetInstance();
-    metrics.Cog_Finish(cogs);  // it listens to the start that there was
+    metrics.Cog_Finish(cogs);  // it still listens to the previous sequencer
     cogs.CogMgr_UnregisterCog(*StartupSequencer::GetInstance());
     const auto addFragments = []([[maybe_unused]] StartupSequencer& start) {
       (start.RegisterFragment(std::make_unique<Fragments>()), ...);
@@ -51,7 +51,7 @@ struct StartupTest : Hux::WindowTest {
   void Seconds(float seconds) {
     for (const float end = engine::time::Game() + seconds; engine::time::Game() < end;) game.Frames(1);
   }
-  // A screen that needs no window manager; null when it does not show.
+  // Returns a screen that is shown without the window manager, or null.
   static engine::SceneObject* Shown(const std::string& name) {
     return engine::World::Instance().Find(name + "(Clone)");
   }

@@ -5,7 +5,7 @@
 
 namespace WylApp {
 
-// Runs from when it is made.
+// Measures the time since its creation.
 class Stopwatch {
  public:
   std::int64_t Millis() const {

@@ -3,7 +3,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Entry.h"
 
-// An action that the game can begin with in place of a mode, for who works on what answers it:
+// An action that the game can start with instead of a mode, for working on whatever handles the action:
 // ./play --developer event:ProgressShowSplashLogo
 //
 //   const TestEvent<ProgressShowSplashLogo> logo("ProgressShowSplashLogo");

@@ -20,7 +20,7 @@ static void LoadBlockerFlags() {
   using UI::BusyBlockerFlagManager;
   BusyBlockerFlagManager::Initialize(Assets::LoadTextAssetFromResources("UI/BlockerFlagsConfig"));
   const auto flag = [](const char* name) { return BusyBlockerFlagManager::Instance()->GetByName(name); };
-  // What the server answers soon, the player need not know of.
+  // Requests that are answered quickly don't need a busy indicator.
   BusyBlockerManager::Config.DisplayDelayPerBlockerFlag = {{flag("ServerCommunication"), 0.5f},
                                                            {flag("ServerTransaction"), 3.0f}};
 }

@@ -4,7 +4,7 @@
 
 namespace WylApp {
 
-// Has the label of its object say which version of the game this is.
+// Shows the version of the game in its object's label.
 class VersionLabel : public engine::Component {
  protected:
   void OnStart() override;

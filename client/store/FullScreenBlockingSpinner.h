@@ -1,5 +1,5 @@
 #pragma once
 
-// Actions: around a purchase nothing can be touched.
+// Actions: block all input during a purchase.
 struct FullScreenBlockingSpinnerBegin {};
 struct FullScreenBlockingSpinnerEnd {};

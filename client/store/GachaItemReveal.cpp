@@ -28,7 +28,7 @@ void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
   kind.SetActive(true);
 }
 
-// A name is too long to leave room for the picture.
+// Moves the label below the picture, as a name needs more room.
 static void PutLabelBelow(CostButton& card) {
   constexpr float kLowerEdge = -56;
   card.SetLabelPivot(toolkit::Pivot::Top);
@@ -45,7 +45,7 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   CostButton::InitData data(redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward
                                                              : CostButton::LabelStyle::None);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
-  // Whoever is new here reads in one text whom he gets, and how much.
+  // During the tutorial, the label also names the unit or commander.
   const bool isNamed =
       NUEUtils::IsNUEOnRails() && (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item));
   if (isNamed) {
@@ -108,5 +108,5 @@ void GachaItemReveal::AnimateReveal(float startScale) {
 }
 
 void GachaItemReveal::PlayReadyAnim() {
-  if (m_ready) ReadyLabel->Owner().SetActive(true);  // it comes up by itself
+  if (m_ready) ReadyLabel->Owner().SetActive(true);  // its animation plays automatically
 }

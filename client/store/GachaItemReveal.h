@@ -7,7 +7,7 @@
 #include "toolkit/core/Widget.h"
 #include "toolkit/text/Label.h"
 
-// The back of a good that was won: it tells the kind of it, and by the color of its glow how rare it is.
+// The back of the card of a won good. Shows its kind, and its rarity by the color of the glow.
 class GachaItemPreview : public engine::Component {
  public:
   void Initialize(const DisplayableGood& displayableGood);
@@ -21,14 +21,14 @@ class GachaItemPreview : public engine::Component {
   engine::Ref<engine::SceneObject> UnitShard, CommanderShard, Consumable, GenericLoot;
 };
 
-// A good that was won. It lies on its face until it is revealed, and then says so when the player now has all shards
-// that he needs.
+// The card of a won good, face down until it is revealed. A label then appears if the player has enough shards for an
+// unlock or upgrade.
 class GachaItemReveal : public engine::Component {
  public:
   void LoadItem(const RedeemerObject& redeemer);
-  void AnimateIntro();                      // its back
-  void InstantReveal(float delay);          // its face; what is to be said of it comes so many seconds later
-  void AnimateReveal(float startScale);     // it turns over
+  void AnimateIntro();                      // fades in the back
+  void InstantReveal(float delay);          // shows the face, and after `delay` seconds the label
+  void AnimateReveal(float startScale);     // turns the card over
   void DisableGlare() { reveal->HideGlare(); }
 
   static void describe(auto& type) {

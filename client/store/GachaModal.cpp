@@ -84,7 +84,7 @@ GachaModal::BoxSize GachaModal::GetBoxSize(std::string_view name) {
   throw std::invalid_argument("there is no size of chests " + std::string(name));
 }
 
-// ---- Its parts
+// ---- Layout
 
 void GachaModal::SetupWindow() {
   NoxModal::SetupWindow();
@@ -142,7 +142,7 @@ void GachaModal::setBuyButtonEnabled(bool enabled) {
   if (buyAgainButton) buyAgainButton->SetButtonEnabled(enabled);
 }
 
-// ---- Chests that the player has tokens for
+// ---- Opening chests with tokens
 
 void GachaModal::InitForTokens() {
   auto* chests = Hux::Zentro::Hub::Find<GachaManager>();
@@ -165,7 +165,7 @@ void GachaModal::InitForTokens() {
   }
 }
 
-// One that failed counts as well: the player sees what the others have brought.
+// Also counts chests that failed, so that the player still sees the contents of the others.
 void GachaModal::OnGachaComplete(const GachaPickResult* result) {
   if (result) {
     const Rewards won = ClientRedeemerUtils::ToRedeemerObjects(result->Items);
@@ -179,9 +179,9 @@ void GachaModal::OnGachaComplete(const GachaPickResult* result) {
   Play(std::move(all));
 }
 
-// ---- What is shown
+// ---- Rewards
 
-// Currencies first, shards of commanders last; of a kind the most frequent first.
+// Sort key: currencies first, shards of commanders last; within a kind the least rare first.
 static auto PlaceOf(const RedeemerObject& reward) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
   const bool isCurrency = reward.data == "sc" || RedeemerUtil::IsResource(reward.data);
@@ -215,7 +215,7 @@ void GachaModal::Play(Rewards rewards) {
   }
   animConfig = ConfigFor(rewards.size());
   BuildItemsFromRewards(rewards);
-  draw = Hux::Coroutines::Run(this, Draw());  // it goes on when what the player has opened over it closes
+  draw = Hux::Coroutines::Run(this, Draw());  // pauses while another window covers this one
 }
 
 void GachaModal::PrepAnimState() {
@@ -249,7 +249,7 @@ void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {
     m_gachaItems.back()->LoadItem({reward.type, reward.data, reward.quantity, {}, {}});
     item->SetActive(false);
   }
-  // More than there is room for can be moved.
+  // Scrolls only if there are more items than fit.
   const toolkit::Panel& panel = *ScrollView->GetPanel();
   const bool isLong = EndPositionOf(rewards.size() - 1).y < -panel.FinalClipRegion().w / 2;
   if (isLong) {
@@ -258,7 +258,7 @@ void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {
   ScrollView->SetEnabled(isLong);
 }
 
-// Rows go down, each in the middle.
+// Rows are filled from the top, and each is centered.
 engine::Vector3 GachaModal::EndPositionOf(std::size_t index) const {
   const std::size_t count = m_gachaItems.size();
   const std::size_t perRow = animConfig.ItemsPerRow > 0 ? static_cast<std::size_t>(animConfig.ItemsPerRow) : count;
@@ -269,7 +269,7 @@ engine::Vector3 GachaModal::EndPositionOf(std::size_t index) const {
           animConfig.EndPosOffsetY - animConfig.ItemScale * animConfig.ItemSpacingY * static_cast<float>(row), 0};
 }
 
-// ---- How it is shown
+// ---- Animation
 
 engine::Routine GachaModal::Draw() {
   if (basket) {
@@ -305,7 +305,7 @@ engine::Routine GachaModal::Draw() {
   const bool isSoldAgain = buyAgainButton && buyAgainButtonActive;
   BuyAgainButtonContainer->Owner().SetActive(isSoldAgain);
   CollectButtonContainer->Owner().SetActive(true);
-  // Alone it is in the middle, else beside the middle as the other one is.
+  // Centered if it is the only button, otherwise opposite the other one.
   const float aside = isSoldAgain ? -BuyAgainButtonContainer->Owner().LocalPosition().x : 0;
   CollectButtonContainer->Owner().SetLocalPosition({aside, 0, 0});
 }
@@ -330,7 +330,7 @@ void GachaModal::Reveal(std::size_t index) {
   Burst->Play();
 }
 
-// ---- What the player does
+// ---- Input
 
 void GachaModal::OnClickBackground(SceneObject*) {
   if (SkipButtonContainer->Owner().IsActive()) return OnSkipAnimation();

@@ -17,8 +17,8 @@
 
 class GachaItemReveal;
 
-// Shows what the player has won: a chest comes down and opens, goods fly out of it and turn over. Without a chest they
-// are seen at once. Texts may be ids.
+// Shows what the player has won: a chest drops in and opens, and the goods fly out as cards that turn over. Without a
+// chest they are face up from the beginning. Texts can be ids.
 class GachaModal : public NoxModal {
  public:
   enum class BoxSize { None, Small, Medium, Large };
@@ -38,17 +38,17 @@ class GachaModal : public NoxModal {
                                         const std::string& flavorText, const Hux::Action<>& onClose = {}) {
     return Open(rewards, titleText, flavorText, onClose, BoxSize::None);
   }
-  // Opens a chest for each token that the player has, and shows together what was in them. Other items, by their ids,
-  // are shown with that.
+  // Opens a chest for each token, and shows the contents of all of them together. `additionalDisplayItems` are added,
+  // as quantities by item id.
   static Hux::WindowInfoPtr OpenTokens(const std::vector<std::string>& tokens, const std::string& titleText,
                                        const std::string& flavorText, const Hux::Action<>& onClose,
                                        const Quantities& additionalDisplayItems, BoxSize boxSize,
                                        const std::string& boxIconPath = {});
-  static BoxSize GetBoxSize(std::string_view name);  // throws for what is none
+  static BoxSize GetBoxSize(std::string_view name);  // throws if there is no such size
 
-  // ---- For who opened it, and sells the next draw here
+  // ---- For callers that sell the next draw in this window
   void InitAndPlay(const Items& overrideRewardList);
-  CTAButton& GetBuyButton();  // says nothing and does nothing by itself
+  CTAButton& GetBuyButton();  // has no text and no callback until the caller sets them
   void ActivateBuyButton();
   void DeactivateBuyButton();
   void setBuyButtonEnabled(bool enabled);
@@ -97,7 +97,7 @@ class GachaModal : public NoxModal {
   Ref<SceneObject> GachaItems, ItemStartPos, InputBlocker, HC, CollectedRewardsButton;
   Ref<toolkit::Label> RewardsTitle, RewardsSubtitle;
   Ref<toolkit::Widget> Glow, BuyAgainButtonContainer, SkipButtonContainer, CollectButtonContainer;
-  Ref<engine::ParticleSystem> Burst;  // wherever a good turns over
+  Ref<engine::ParticleSystem> Burst;  // played at each card that turns over
   Ref<toolkit::ScrollView> ScrollView;
 
   InitInfo m_initInfo;
@@ -105,10 +105,10 @@ class GachaModal : public NoxModal {
   Ref<engine::Animator> basket;  // the chest, if there is one
   Ref<CTAButton> buyAgainButton;
   bool buyAgainButtonActive = false;
-  bool skip = false;  // the player has seen enough
+  bool skip = false;  // the player has skipped the animation
   std::size_t m_expectedBoxes = 0;
-  Rewards gachaTokenItems;       // what tokens have brought so far
-  Rewards m_accumulatedRewards;  // all that was shown here
+  Rewards gachaTokenItems;       // contents of the chests opened so far
+  Rewards m_accumulatedRewards;  // everything shown since the window opened
   std::vector<Ref<GachaItemReveal>> m_gachaItems;
   engine::RoutineHandle draw;
 };

@@ -7,12 +7,12 @@
 
 #include "client/store/GachaModal.h"
 
-// Opens chests whose tokens the backend gives for something that the player does, as soon as he has them.
+// Opens chests as soon as the backend has granted their tokens, which it does as a reward for something the player did.
 struct GachaSpinManager {
   using Tokens = std::vector<std::string>;
   using TokenCounts = std::map<std::string, std::int32_t>;
 
-  // Tokens that take longer than 4 seconds open nothing, and the callback does not come.
+  // If the tokens take longer than 4 seconds, nothing opens and the callback is never called.
   static void OpenGachaSpinWithToken(const std::string& token, const std::string& titleText,
                                      const std::string& flavorText, const Hux::Action<>& closeCallback,
                                      const GachaModal::Quantities& additionalDisplayItems = {}) {
@@ -23,7 +23,7 @@ struct GachaSpinManager {
     Open(requiredTokens, titleText, flavorText, closeCallback, {});
   }
 
-  // Chests of boats that a session has ended before. The store has no card for them.
+  // Opens chests of boats that were still unopened when an earlier session ended. The store has no card for them.
   static void OpenLeftovers();
 
   static TokenCounts GetTokenCounts(const Tokens& tokens);

@@ -2,7 +2,7 @@
 #include "client/store/GachaModal.h"
 #include "engine/gui/DevMenu.h"
 
-// What a chest looks like, of each size in turn and each time with more in it. Nothing is given.
+// Shows the opening of a chest, each time with another size and number of goods. The player receives nothing.
 const engine::DevMenu openFake("Store/Open a chest", [] {
   constexpr const char* kGoods[] = {"sc", "shrd_tl_unit_reedbow", "build_5m", "hc", "shrd_cmdr_tl_sahri", "base_wood",
                                     "hourglass_1h", "seaglass", "tl_resin", "shrd_tl_unit_sunheron"};

@@ -5,13 +5,13 @@
 #include "engine/anim/Curve.h"
 #include "engine/assets/Asset.h"
 
-// How up to so many goods fly out of a chest, and where they come to lie. Times are in seconds.
+// Layout and timing of a GachaModal with up to `Threshold` goods. Times are in seconds.
 struct GachaUIAnimConfig {
   int Threshold = 0;
-  int ItemsPerRow = 0;  // 0: all in one
+  int ItemsPerRow = 0;  // 0: a single row
   float EndPosOffsetY = 0;  // the height of the first row
   float ItemScale = 1, ItemSpacing = 0, ItemSpacingY = 0;  // spacings are those of goods at scale 1
-  float ItemMoveDur = 0, ItemMoveDelay = 0;                // how long one flies, and until the next one starts
+  float ItemMoveDur = 0, ItemMoveDelay = 0;                // duration of a flight, and delay before the next one
   float ItemRevealStartScaleMult = 1;
   float ItemRevealStartDelay = 0, ItemRevealDelay = 0;
   engine::Curve ItemMotionCurve;
@@ -26,7 +26,7 @@ struct GachaUIAnimConfig {
 };
 
 struct GachaUIConfig : engine::Asset {
-  std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;  // with a chest, and without; the last one bears more
+  std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;  // with and without a chest; the last has no maximum
 
   static void describe(auto& type) {
     Fields<&GachaUIConfig::thresholds, &GachaUIConfig::thresholdsNonGacha>(type);

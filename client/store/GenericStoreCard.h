@@ -9,12 +9,12 @@
 #include "toolkit/controls/Button.h"
 #include "toolkit/text/Label.h"
 
-// What is sold as a row of a list: a picture, what it is, and the button that says what it costs. Texts can be ids.
+// Something for sale as a row of a list, with a picture, texts and a button with the price. Texts can be ids.
 class GenericStoreCard : public engine::Component {
  public:
   Hux::Action<> OnPurchased;
 
-  static void NotEnoughItems(std::string_view itemId);  // tells the player that he has too little of it
+  static void NotEnoughItems(std::string_view itemId);  // tells the player that they have too few
 
   static void describe(auto& type) {
     Fields<&GenericStoreCard::Icon, &GenericStoreCard::ButtonPurchase>(type);
@@ -31,7 +31,7 @@ class GenericStoreCard : public engine::Component {
   using Ref = engine::Ref<T>;
 
   void Initialize(std::string_view title, std::string_view description, const std::string& iconPath);
-  void SetPurchaseText(std::string_view text, const std::string& iconType = {});  // beside the icon of that item
+  void SetPurchaseText(std::string_view text, const std::string& iconType = {});  // with the icon of that item
   void SetSubText(std::string_view subText);                                      // empty: none
 
   Ref<toolkit::Button> ButtonPurchase;

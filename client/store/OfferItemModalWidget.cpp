@@ -48,7 +48,7 @@ void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCa
 
 // ---- The goods
 
-// One row or two are seen at once.
+// One or two rows are visible at once.
 void OfferItemModalWidget::InitItems(const Items& items, bool useFinder) {
   constexpr int kInRow = 4, kRowHeight = 200;
   const Items shown = ClientRedeemerUtils::ToDisplayableList(
@@ -70,7 +70,7 @@ void OfferItemModalWidget::InitItem(const RedeemerObject& item, bool useFinder) 
   write("LabelCount", StyleGuide::FormatInt(engine::Saturate<std::int32_t>(item.quantity)));
 }
 
-// ---- What else there is
+// ---- Button and texts
 
 CTAButton& OfferItemModalWidget::InitCta() {
   if (!CtaButton) {
@@ -116,7 +116,7 @@ void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
     return button.SetStateForPurchase(product->localizedCost, {}, {}, true, true, false, slashed);
   }
   const auto costs = offer->Cost();
-  if (costs.empty()) return button.SetVisible(false);  // nobody knows what it costs
+  if (costs.empty()) return button.SetVisible(false);  // the price is unknown
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(costs.front().Data, {});
   button.SetStateForPurchase(StyleGuide::FormatInt(costs.front().Quantity), {},
                              good->IconPath(LocalPlayerUtils::Faction()), true, OffersManager::CanAffordOffer(*offer),

@@ -11,13 +11,13 @@
 #include "client/ui/view/Listening.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// Goods in a list that the player can scroll, with room for what there is to say of them, and for one button.
+// A scrollable list of goods, with an optional description, timer and button.
 class OfferItemModalWidget : public engine::Component {
  public:
   using Items = std::vector<RedeemerObject>;
   using Offer = std::shared_ptr<const Hux::Zentro::Offer>;
 
-  Hux::Action<> OnClose;  // it has served its purpose
+  Hux::Action<> OnClose;  // called when the widget should be closed
 
   void Initialize(const std::string& title, const Items& items, const std::string& subtitle,
                   const std::string& discount, bool showOkayButton, bool useFinder);
@@ -51,7 +51,8 @@ class OfferItemModalWidget : public engine::Component {
   Ref<CTAButton> CtaButton;
 };
 
-// Sells the offer whose goods the widget beside it lists, for the card that opened it.
+// Sells the offer whose goods are listed by the widget on the same object. The store card that opened it makes the
+// purchase.
 class OfferStoreItemModalController : public engine::Component, public Hux::Listening {
  public:
   using Offer = OfferItemModalWidget::Offer;

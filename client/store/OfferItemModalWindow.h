@@ -13,8 +13,8 @@ class Offer;
 class OfferItemModalWidget;
 class OfferStoreCardController;
 
-// Lists goods: those of an offer, which can be bought here, or any others. `useFinder`: they lead to where there is
-// more of them.
+// Lists the goods of an offer, which can be bought here, or any other goods. `useFinder`: tapping a good leads to where
+// the player can get more of it.
 class OfferItemModalWindow : public NoxModal {
  public:
   using Items = std::vector<RedeemerObject>;

@@ -15,10 +15,10 @@ class Offer;
 struct RedeemerItem;
 }  // namespace Hux::Zentro
 
-// An action: the player has seen an offer that showed in his home region.
+// Action: the player has closed an offer that opened in their home region.
 struct RegionOfferPopupClosed {};
 
-// An offer that shows by itself, as the card that the store has for it. It closes once the player has bought it.
+// A popup with a single offer, on the same card as in the store. Closes once the player has bought it.
 class OfferPopup : public NoxModal {
  public:
   using Offer = std::shared_ptr<const Hux::Zentro::Offer>;
@@ -29,7 +29,7 @@ class OfferPopup : public NoxModal {
 
   void SetupWindow() override;
   void TeardownWindow() override;
-  void OnClickBackground(SceneObject*) override {}  // one taps beside it as it appears
+  void OnClickBackground(SceneObject*) override {}  // the player may be tapping something else as it appears
 
   static void describe(auto& type) { Fields<&OfferPopup::Body>(type); }
 

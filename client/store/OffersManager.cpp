@@ -41,7 +41,7 @@ static bool AreOffersOn() {
          FeatureKillManager::IsFeatureActive("Offers");
 }
 
-// Hears it once, however often it says so.
+// Adds the handler unless it is already registered.
 template <class Event, class Handler>
 static void ListenOnce(Event& event, Handler handler) {
   event -= handler;
@@ -63,7 +63,7 @@ void OffersManager::Init() {
   TellWhatIsStored();
 }
 
-// ---- What has become of a purchase
+// ---- Results of purchases
 
 Hux::Zentro::EventedPaymentsListener* OffersManager::PaymentEvents() {
   const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
@@ -118,7 +118,7 @@ void OffersManager::TellOfRewards(const Rewards& rewards) {
   PaymentPrefs().Save();
 }
 
-static bool isGreeting = false;  // nothing was there for who came home, and payouts may not be known yet
+static bool isGreeting = false;  // no offer could be shown at login, perhaps because payouts were not known yet
 
 void OffersManager::OnIAPOffersFetched() {
   ++payoutFetches_;
@@ -128,7 +128,8 @@ void OffersManager::OnIAPOffersFetched() {
   isGreeting = false;
 }
 
-// What became of a purchase while nobody could be told, such as during a battle, or as the game ended.
+// Tells the player about purchases that ended when this was not possible, such as during a battle or while the game
+// closed.
 void OffersManager::TellWhatIsStored() {
   auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
   if (!payments) return;
@@ -147,7 +148,7 @@ void OffersManager::TellWhatIsStored() {
 void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutines::Run(Refresh(callback)); }
 
 engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
-  constexpr float kPatience = 10;  // an answer may have gone with its session
+  constexpr float kPatience = 10;  // seconds; the response is lost if the session ends
   const auto* hub = Hux::Zentro::Hub::Instance();
   const auto areOffersThere = std::make_shared<bool>(false);
   const int fetches = payoutFetches_;
@@ -204,7 +205,7 @@ void OffersManager::ActivateOffer(const std::string& offerId) {
   if (auto* hub = Hux::Zentro::Hub::Instance()) hub->ApiEndPoint()->Post("/player/offers/activate/" + offerId, {});
 }
 
-// ---- Offers that show by themselves
+// ---- Automatic popups
 
 void OffersManager::MaybeShowOfferForLocation(std::string_view location) {
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
@@ -237,12 +238,12 @@ void OffersManager::OnOffersUpdated() {
   DisplayPopupOffer(offers.front(), {});
 }
 
-// Nobody has asked for it.
+// Whether the popup opens without any request by the player.
 static bool IsInPassing(std::string_view location) {
   return location == "region" || location == "world" || location == "login";
 }
 
-// The picture is there before the popup.
+// Loads the picture before the popup opens.
 void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& location) {
   if (!AreOffersOn() || !NUEUtils::IsNUEIslandComplete()) return;
   isPopupQueued_ = true;
@@ -281,7 +282,7 @@ static std::int64_t lastDefeat = 0;  // in seconds
 
 void OffersManager::WaitAfterDefeat() { lastDefeat = Hux::Time::Now(); }
 
-// He has read the news, or lost a battle.
+// Returns true for five minutes after the player has read the news or lost a battle.
 static bool IsBadMoment() {
   constexpr int kSeconds = 300;
   return Hux::Time::Now() < std::max<std::int64_t>(PlayerProfileManager::GetMOTDViewedTS(), lastDefeat) + kSeconds;
@@ -293,7 +294,7 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
     UnloadOfferKeyart(*offer);
     done();
   };
-  // Meanwhile it may have been bought, or belong to another player.
+  // By now it may have been bought, or another player may have signed in.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isThere = service && service->GetOffer(offer->OfferName) && offer->IsValid();
   if (IsInPassing(location) && IsBadMoment()) return finish();  // it comes another time
@@ -301,7 +302,7 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
 }
 
-// ---- What the player does
+// ---- Triggers
 
 void OffersManager::OnWindowClosed(Hux::WindowInfoPtr info) {
   if (info->layer != QueltWindowLayer::Popup() && info->name != OfferPopup::kName) return;
@@ -313,7 +314,7 @@ void OffersManager::OnWindowStackChanged(const Hux::WindowLayer* layer) {
   if (layer == QueltWindowLayer::Popup()) MaybeShowOfferBetweenWindows();
 }
 
-// One after the other would be too much of them.
+// Never shows two offers in a row.
 void OffersManager::MaybeShowOfferBetweenWindows() {
   if (lastClosedWindow_ == OfferPopup::kName || lastClosedWindow_ == "Loading_Screen") return;
   if (UIUtils::AreWindowsOpen() || TourManager::Instance().HasTour()) return;

@@ -19,27 +19,27 @@ class Item;
 namespace Hux::Zentro {
 class EventedPaymentsListener;
 class Offer;
-class OffersManager;  // known before the one below, or the hub would take that for its own
+class OffersManager;  // declared before the class below, as the hub would otherwise use that one
 }  // namespace Hux::Zentro
 struct BuildingData;
 
-// Shows the offers that Hux::Zentro's manager of this name holds: in the store, and by themselves when they suit what
-// the player does. It also tells him how his purchases for real money ended. Places and deeds go by the names that
-// offers know, such as "region" and "add_builder".
+// Shows the offers that Hux::Zentro::OffersManager holds: in the store, and as popups that match what the player is
+// doing. Also tells the player how their purchases for real money ended. Locations and triggers are named as in the
+// data of the offers, such as "region" and "add_builder".
 class OffersManager {
  public:
   using Offer = std::shared_ptr<const Hux::Zentro::Offer>;
   using Offers = std::vector<Offer>;
   using Rewards = std::vector<Hux::Zentro::RedeemerItem>;
 
-  static void Init();                                // the home region is ready
-  static void EnableOffersListener(bool isEnabled);  // whether rewards and errors show at once, or at the next Init
+  static void Init();                                // call when the home region is ready
+  static void EnableOffersListener(bool isEnabled);  // false: rewards and errors are kept until the next Init
 
   static void MaybeShowOfferForLocation(std::string_view location);
-  static void MaybeShowOfferForTrigger(std::string_view trigger);  // the backend may have an offer for it
-  static void WaitAfterDefeat();  // those that nobody has asked for: the player is not in the mood
+  static void MaybeShowOfferForTrigger(std::string_view trigger);  // asks the backend for a matching offer
+  static void WaitAfterDefeat();  // pauses automatic popups for a few minutes
 
-  static void ShowOffer(const std::string& name);  // whoever follows a link to it
+  static void ShowOffer(const std::string& name);  // for links that lead to an offer
 
   // ---- For the store. The lists are empty while offers are switched off.
   static Offers GetStoreOfferList();
@@ -47,9 +47,9 @@ class OffersManager {
   static bool CanAffordOffer(const Hux::Zentro::Offer& offer);  // always, when it is for real money
   static bool CanAffordCost(const Hux::Zentro::RedeemerItem& cost);
   static void ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback = {});
-  static void RefreshOffers(const Hux::Action<>& callback = {});  // it hears when offers and payouts are up to date
+  static void RefreshOffers(const Hux::Action<>& callback = {});  // called when offers and payouts are up to date
 
-  // Tells how purchases for real money end; null where nobody does.
+  // Events of purchases for real money; null if there is no service for them.
   static Hux::Zentro::EventedPaymentsListener* PaymentEvents();
 
   // ---- For developers
@@ -63,7 +63,7 @@ class OffersManager {
   static void OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>& item, const Rewards& rewards);
   static void OnIAPOffersFetched();
   static void OnDisconnected(const std::string&) {
-    isPopupQueued_ = false;  // it went with the session
+    isPopupQueued_ = false;  // the queued popup ended with the session
     EndSpinner();
   }
   static void TellWhatIsStored();
@@ -84,7 +84,7 @@ class OffersManager {
 
   static inline bool isTelling_ = false;
   static inline int payoutFetches_ = 0;
-  static inline std::string pendingTrigger_;    // that no offer has come for yet
-  static inline std::string lastClosedWindow_;  // of the popups
+  static inline std::string pendingTrigger_;    // waits for a matching offer
+  static inline std::string lastClosedWindow_;  // name of the last popup that closed
   static inline bool isPopupQueued_ = false;
 };

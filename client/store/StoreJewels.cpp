@@ -20,9 +20,9 @@ using Hux::Zentro::GachaBox;
 using Hux::Zentro::GachaManager;
 using Hux::Zentro::Hub;
 
-// A free one takes tokens, too: who claims one has it until it is opened.
+// Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
 int CountReadyDraws(const GachaBox& box) {
-  constexpr int kMost = 1000;  // a badge tells no more
+  constexpr int kMost = 1000;  // a badge shows no more
   const int free = box.FreeState() == GachaBox::Free::Claimable ? 1 : 0;
   const int paid = box.Tokens.Cost > 0 ? Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost : 0;
   return free + std::min(paid, kMost);

@@ -108,7 +108,7 @@ void StoreManager::OnChanged(const Json& record) {
   if (store) engine::TellAll("a listener to the stores", OnStoreChanged, store);
 }
 
-// ---- What the player buys
+// ---- Purchases
 
 void StoreManager::BuyItem(const std::string& storeId, const std::string& itemId, bool buyThrough, const OnBought& cb) {
   Hub().ApiEndPoint()->Get(
@@ -132,7 +132,7 @@ void StoreManager::BuyRefresh(const std::string& storeId, const OnStore& cb) {
                            }));
 }
 
-// ---- Names
+// ---- Tabs and chests for sale
 
 StoreTab StoreManager::GetStoreTabByStoreId(std::string_view storeId) {
   static constexpr std::pair<std::string_view, StoreTab> kTabs[] = {

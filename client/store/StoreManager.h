@@ -38,12 +38,12 @@ struct StoreItem {
   }
 };
 
-// What a store sells until the backend picks its goods anew.
+// The goods of a store, until the backend replaces them.
 struct StoreData {
   std::string storeId;
   std::int64_t uid = 0;              // the backend's number for this choice of goods
   std::int64_t expireTimestamp = 0;  // seconds since 1970
-  std::int32_t refreshCost = 0;      // in "hc", for new goods at once
+  std::int32_t refreshCost = 0;      // price in "hc" for new goods
   std::vector<StoreItem> items;
 
   static void describe(auto& type) {
@@ -56,32 +56,32 @@ struct StoreData {
 };
 using StoreDataPtr = std::shared_ptr<const StoreData>;
 
-// Holds the stores whose goods the backend picks anew now and then, by their ids: "item", "pvp", "alliance" and
-// "campaign". Also knows which chests with commanders are sold.
+// Knows the stores whose goods the backend replaces from time to time. Their ids are "item", "pvp", "alliance" and
+// "campaign". Also knows which chests with commanders are for sale.
 class StoreManager : public Hux::Zentro::SubSystem {
  public:
   using OnStore = Hux::Action<const StoreDataPtr&>;                                  // null: there is none
-  using OnBought = Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>*>;       // what came; null: it was refused
+  using OnBought = Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>*>;       // received goods; null: refused
   using Offers = std::vector<const CommanderStoreOfferConfig*>;  // good until the backend sends new ones
 
-  OnStore OnStoreChanged;                  // unasked, by a push
+  OnStore OnStoreChanged;                  // called for pushes
   Hux::Action<> OnFetchedStoreComplete;
 
-  // At once where it is known and its time is not over.
+  // Calls back immediately if the store is known and has not expired.
   void GetStoreData(const std::string& storeId, const OnStore& cb);
-  void Sync(const std::string& storeId, const OnStore& cb);  // asks the backend; where that fails, what was known
+  void Sync(const std::string& storeId, const OnStore& cb);  // asks the backend; after an error, passes the known data
   bool StoreNeedsRefresh() const;                            // nothing is known for this player
 
-  // `buyThrough`: what the player lacks is paid in "hc". The store with the lower count comes by a push.
+  // `buyThrough`: pays "hc" for what the player lacks. The store with the reduced count arrives as a push.
   void BuyItem(const std::string& storeId, const std::string& itemId, bool buyThrough, const OnBought& cb);
   void BuyRefresh(const std::string& storeId, const OnStore& cb);  // new goods, for "hc"; null: it was refused
 
-  static StoreTab GetStoreTabByStoreId(std::string_view storeId);  // in any letter case
+  static StoreTab GetStoreTabByStoreId(std::string_view storeId);  // ignores case
 
   const CommanderStoreOfferConfig* GetCommanderStoreOffer(std::string_view offerId) const;  // or null
   const Table<CommanderStoreOfferConfig>& GetCommanderStoreOffers() const { return commanderStoreOfferConfig; }
-  Offers GetAllCommanderStoreOffersForFaction(std::string_view faction, std::int32_t level) const;  // that show now
-  Offers GetTutorialOffers() const;  // that the part of the tutorial which runs now brings to the store
+  Offers GetAllCommanderStoreOffersForFaction(std::string_view faction, std::int32_t level) const;  // visible now
+  Offers GetTutorialOffers() const;  // added to the store by the current module of the tutorial
 
   StoreManager();
   ~StoreManager() override;
@@ -93,12 +93,12 @@ class StoreManager : public Hux::Zentro::SubSystem {
   void OnFetchedStore(const std::string& error, const Json& list);
   void RefreshStoreFromData(const Json& list);
   void RefreshStaticStoreData(std::string_view staticId, const Json& record);
-  StoreDataPtr Keep(const Json& record);  // null, and a log line, for one that is none
+  StoreDataPtr Keep(const Json& record);  // returns null and logs an error if the record is invalid
   void OnRefresh(const Json& payload);
   void OnDataChanged(const Json& payload);
   void OnChanged(const Json& record);
 
   Table<CommanderStoreOfferConfig> commanderStoreOfferConfig;
   std::map<std::string, StoreDataPtr, std::less<>> allStoreData;
-  std::int64_t storeUID = 0;  // whose stores these are; 0: nobody's
+  std::int64_t storeUID = 0;  // the player they belong to; 0: none
 };

@@ -30,15 +30,15 @@ struct StoreManagerTest : PlayerTest {
   static StoreManager& Stores() { return Of<StoreManager>(); }
 };
 
-TEST_F(StoreManagerTest, AStoreIsFetchedOnceItsTimeIsOver) {
+TEST_F(StoreManagerTest, ExpiredStoreIsFetchedAgain) {
   Reply("/store/fetch", Json::List({Store("item", 1000, 3), Store("", 1000, 1), 7}));
   EXPECT_EQ(Ask("item"), 3);
   Reply("/store/fetch", Json::List({Store("item", 0, 2)}));
   EXPECT_EQ(Ask("item"), 3);
   Stores().Async("data-changed", Json::Table({{"result", Store("item", 0, 1)}}));
-  EXPECT_EQ(Ask("item"), 2) << "this very second it is over";
+  EXPECT_EQ(Ask("item"), 2) << "a store that expires this very second must be fetched again";
   Refuse("/store/fetch", "^Not now.");
-  EXPECT_EQ(Ask("item"), 2) << "what was known is better than nothing";
+  EXPECT_EQ(Ask("item"), 2) << "a refused fetch must keep the store that was known";
   EXPECT_EQ(Ask("pvp"), -1);
 }
 
@@ -63,7 +63,7 @@ TEST_F(StoreManagerTest, AnotherPlayersStoresAreForgotten) {
   EXPECT_EQ(Ask("item"), -1);
 }
 
-TEST_F(StoreManagerTest, ChestsShowToWhomTheyAreFor) {
+TEST_F(StoreManagerTest, ChestsAreShownOnlyToMatchingPlayers) {
   const int now = Hux::Time::Now();
   const auto row = [](const char* id, const char* field, const Json& value) {
     Json made = Json::Table({{"id", id}, {"faction", "Tehlani"}});
@@ -81,7 +81,7 @@ TEST_F(StoreManagerTest, ChestsShowToWhomTheyAreFor) {
   EXPECT_THAT(ids, ElementsAre("always", "fits"));
 }
 
-TEST_F(StoreManagerTest, APurchaseThatBringsNothingIsStillOne) {
+TEST_F(StoreManagerTest, PurchaseWithoutGoodsStillSucceeds) {
   std::vector<int> counts;
   const auto buy = [&] {
     const std::size_t before = counts.size();

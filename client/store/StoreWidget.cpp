@@ -49,10 +49,10 @@ struct SectionStyle {
   const char* title;
   HUDCurrencyFlags currencies;
   std::optional<NotificationJewel::DisplayValue> jewel = {};
-  const char* storeId = "";  // whose items it has
+  const char* storeId = "";  // store whose items are shown; "" for other sections
 };
 
-// Of each StoreTab.
+// Indexed by StoreTab.
 constexpr SectionStyle kSections[] = {
     {"ID_STORE_TAB_OFFERS", HUDCurrencyFlags::Store_Offers, NotificationJewel::DisplayValue::UnseenStoreOffers},
     {"ID_STORE_TAB_DAILY_DEALS", HUDCurrencyFlags::Store_DailyDeals},
@@ -64,12 +64,12 @@ constexpr SectionStyle kSections[] = {
     {"ID_STORE_TAB_CURRENCY", HUDCurrencyFlags::Store_Currency},
 };
 
-constexpr float kTop = 180;      // of the cards, over the middle of the screen
+constexpr float kTop = 180;      // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
 constexpr float kTabWidth = 160;  // so all have room
-constexpr float kLead = 10;      // so much of a section's margin is passed over when a tab leads there
+constexpr float kLead = 10;      // how much of a section's margin is skipped when a tab scrolls to it
 constexpr float kNowhere = std::numeric_limits<float>::max();
-constexpr double kFrameShare = 0.003;  // the seconds of a frame in which cards are made
+constexpr double kFrameShare = 0.003;  // seconds per frame that can be spent on creating cards
 
 engine::Ref<StoreWidget> storeWidgetNow;
 
@@ -81,7 +81,7 @@ std::string PointAt(const StoreCardBase* card) {
 
 StoreWidget* StoreWidget::Instance() { return storeWidgetNow.Get(); }
 
-// ---- What there is
+// ---- Loading
 
 void StoreWidget::Initialize(StoreTab tab) {
   storeWidgetNow = this;
@@ -137,7 +137,7 @@ static bool IsOpen(StoreTab tab) {
   return tab == StoreTab::Recruits || tab == StoreTab::Currency || NUEUtils::IsNUEIslandComplete();
 }
 
-// The strip is built once all have answered; one that could not be read has nothing to sell.
+// The strip is built once all stores have responded. A store that could not be loaded counts as empty.
 void StoreWidget::FetchStores() {
   auto* stores = Hub::Find<StoreManager>();
   for (std::size_t i = 0; stores && i < m_storeSections.size(); ++i) {
@@ -161,7 +161,7 @@ void StoreWidget::ReloadOffers() {
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals, StoreTab::Recruits}) SlotOf(tab).isStale = IsOpen(tab);
 }
 
-// A few sections in each frame, each of them whole.
+// Fills as many sections as the time allows in this frame, but always at least one whole section.
 void StoreWidget::LoadStale() {
   const auto begin = std::chrono::steady_clock::now();
   bool hasChanged = false;
@@ -193,7 +193,7 @@ void StoreWidget::Load(StoreTab tab) {
   }
 }
 
-// Null, and a log line, for a style that there is not.
+// Returns null and logs an error if there is no such style.
 static StoreCardBase* AddCard(StoreCardSection& section, Style style) {
   StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(style, section.Owner());
   if (card) section.AddCard(card);
@@ -207,7 +207,7 @@ void StoreWidget::LoadOffers(Slot& slot, const OffersManager::Offers& offers, bo
     StoreCardBase* card = slot.section->CardOf(offer->OfferName, style);
     if (!card) continue;
     auto& controller = card->Owner().GetOrAdd<OfferStoreCardController>();
-    controller.onOfferExpired = {};  // no card goes while its section is filled
+    controller.onOfferExpired = {};  // no card may be removed while its section is being filled
     controller.Initialize(offer, *card, !areDailyDeals, areDailyDeals);
     controller.onPurchaseComplete = {this, &StoreWidget::OnOfferPurchased};
     controller.onOfferExpired = {this, &StoreWidget::OnOfferExpired};
@@ -241,7 +241,7 @@ void StoreWidget::LoadRecruits(Slot& slot) {
   slot.section->EndAnew();
 }
 
-// Its own cards are filled anew, and only where something has changed.
+// Reuses the cards of the section, and updates only those that have changed.
 void StoreWidget::LoadItems(Slot& slot) {
   StoreCardSection& section = *slot.section;
   if (!slot.store || slot.store->items.empty()) return section.DestroyCards();
@@ -297,7 +297,7 @@ void StoreWidget::Reposition() {
   if (m_isShown) PanelScrollView->RestrictWithinBounds(false);
 }
 
-// ---- Where the player is
+// ---- Scrolling
 
 void StoreWidget::ScrollToSection(StoreTab tab) {
   defaultTab = tab;
@@ -322,7 +322,7 @@ void StoreWidget::Select(StoreTab tab) {
   m_tabs->SetSelected(SlotOf(tab).tab->Info().index, false);
 }
 
-// In a window of another size the strip begins elsewhere. What the player sees at its left stays there.
+// When the window is resized, keeps the left edge of the visible part where it was.
 void StoreWidget::FollowSize() {
   const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, before = std::exchange(m_width, width);
   if (before == width || before == 0) return;
@@ -330,10 +330,11 @@ void StoreWidget::FollowSize() {
   PanelScrollView->RestrictWithinBounds(true);
 }
 
-// The section in the middle is where he is, until he asks for another one: that may be too short to reach it.
+// Selects the section in the middle of the screen. After a tap on a tab, its section stays selected until the player
+// scrolls, as it may be too short to reach the middle.
 void StoreWidget::TrackPan() {
   FollowSize();
-  const float place = PanelScrollView->Owner().LocalPosition().x;  // minus what is in the middle
+  const float place = PanelScrollView->Owner().LocalPosition().x;  // the strip's x at the center of the screen, negated
   if (place != m_lastPlace) {
     m_lastPlace = place;
     for (int i = 0; i < static_cast<int>(StoreTab::Count); ++i) {
@@ -351,7 +352,7 @@ void StoreWidget::TrackPan() {
   }
 }
 
-// Pictures of offers are loaded while their cards can be seen.
+// Keeps the pictures of offers loaded only while their cards are visible.
 void StoreWidget::MarkOfferCardsVisible() {
   const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, start = width / 2 + m_lastPlace;
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) {
@@ -364,7 +365,7 @@ void StoreWidget::MarkOfferCardsVisible() {
   }
 }
 
-// ---- What happens
+// ---- Events
 
 void StoreWidget::OnUpdate() {
   if (std::exchange(wantsReloadOffers, false)) OffersManager::RefreshOffers({this, &StoreWidget::ReloadOffers});
@@ -384,7 +385,8 @@ void StoreWidget::UpdatePrices() {
   }
 }
 
-// The shop may answer later than the stores, and only then has prices of offers. Who wants pearls is led there then.
+// The payment service may respond later than the stores, and offers have no prices until then. If the player wanted to
+// buy pearls, scrolls there again.
 void StoreWidget::OnPayoutsFetched() {
   Slot& slot = SlotOf(StoreTab::Currency);
   if (!slot.section->Cards().empty()) return;

@@ -18,17 +18,17 @@ namespace Hux::Zentro {
 class ResourcesStatus;
 }
 
-// All that is for sale: a strip of sections with cards, one for each StoreTab, and a row of tabs that lead to them.
-// Sections that have nothing to sell are not seen.
+// Everything that is for sale: a strip with a section of cards for each StoreTab, and a row of tabs that scroll to
+// them. Empty sections are hidden.
 class StoreWidget : public engine::Component, public Hux::Listening {
  public:
   static StoreWidget* Instance();  // null while the store is closed
 
   void Initialize(StoreTab defaultTab);
-  void ScrollToSection(StoreTab tab);  // once it is there
+  void ScrollToSection(StoreTab tab);  // waits until the section is loaded
 
-  // Point at a card, for a tour: the dearest of the campaign's that the player can pay, or the best chest. They return
-  // the pointer's key, or nothing.
+  // For tours: point at the most expensive item of the campaign that the player can afford, or at the best chest.
+  // Return the key of the pointer, or "" if there is no such card.
   std::string PointAtMostAffordableItemForTrials() const;
   std::string PointAtPremiumGacha() const;
 
@@ -49,13 +49,13 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   struct Slot {
     Ref<StoreCardSection> section;  // null: the feature is switched off
     Ref<NoxTab> tab;
-    Ref<engine::SceneObject> spacer;  // behind it
-    StoreDataPtr store;               // whose items it has, if it is one of those
-    int end = 0;                      // in the strip, with the spacer
-    bool isStale = false;             // its cards are still to be made
+    Ref<engine::SceneObject> spacer;  // after the section
+    StoreDataPtr store;               // source of the items; null for other sections
+    int end = 0;                      // position in the strip, after the spacer
+    bool isStale = false;             // its cards have to be updated
   };
 
-  // ---- What there is
+  // ---- Loading
   void ListenToPayments();
   void InitSections();
   void FetchStores();
@@ -68,16 +68,16 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   void LoadItems(Slot& slot);
   void LoadHCIAP(Slot& slot);
   void Reposition();
-  void Show();  // all is there
+  void Show();  // once everything is loaded
 
-  // ---- Where the player is
+  // ---- Scrolling
   void TrackPan();
   void FollowSize();
   bool IsSeen(StoreTab tab) const;
   void Select(StoreTab tab);
   void MarkOfferCardsVisible();
 
-  // ---- What happens
+  // ---- Events
   void OnOfferPurchased(const OffersManager::Offer& offer, bool success);
   void OnOfferExpired(const OffersManager::Offer& offer, StoreCardBase* card);
   void OnPayoutsFetched();
@@ -98,12 +98,12 @@ class StoreWidget : public engine::Component, public Hux::Listening {
 
   Ref<toolkit::Widget> TabsContainer;
   Ref<toolkit::ScrollView> PanelScrollView;
-  Ref<engine::SceneObject> Spinner;  // until the cards are there
+  Ref<engine::SceneObject> Spinner;  // visible until the cards are loaded
   Ref<TabsWidget> m_tabs;
   std::array<Slot, static_cast<std::size_t>(StoreTab::Count)> m_storeSections;
   StoreTab defaultTab = StoreTab::Offers, m_shownTab = StoreTab::Count;
-  int m_waitingFor = 1;  // so many stores, and Initialize
+  int m_waitingFor = 1;  // pending stores, plus 1 until all of them were requested
   bool m_isShown = false, wantsReloadOffers = false, m_wantsPrices = false;
-  float m_lastPlace = 0;  // of the strip, when it was last looked at
-  float m_width = 0;      // of what is seen of it
+  float m_lastPlace = 0;  // position of the strip in the last frame
+  float m_width = 0;      // of the visible part
 };

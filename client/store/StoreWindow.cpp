@@ -16,7 +16,7 @@ using ReactiveViewLayer::ViewStateTracker;
 
 static void OpenFromHUD() {
   if (!CurveManager::Instance().BlurHijackBuildButton) return StoreWindow::Open(false, StoreTab::Offers);
-  // Who works on the blurred background sees all of it behind the developers' empty window.
+  // For work on the blurred background: the developers' empty window leaves all of it visible.
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "TestPopup", std::make_shared<Hux::WindowInitInfo>());
 }
 static const HUDScreen storeScreen({.name = "CommanderStore",
@@ -33,7 +33,7 @@ static const HUDScreen storeScreen({.name = "CommanderStore",
 void StoreWindow::Open(bool /*debugMode*/, StoreTab defaultTab) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::STORE)) return FeatureKillManager::DisabledUI();
   const Hux::WindowInfoPtr info = Show<StoreWindow>(defaultTab);
-  info->initData->data = defaultTab;  // it may have been on its way already, to another one
+  info->initData->data = defaultTab;  // in case it was already opening with another tab
   if (info->window) static_cast<StoreWindow&>(*info->window).ScrollToSection(defaultTab);
 }
 

@@ -6,18 +6,18 @@
 
 class StoreWidget;
 
-// Action: whether the store is drawn. What covers all of it switches it off, after `delay` seconds.
+// Action: switches the rendering of the store. Windows that cover all of it turn it off, after `delay` seconds.
 struct SetShopRendering {
   bool rendering;
   float delay = 0;
 };
 
-// Where the player buys. Its StoreWidget has all of it.
+// The window of the store. Its content is the StoreWidget.
 class StoreWindow : public NoxPopup {
  public:
-  // Scrolls there when it is open already.
+  // Scrolls to the tab if the store is already open.
   static void Open(bool debugMode, StoreTab defaultTab);
-  static void PanToCurrency();  // to more of what he lacks; closes what lies over the store
+  static void PanToCurrency();  // to the section that sells pearls; closes everything above the store
   void ScrollToSection(StoreTab tab);
 
   void SetupWindow() override;

@@ -49,7 +49,7 @@ bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
   return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
 }
 
-// Not while a guided tour runs: the celebration waits for its end, and the tour for a tap.
+// Never blocked during a guided tour: the celebration waits for the end of the tour, and the tour may wait for a tap.
 bool UISurfaceQueueManager::IsRegionUIBlocked() {
   return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TourManager::Instance().HasTour();
 }
@@ -79,7 +79,8 @@ void UISurfaceQueueManager::SelectNext() {
   m_queue.erase(candidate);
 }
 
-// What is immediate may keep the player from the very deed that a speaker waits for.
+// An Immediate surface does not wait for the tutorial's speaker, as it may block the very action that the speaker waits
+// for.
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState seen = tracker ? tracker->CurrentState() : ViewState();
@@ -97,7 +98,7 @@ bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
 }
 
 void UISurfaceQueueManager::StartCurrent() {
-  if (m_currentActive->uid != LocalPlayerUtils::uid()) return m_currentActive.reset();  // another one plays now
+  if (m_currentActive->uid != LocalPlayerUtils::uid()) return m_currentActive.reset();  // another player has signed in
   const auto callback = std::exchange(m_currentActive->maySurfaceCallback, {});
   const engine::Value customData = m_currentActive->customData;
   callback(customData, [id = m_currentActive->id] {

@@ -15,21 +15,22 @@ namespace Hux {
 class WindowInfo;
 }
 
-// Shows one full-screen surface at a time, such as a celebration, an offer or a message of the day. Who wants to show one
-// hands over a callback, which is called when the surface may appear, and says when it is over:
+// Shows one full-screen surface at a time, such as a celebration, an offer or a message of the day. To show one, add a
+// callback. It is called when the surface may appear, and calls `done` when the surface is over:
 //
 //   UISurfaceQueueManager::Instance()->Add({this, &LevelUpScreen::Show}, 0, kNoTimeout, level,
 //                                             TriggerFlags::WaitForIdleView);
 //   void LevelUpScreen::Show(const engine::Value& level, const engine::Action<>& done) { ... }
 //
-// The first one that waits holds back all behind it; only an Immediate one overtakes. Times are in seconds. Main thread.
+// The first waiting surface holds back all those behind it; only Immediate ones overtake it. Times are in seconds. Main
+// thread.
 class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
  public:
   enum class TriggerFlags {  // what a surface waits for
     None = 0,
     WaitForPopupsToClose = 1,
-    WaitForIdleView = 2,  // no popup, modal, guided tour, film, speaker or battle
-    Immediate = 4,        // for nothing that came before it
+    WaitForIdleView = 2,  // no popup, modal, guided tour, cinematic, tutorial speaker or battle
+    Immediate = 4,        // for no surface that was added before it
     WaitTillOutOfCombatMode = 8,
   };
   enum class PropertyFlags { None = 0, BlockRegionUI = 1 };
@@ -45,33 +46,34 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   }
   static UISurfaceQueueManager* Instance() { return m_instance; }  // null while no client runs
 
-  // The surface may appear `triggerDelay` after its turn has come, and has the queue for `autoTimeout` at most: it is not
-  // closed then. Without a callback it only holds the queue. Returns its id, by which it can be taken back.
+  // The surface appears `triggerDelay` after its turn has come. It holds the queue for at most `autoTimeout`, but is
+  // not closed then. Without a callback, it only holds the queue. Returns an id for Finish, which can also cancel it.
   int Add(SurfaceCallback maySurfaceCallback, float triggerDelay, float autoTimeout, engine::Value customData = {},
           TriggerFlags triggerFlags = TriggerFlags::None, PropertyFlags propertyFlags = PropertyFlags::None);
-  // For who plays a sequence of his own: nothing appears until Finish, and the present surface has its turn again then.
+  // For callers that play a sequence of their own: nothing appears until Finish. Then the current surface gets its turn
+  // again.
   int PauseQueue(float autoTimeout);
   void Finish(int id);  // an unknown one is harmless
-  // For a surface that is a window: it is over when that has closed, or could not open.
+  // For surfaces that are windows: calls `done` when the window has closed or could not open.
   static void FinishWith(const std::shared_ptr<Hux::WindowInfo>& window, const DoneCallback& done);
 
   bool HasPropertyFlag(PropertyFlags flag) const;  // of the present surface, or one that waits
-  bool IsQueueEmpty() const { return m_queue.empty(); }  // whether no surface waits for its turn
+  bool IsQueueEmpty() const { return m_queue.empty(); }  // ignores the current surface
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
-  // Whether buttons of the home base do nothing now, as a celebration is on its way.
+  // Whether the buttons of the home base do nothing, because a celebration is about to appear.
   static bool IsRegionUIBlocked();
 
  private:
   struct QueueItem {
     int id = 0;
-    float triggerDelaySeconds = 0, autoTimeoutSeconds = 0;  // what is left of them
+    float triggerDelaySeconds = 0, autoTimeoutSeconds = 0;  // remaining time
     SurfaceCallback maySurfaceCallback = {};                // absent once it was called
     engine::Value customData = {};
     TriggerFlags triggerFlags = TriggerFlags::None;
     PropertyFlags propertyFlags = PropertyFlags::None;
-    std::int64_t uid = 0;  // for whom it was meant
+    std::int64_t uid = 0;  // the player it was added for
   };
 
   static bool MustWait(TriggerFlags flags);

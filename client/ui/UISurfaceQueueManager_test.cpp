@@ -92,7 +92,7 @@ TEST_F(SurfaceQueue, TheFirstHoldsBackAllButAnImmediateOne) {
   EXPECT_EQ(Ticks(9), "idleany");
 }
 
-TEST_F(SurfaceQueue, WhatIsAboutToAppearWaitsForWindowsThatOpenMeanwhile) {
+TEST_F(SurfaceQueue, SurfaceAboutToAppearWaitsForNewWindows) {
   AddWindow("Popup", "Page");
   Add("a", 1, 100, Trigger::WaitForIdleView);
   EXPECT_EQ(Seconds(0.9f), "");
@@ -103,7 +103,7 @@ TEST_F(SurfaceQueue, WhatIsAboutToAppearWaitsForWindowsThatOpenMeanwhile) {
   EXPECT_EQ(Seconds(1), "a");
 }
 
-TEST_F(SurfaceQueue, WhoIsPausedGoesOnWithWhatIsLeft) {
+TEST_F(SurfaceQueue, PausedSurfaceKeepsItsRemainingTime) {
   Add("a", 0, 3);
   Add("b");
   EXPECT_EQ(Seconds(1), "a");
@@ -128,14 +128,14 @@ TEST_F(SurfaceQueue, TellsWhetherTheBaseIsBlocked) {
   EXPECT_TRUE(queue.HasPropertyFlag(Property::None));
 }
 
-TEST_F(SurfaceQueue, WhatWaitsForATourLetsItGoOn) {
+TEST_F(SurfaceQueue, SurfaceWaitingForATourDoesNotBlockIt) {
   struct Endless : BTBehavior {
     Status Update() override { return Status::Running; }
   };
   Add("a", 0, 100, Trigger::WaitForIdleView, Property::BlockRegionUI);
   TourManager::Instance().StartTour(std::make_unique<Endless>());
   EXPECT_EQ(Ticks(9), "");
-  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "it may wait for a tap there";
+  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "the tour may be waiting for a tap in the region";
   TourManager::Instance().CancelActiveTour();
   EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
   EXPECT_EQ(Ticks(9), "a");

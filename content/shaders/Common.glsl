@@ -8,14 +8,14 @@ layout(location = 5) in mat4 _ObjectToWorld;
 #else
 uniform mat4 _ObjectToWorld;
 #endif
-uniform mat4 _WorldToScreen;  // each place on the screen from -1 to 1
+uniform mat4 _WorldToScreen;  // screen coordinates go from -1 to 1
 uniform mat4 _ScreenToWorld;
 uniform vec3 _CameraPosition;
-uniform vec4 _Time;          // seconds of game time; the rest is free
-uniform vec3 _SunDirection;  // the way the light goes
+uniform vec4 _Time;          // x: seconds of game time; the rest is unused
+uniform vec3 _SunDirection;  // direction in which the light travels
 uniform vec4 _SunColor;      // times its intensity
-uniform float _TextureLimit; // how many of the finer sizes of textures in the world are left out
-uniform vec4 _AmbientSky;    // what surfaces get from above, from the side and from below
+uniform float _TextureLimit;  // number of the finest mipmap levels that textures in the world skip
+uniform vec4 _AmbientSky;    // ambient light from above, from the side and from below
 uniform vec4 _AmbientEquator;
 uniform vec4 _AmbientGround;
 
@@ -26,7 +26,7 @@ layout(location = 2) in vec2 uv;
 layout(location = 3) in vec2 uv2;
 layout(location = 4) in vec4 color;
 
-#ifdef INSTANCED  // the color of each copy's owner comes in the last row of its place
+#ifdef INSTANCED  // the last row of a copy's matrix holds its owner's color
 #define houseColor vec3(_ObjectToWorld[0].w, _ObjectToWorld[1].w, _ObjectToWorld[2].w)
 #else
 #define houseColor _HouseColor.rgb
@@ -35,7 +35,7 @@ layout(location = 4) in vec4 color;
 vec3 toWorld(vec3 point) { return (_ObjectToWorld * vec4(point, 1.0)).xyz; }
 vec4 toScreen(vec3 worldPoint) { return _WorldToScreen * vec4(worldPoint, 1.0); }
 
-// A normal of the object, right also where that is stretched.
+// Turns a normal of the object into one in the world; correct for stretched objects, too.
 vec3 normalToWorld(vec3 direction) {
   mat3 turn = mat3(_ObjectToWorld);
   vec3 stretch = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));

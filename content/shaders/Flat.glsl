@@ -1,4 +1,4 @@
-// A texture and a color, whatever the light. For shaders that differ only in how they blend.
+// A texture times a color, unlit. Included by shaders that differ only in how they blend.
 #include "Common"
 
 uniform sampler2D _MainTex;

@@ -1,4 +1,4 @@
-// A surface in the light of the world, which is seen through mist. For shaders that differ only in how they blend.
+// A lit surface seen through mist. Included by shaders that differ only in how they blend.
 #include "Light"
 
 #ifdef FRAGMENT
@@ -9,10 +9,10 @@ vec3 inMist(vec3 surface, vec3 point, vec3 normal);
 
 #ifdef FRAGMENT
 #undef lit
-uniform vec4 _Mist;  // its color, and how thick it is
+uniform vec4 _Mist;  // color of the mist; alpha: its density
 
 vec3 inMist(vec3 surface, vec3 point, vec3 normal) {
-  if (_Color.a <= 0.0) discard;  // what is not there yet hides nothing
+  if (_Color.a <= 0.0) discard;  // or what is invisible would hide what is behind it
   return mix(lit(surface, point, normal), _Mist.rgb, _Mist.a);
 }
 #endif

@@ -1,4 +1,4 @@
-// What stands in the world and needs to know no more of itself than `point`, its place there.
+// Vertex stage for surfaces in the world whose fragment stage needs only `point`, the position in the world.
 #include "Common"
 
 varying vec3 point;

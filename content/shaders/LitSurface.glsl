@@ -1,4 +1,4 @@
-// A texture and a color in the light of the world. For shaders that differ only in how they blend.
+// A texture times a color, lit by the world. Included by shaders that differ only in how they blend.
 #include "Light"
 #include "Stipple"
 
@@ -6,7 +6,7 @@ uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;
 uniform vec4 _Color;
 uniform vec4 _ColorTint;
-uniform vec4 _HouseColor;  // of those whose thing it is, in place of `_Color` while that keyword is on
+uniform vec4 _HouseColor;  // the owner's color, in place of `_Color` while _ENABLE_HOUSE_COLOR is on
 
 varying vec3 worldNormal;
 varying vec3 point;
@@ -15,13 +15,14 @@ varying vec4 tint;
 varying float shine;
 
 #ifdef VERTEX
-// Cloth moves in waves from its hem on, which is `loose` away; each object is at another point of them.
+// Returns how far waves push cloth at a distance of `loose` from the hem where it is fastened. Each object is at a
+// different point of its waves.
 float wave(float loose) {
   vec2 home = vec2(_ObjectToWorld[3].x, _ObjectToWorld[3].z);
   return sin(_Time.x * 4.5 - loose * 1.4 + dot(home, vec2(0.7, 0.9))) * min(loose, 4.0);
 }
 
-// Where the fourth number of a color is 2.5: paint that neighbors choose differently.
+// The paint of vertices whose alpha is 2.5: one of four colors by the object's position, so that neighbors differ.
 vec3 ownPaint() {
   float kind = 4.0 * fract(dot(vec2(_ObjectToWorld[3].x, _ObjectToWorld[3].z), vec2(0.793, 0.902)));
   return kind < 1.0 ? vec3(1.0, 0.59, 0.38) : kind < 2.0 ? vec3(0.42, 0.74, 0.74) : kind < 3.0 ? vec3(1.09, 0.86, 0.5)

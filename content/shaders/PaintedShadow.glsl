@@ -2,7 +2,7 @@
 { "queue": 2501, "depthWrite": "Off", "sourceBlend": "Zero", "targetBlend": "SourceColor",
   "stencilTest": "NotEqual", "stencilPass": "Replace", "stencilReference": 1 }
 */
-// The shadow of something that moves, on level ground: what it throws there is flat, and darkens each place once.
+// The shadow of something that moves, flattened onto level ground. The stencil keeps it from darkening any pixel twice.
 #include "Light"
 
 varying vec3 point;
@@ -20,7 +20,7 @@ void main() {
 void main() {
   const vec3 kUp = vec3(0.0, 1.0, 0.0);
   vec3 sky = skylight(kUp), sun = sunlight(point, kUp);
-  float shade = min((1.0 - _ShadowParams.x) / max(clearWay(point, kUp), 1e-3), 1.0);  // it may lie in the shade already
+  float shade = min((1.0 - _ShadowParams.x) / max(clearWay(point, kUp), 1e-3), 1.0);  // may be in shadow already
   result = vec4((sky + sun * shade) / (sky + sun), 1.0);
 }
 #endif

@@ -4,9 +4,9 @@
   "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_TargetBlend": 10,
                   "_StencilTest": 8, "_StencilReference": 1 } }
 */
-// Squares and ribbons that face the camera. `uv2` is where a corner lies, seen from `position`; a ribbon has a direction
-// in place of the normal, and its corners lie beside it. _TargetBlend: 1 adds, 10 covers. _StencilTest: 8 everywhere, 3
-// only within a StencilQuad.
+// Squares and ribbons that face the camera. `uv2` is a corner's offset from `position`. A ribbon has its direction in
+// place of the normal, and its corners on either side. _TargetBlend: 1 adds, 10 covers. _StencilTest: 8 draws
+// everywhere, 3 only within a StencilQuad.
 #include "Common"
 
 uniform sampler2D _MainTex;

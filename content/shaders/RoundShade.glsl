@@ -1,4 +1,4 @@
-// A round shade on the ground: `shade` is how dark it is, from 0 at its edge to 1.
+// A round shadow on the ground. `shade` returns how dark it is, from 0 at the edge to 1.
 #include "Common"
 
 varying vec2 place;

@@ -3,9 +3,9 @@
   "properties": { "_Color": [0.1, 0.35, 0.5, 1], "_Shallow": [0.3, 0.78, 0.74, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1],
                   "_ShoreTex": "White", "_Reach": 150 } }
 */
-// Open water. _ShoreTex tells how far each place is from land, from -4 to 24: there the bed shines through with nets of light
-// on it, and surf runs up the shore. Further out small waves catch the sun and mirror the clouds, and from _Reach on it has
-// melted into the sky: where something stands in it behind that, it seems to float.
+// Open water. _ShoreTex holds the distance to land, from -4 to 24. Near land the sea bed shows through with caustics on
+// it, and surf runs up the shore. Further out small waves reflect the sun and the clouds. At a distance of _Reach the
+// water has faded into the sky, so whatever stands in it further away seems to float.
 #include "InWorld"
 #include "Light"
 #include "Patterns"
@@ -31,9 +31,9 @@ void main() {
   float land = texture(_ShoreTex, at * _ShoreTex_ST.xy + _ShoreTex_ST.zw).r * 28.0 - 4.0 + (noise - 0.5) * 2.4;
   float deep = smoothstep(0.5, 17.0, land);
   vec3 color = mix(_Shallow.rgb, _Color.rgb, deep * (2.0 - deep));
-  float body = mix(0.42, 0.94, smoothstep(0.0, 9.0, land));  // of the water; the rest is its bed
+  float body = mix(0.42, 0.94, smoothstep(0.0, 9.0, land));  // opacity of the water; the bed shows through
 
-  vec3 mirrored = reflect(normalize(seen), normal);  // that way it shows the sky
+  vec3 mirrored = reflect(normalize(seen), normal);  // direction of the sky's reflection
   float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 90.0);
   float low = 1.0 - max(mirrored.y, 0.0), sky = low * low * low;
   vec3 horizon = mix(_HorizonColor.rgb, _FogColor.rgb, _FogColor.a);

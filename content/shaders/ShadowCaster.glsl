@@ -1,4 +1,4 @@
-// What the sun sees: only how far away it is.
+// Draws what the sun sees into the shadow map, which holds only depth.
 #include "Common"
 
 #ifdef VERTEX

@@ -3,7 +3,7 @@
   "properties": { "_SkyColor": [0.25, 0.45, 0.75, 1], "_NightColor": [0.03, 0.06, 0.15, 1],
                   "_HorizonColor": [0.75, 0.82, 0.88, 1], "_GroundColor": [0.6, 0.66, 0.7, 1] } }
 */
-// The sky from the horizon up, and haze below it. Where the world has fog, the horizon lies in it.
+// The sky above the horizon, and haze below it. Where the world has fog, the horizon has its color.
 #include "Light"
 
 uniform vec4 _SkyColor;

@@ -1,12 +1,13 @@
-// What only some scenes have. Each costs nothing until its word is on, which the game sees to: SceneHelper has the textures.
+// Lighting that only some scenes have. Each effect costs nothing until its keyword is on; the game sets the keywords
+// for the textures that a scene's SceneHelper has.
 #include "Common"
 
 #ifdef FRAGMENT
-uniform vec4 _ReflectionTint;  // of the light from all around
+uniform vec4 _ReflectionTint;  // tint of ambient light; alpha: its strength
 uniform sampler2D _ReflectionTex;
 uniform float _ReflectionIntensity;
 uniform vec4 _ReflectionColor;
-uniform float _ReflectionColorLerp;  // how much that color hides the change from one sky to another
+uniform float _ReflectionColorLerp;  // how much _ReflectionColor covers the reflection, to hide a change of the sky
 uniform sampler2D _StageLightingTex;
 uniform vec4 _StageLightingOrigin;
 uniform float _StageLightingSize;
@@ -18,12 +19,12 @@ uniform sampler2D _EnvCUBELightProbe;
 uniform sampler2D _EnvironmentGradientTex;
 uniform vec4 _EnvironmentGradientTex_ST;
 
-// A picture of the sky shows it as one sees it on one's back: the horizon is the largest circle that fits.
+// Samples a picture of the sky as seen by looking straight up: the horizon is the largest circle that fits.
 vec3 ofSky(sampler2D picture, vec3 way, float blur) {
   return textureLod(picture, 0.5 + 0.5 * way.xz / (1.0 + abs(way.y)), blur).rgb;
 }
 
-// What a mirror shows that way; `usual` where there is nothing to be mirrored.
+// Returns the reflection in a direction, or `usual` in scenes without reflections.
 vec3 reflection(vec3 way, float blur, vec3 usual) {
 #ifdef REFLECTIONS
   vec3 seen = mix(ofSky(_ReflectionTex, way, blur), _ReflectionColor.rgb, _ReflectionColorLerp);
@@ -33,7 +34,7 @@ vec3 reflection(vec3 way, float blur, vec3 usual) {
 #endif
 }
 
-// The color that all light has there.
+// Returns the color that tints all light at the point.
 vec3 stageLight(vec3 point) {
 #ifdef STAGE_LIGHTING
   return texture(_StageLightingTex, clamp((point.xz - _StageLightingOrigin.xy) / _StageLightingSize, 0.002, 0.998)).rgb;
@@ -42,7 +43,7 @@ vec3 stageLight(vec3 point) {
 #endif
 }
 
-// What leaves overhead let through: eight of their pictures are as wide as one of the clouds'.
+// Returns how much light passes the leaves overhead. Their texture repeats eight times within that of the clouds.
 float canopy(vec3 point) {
 #ifdef CANOPY
   return texture(_CanopyTex, point.xz * _CookieTex_ST.xy * 8.0).r;
@@ -51,7 +52,7 @@ float canopy(vec3 point) {
 #endif
 }
 
-// The paint on all that looks up.
+// Returns the color that is painted on surfaces facing up.
 vec3 overlay(vec3 point, vec3 normal) {
 #ifdef WORLD_OVERLAY
   return mix(vec3(1.0), texture(_WorldOverlayTex, point.xz * _WorldOverlayScale).rgb, max(normal.y, 0.0));
@@ -60,7 +61,7 @@ vec3 overlay(vec3 point, vec3 normal) {
 #endif
 }
 
-// How the light from all around differs by where it comes from, and where it goes.
+// Returns the tint of ambient light by its direction and by the position.
 vec3 environment(vec3 point, vec3 normal) {
   vec3 color = vec3(1.0);
 #ifdef LIGHT_PROBE

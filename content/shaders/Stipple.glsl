@@ -1,10 +1,10 @@
-// Lets a surface dissolve in dots: while ENABLE_STIPPLE is on, with the time; with FADES_AWAY, far from the camera.
-uniform float StippleTime;  // how much is gone
+// Dissolves a surface in dots: with ENABLE_STIPPLE by StippleTime, with FADES_AWAY by the distance to the camera.
+uniform float StippleTime;  // from 0, whole, to 1, gone
 uniform float _FadeDistStart;
 uniform float _FadeDistEnd;
 
 #if defined(FRAGMENT) && (defined(ENABLE_STIPPLE) || defined(FADES_AWAY))
-// Each of sixteen neighbors on the screen goes at another time.
+// Returns when a pixel disappears, from 0 to 1. Each pixel in a block of 4 by 4 has a different time.
 float dotTime() {
   vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
   float fine = mod(cell.x + 2.0 * cell.y, 4.0);

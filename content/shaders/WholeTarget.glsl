@@ -1,4 +1,4 @@
-// What covers the whole target: `place` goes from 0 to 1 across it.
+// Vertex stage for shaders that cover the whole render target: `place` goes from 0 to 1 across it.
 #include "Common"
 
 varying vec2 place;

@@ -14,7 +14,7 @@ void Animated::OnEnable() { animated.push_back(this); }
 void Animated::OnDisable() { std::erase(animated, this); }
 
 void Animated::MoveAll() {
-  static std::vector<Animated*> now;  // one may switch others on or off; who ends stays in memory meanwhile
+  static std::vector<Animated*> now;  // a copy, as they may disable one another; destroyed ones stay in memory for now
   now = animated;
   for (Animated* each : now) {
     if (!each->IsAlive() || !each->IsActiveAndEnabled()) continue;

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// What moves by the clips of its object, in step 5 of a frame.
+// Base of components that play animation clips on their object, in step 5 of a frame.
 class Animated : public Component {
  public:
-  static void MoveAll();  // those that are on, for the frame
+  static void MoveAll();  // all enabled ones, once per frame
 
  protected:
   void OnEnable() override;

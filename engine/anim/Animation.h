@@ -14,15 +14,16 @@ namespace engine {
 class Animation : public Animated {
  public:
   std::vector<Held<AnimationClip>> clips;
-  bool playAutomatically = true;  // the first one, whenever the object is switched on
+  bool playAutomatically = true;  // plays the first clip whenever the object is activated
   float speed = 1;
 
-  // By its name, the first one without, from that share of it on. Nothing happens when there is none.
+  // Plays the clip of that name, or the first one if the name is empty, starting at the fraction `from` of its length.
+  // Does nothing if there is no such clip.
   void Play(std::string_view clip = {}, float from = 0);
-  void PlayQueued(std::string_view clip);  // once what plays now, and what was queued before it, is over
-  void Stop();                             // everything stays as it is, and nothing is queued any more
+  void PlayQueued(std::string_view clip);  // after the current clip, and those queued before
+  void Stop();                             // keeps the current pose, and clears the queue
   bool IsPlaying() const { return playing_ != nullptr; }
-  void Sample(const AnimationClip& clip, float time);  // shows everything as it is then
+  void Sample(const AnimationClip& clip, float time);  // shows the clip's pose at this time
 
   static void describe(auto& type) {
     type.field("clips", &Animation::clips).main();
@@ -37,7 +38,7 @@ class Animation : public Animated {
   void Move(float seconds) override;
 
   Ref<const AnimationClip> playing_, bound_;
-  std::optional<ClipTracks> tracks_;  // of the bound one
+  std::optional<ClipTracks> tracks_;  // of `bound_`
   float time_ = 0;
   std::vector<std::string> queue_;
 };

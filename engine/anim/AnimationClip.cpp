@@ -34,7 +34,7 @@ void AnimationClip::TellEvents(float from, float to, SceneObject& player) const 
 
 bool AnimationClip::Advance(float& time, float seconds, SceneObject& player) const {
   const float from = time;
-  if (!loop && length_ > 0 && from >= length_) return true;  // all of it has been told
+  if (!loop && length_ > 0 && from >= length_) return true;  // all events have been sent
   time += seconds;
   if (time < length_) {
     TellEvents(from, time, player);

@@ -36,8 +36,8 @@ class AnimationClip : public Asset {
   std::vector<Event> events;
 
   float Length() const { return length_; }  // in seconds
-  // Moves a time within the clip on, tells its events on the way, and answers whether the clip is over, which one that
-  // loops never is.
+  // Advances `time` within the clip, sends the events that it passes, and returns whether the clip is over. Looping
+  // clips never are.
   bool Advance(float& time, float seconds, SceneObject& player) const;
 
   void OnRead();

@@ -36,7 +36,7 @@ struct AnimationTest : ContentTest {
   Animation* animation = tower->Add<Animation>();
 };
 
-TEST_F(AnimationTest, MovesWhatItsTracksNameAndStaysAtTheEnd) {
+TEST_F(AnimationTest, MovesTrackedPropertiesAndKeepsLastPose) {
   animation->Play();
   EXPECT_EQ(tower->LocalPosition().y, 1);
   Step();
@@ -50,7 +50,7 @@ TEST_F(AnimationTest, MovesWhatItsTracksNameAndStaysAtTheEnd) {
   EXPECT_FLOAT_EQ(tower->LocalPosition().y, 3);
 }
 
-TEST_F(AnimationTest, LoopsUntilItIsStoppedAndNamesWhatIsNotThere) {
+TEST_F(AnimationTest, LoopsUntilStoppedAndReportsMissingObjects) {
   animation->Play("Swing");
   EXPECT_THAT(TakeLog(), testing::HasSubstr("Tower has no pos.x in Gone, which Swing changes"));
   for (int i = 0; i < 3; ++i) Step();

@@ -16,7 +16,7 @@ void Animator::SetController(const Held<AnimatorController>& controller) {
   replaced_.clear();
   Ref<AnimatorController> states = controller;
   while (const auto* other = dynamic_cast<const AnimatorOverrideController*>(states.Get())) {
-    for (const auto& [name, clip] : other->clips) replaced_.emplace(name, clip);  // the outermost counts
+    for (const auto& [name, clip] : other->clips) replaced_.emplace(name, clip);  // the outermost override wins
     states = other->controller;
   }
   if (states == states_) return TakeClip();
@@ -140,7 +140,7 @@ void Animator::Move(float seconds) {
     const float pace = pace_ ? Float(*pace_) : 1;
     const bool isOver = playing_->clip->Advance(time, seconds * pace, Owner());
     if (state_ != state) return;       // an event has led to another one
-    isOver_ = isOver || time < time_;  // one that loops is over each time it begins anew
+    isOver_ = isOver || time < time_;  // a looping clip is over whenever it starts again
     time_ = time;
   } else {
     isOver_ = true;
@@ -148,7 +148,7 @@ void Animator::Move(float seconds) {
   Pose();
 }
 
-// ---- What is seen
+// ---- Pose
 
 void Animator::TakeClip() {
   AnimationClip* clip = state_ ? ClipOf(*state_) : nullptr;

@@ -13,30 +13,30 @@
 
 namespace engine {
 
-// Moves a figure: its controller says which clip is due, by parameters that tell what the figure does.
+// Animates a character: its controller chooses the clip, depending on parameters that describe what the character does.
 class Animator : public Animated {
  public:
   float speed = 1;
 
-  // A controller of the same states goes on where the last one was.
+  // If the new controller has the same states, the current state continues.
   const Held<AnimatorController>& Controller() const { return controller_; }
   void SetController(const Held<AnimatorController>& controller);
-  // Gives this figure another clip in place of the one of that name. False when it has none.
+  // Replaces the clip of that name for this object only. Returns false if the controller has no such clip.
   bool Override(std::string_view name, AnimationClip* clip);
   bool HasOverrides() const { return !replaced_.empty(); }
-  std::vector<AnimationClip*> Clips() const;  // in use, by the names of their states
+  std::vector<AnimationClip*> Clips() const;  // in use, in the order of the states' names
 
-  void Play(std::string_view state, float from = 0);  // from that share of its clip on
+  void Play(std::string_view state, float from = 0);  // `from`: fraction of the clip at which it starts
   void CrossFade(std::string_view state, float seconds) { Enter(state, 0, seconds); }
   const std::string& State() const { return stateName_; }  // empty without a controller
   bool IsOver() const { return isOver_; }                  // its clip has come to its end
 
-  // 0 until they are set.
+  // Parameters are 0 until they are set.
   bool Bool(AnimatorParameter parameter) const { return Float(parameter) != 0; }
   float Float(AnimatorParameter parameter) const;
   void SetBool(AnimatorParameter parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
   void SetFloat(AnimatorParameter parameter, float value);
-  // True until a transition that asks for it is taken.
+  // The parameter is true until a transition with this condition is taken.
   void SetTrigger(AnimatorParameter parameter);
   void ResetTrigger(AnimatorParameter parameter);
 
@@ -59,7 +59,7 @@ class Animator : public Animated {
   struct Bound {
     Held<AnimationClip> clip;
     ClipTracks tracks;
-    std::vector<std::size_t> places;  // of its joints in moved_
+    std::vector<std::size_t> places;  // indices of its joints in `moved_`
   };
 
   void Move(float seconds) override;
@@ -68,25 +68,25 @@ class Animator : public Animated {
   void Take(const AnimatorTransition& transition);
   void Enter(std::string_view state, float from, float fade);
   AnimationClip* ClipOf(const AnimatorState& state) const;
-  void TakeClip();  // that of the state
+  void TakeClip();  // the current state's clip
   Bound& Bind(AnimationClip& clip);
   void Pose();
 
   Held<AnimatorController> controller_;
-  Ref<AnimatorController> states_;  // whose states count
+  Ref<AnimatorController> states_;  // the controller that defines the states
   std::map<std::string, Held<AnimationClip>, std::less<>> replaced_;
   std::vector<std::pair<AnimatorParameter, float>> parameters_;
   std::vector<AnimatorParameter> triggers_;  // that are set
 
   const AnimatorState* state_ = nullptr;
   std::string stateName_;
-  std::optional<AnimatorParameter> pace_;  // that its speed follows
+  std::optional<AnimatorParameter> pace_;  // parameter that controls the clip's speed
   float time_ = 0;                         // in its clip
   bool isOver_ = false;
-  float fade_ = 0, faded_ = 0;  // seconds: how long the transition takes, and has taken
+  float fade_ = 0, faded_ = 0;  // length of the transition, and time since its start; in seconds
 
   std::map<const AnimationClip*, Bound> bound_;
-  const Bound* playing_ = nullptr;  // one of them; null for a state without a clip
+  const Bound* playing_ = nullptr;  // an element of `bound_`; null for a state without a clip
   std::vector<Moved> moved_;
 };
 

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// A number that tells a figure what it does. Its name is looked up once:
+// A numeric parameter of an animator, which describes what the character does. Its name is looked up once:
 //
 //   static const AnimatorParameter kMove = "Move";
 //   animator->SetBool(kMove, true);
@@ -41,7 +41,6 @@ struct FieldTypeFor<AnimatorCondition> : MemberType<AnimatorCondition> {
   bool Read(void* member, const Json& data, RefResolver* refs) const override;
 };
 
-// A way from one state to another.
 struct AnimatorTransition {
   std::string to;
   std::vector<AnimatorCondition> when;  // all of them
@@ -56,8 +55,8 @@ struct AnimatorTransition {
 
 struct AnimatorState {
   Held<AnimationClip> clip;
-  std::string speed;   // the parameter that its speed follows; may be left out
-  std::string offset;  // the one that says from which share of the clip on it begins; may be left out
+  std::string speed;   // name of the parameter that controls the speed; optional
+  std::string offset;  // name of the parameter with the fraction of the clip at which it starts; optional
   std::vector<AnimatorTransition> transitions;
 
   static void describe(auto& type) {
@@ -66,7 +65,7 @@ struct AnimatorState {
   }
 };
 
-// What a figure can do, and how one thing leads to another.
+// The animation states of a character, and the transitions between them.
 class AnimatorController : public Asset {
  public:
   std::string start;                        // its first state
@@ -80,11 +79,11 @@ class AnimatorController : public Asset {
   }
 };
 
-// The same with other clips: figures of one build share a controller, and each moves in its own way.
+// The same states with different clips, so that similar characters can share a controller and still move differently.
 class AnimatorOverrideController : public AnimatorController {
  public:
   Held<AnimatorController> controller;               // may be one of these too
-  std::map<std::string, Held<AnimationClip>> clips;  // by the names of those whose place they take
+  std::map<std::string, Held<AnimationClip>> clips;  // replacements, by the name of the original clip
 
   static void describe(auto& type) {
     Fields<&AnimatorOverrideController::controller, &AnimatorOverrideController::clips>(type);

@@ -6,7 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
-// A frame of 60 figures that walk, each of six parts, beside the same curves worked out by hand.
+// Compares a frame of 60 walking figures, each with six parts, to evaluating the same curves directly.
 namespace engine {
 namespace {
 

@@ -54,7 +54,7 @@ struct AnimatorTest : ContentTest {
   Animator* animator = soldier->Add<Animator>();
 };
 
-TEST_F(AnimatorTest, ItsParametersLeadFromOneClipToTheNext) {
+TEST_F(AnimatorTest, ParametersTriggerTransitions) {
   EXPECT_EQ(animator->State(), "Rest");
   animator->SetBool("Move", true);
   Step();
@@ -68,7 +68,7 @@ TEST_F(AnimatorTest, ItsParametersLeadFromOneClipToTheNext) {
   animator->SetBool("Move", false);
   Step();
   EXPECT_EQ(animator->State(), "Rest");
-  EXPECT_FLOAT_EQ(Leg(), 0);  // no clip that runs moves it
+  EXPECT_FLOAT_EQ(Leg(), 0);  // Rest does not move the leg, so it returns to 0
 }
 
 TEST_F(AnimatorTest, ATriggerOpensOneTransition) {
@@ -83,7 +83,7 @@ TEST_F(AnimatorTest, ATriggerOpensOneTransition) {
   EXPECT_EQ(animator->State(), "Rest");
 }
 
-TEST_F(AnimatorTest, AClipTellsItsEventsOnceAndLeadsOnAtItsEnd) {
+TEST_F(AnimatorTest, ClipFiresEventsOnceAndTransitionsAtItsEnd) {
   animator->SetFloat("AttackState", 2);
   Step();
   EXPECT_EQ(animator->State(), "Shoot");
@@ -96,7 +96,7 @@ TEST_F(AnimatorTest, AClipTellsItsEventsOnceAndLeadsOnAtItsEnd) {
   EXPECT_THAT(gun->shots, ElementsAre("arrow"));
 }
 
-TEST_F(AnimatorTest, WhatHappensAtTheVeryEndIsToldOnceWhileItStays) {
+TEST_F(AnimatorTest, EventAtClipEndFiresOnce) {
   animator->Override("Walk", resources::Load<AnimationClip>("Land"));
   animator->SetBool("Move", true);
   Step(6);
@@ -104,7 +104,7 @@ TEST_F(AnimatorTest, WhatHappensAtTheVeryEndIsToldOnceWhileItStays) {
   EXPECT_THAT(gun->shots, ElementsAre(""));
 }
 
-TEST_F(AnimatorTest, OtherClipsTakeTheirPlacesWhileItGoesOn) {
+TEST_F(AnimatorTest, OverridesReplaceClipsDuringPlayback) {
   animator->Play("Walk", 0.5f);
   EXPECT_FLOAT_EQ(Leg(), 2);
   animator->SetBool("Move", true);

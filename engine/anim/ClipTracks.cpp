@@ -18,7 +18,7 @@ void Placement::Give(SceneObject& object) const {
   object.SetLocalScale(scale);
 }
 
-// Of "rot.y" the place of its curve in a joint; -1 for what is no placement.
+// Returns the index of a property such as "rot.y" in a Placement, see Joint::Track; -1 if it is not part of one.
 static int PlaceOf(std::string_view property) {
   std::string_view axis = property;
   const std::string_view what = TakeUntil('.', axis);
@@ -27,7 +27,7 @@ static int PlaceOf(std::string_view property) {
   return first + axis[0] - 'x';
 }
 
-// Of a number that a component describes.
+// Returns a setter for a component's field, given as "Class.field"; null if the object has none like it.
 static std::function<void(float)> FieldSetter(SceneObject& object, std::string_view property) {
   std::string_view name = property;
   const Class* type = Class::Find(TakeUntil('.', name));

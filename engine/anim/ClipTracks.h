@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Where an object is below its parent.
+// An object's transform relative to its parent.
 struct Placement {
   Vector3 position{0}, scale{1};
   Quaternion rotation{1, 0, 0, 0};
@@ -17,14 +17,14 @@ struct Placement {
   void Give(SceneObject& object) const;
 };
 
-// A clip's curves with the objects that they move. What is not there is named in the log.
+// A clip's curves, bound to the objects that they move. Missing objects and properties are logged.
 class ClipTracks {
  public:
   struct Joint {
     Ref<SceneObject> object;
-    Vector3 angles;  // before any clip, as a rotation does not tell them
+    Vector3 angles;  // Euler angles before any clip; the quaternion does not preserve them
     struct Track {
-      int place;  // among the numbers of position, rotation and scale
+      int place;  // 0 to 8: x, y and z of position, rotation and scale
       const Curve* curve;
     };
     std::vector<Track> curves{};
@@ -34,8 +34,8 @@ class ClipTracks {
 
   ClipTracks(SceneObject& player, const AnimationClip& clip);
 
-  void Show(float time) const;         // all of it
-  void ShowNumbers(float time) const;  // only what is no placement
+  void Show(float time) const;         // applies all curves
+  void ShowNumbers(float time) const;  // only component fields, no placements
 
   std::vector<Joint> joints;
 

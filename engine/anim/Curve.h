@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// A value over time: a smooth line through keys. Before the first key and behind the last it stays where it is there.
+// A value over time, smoothly interpolated between keys. Before the first key and after the last one it is constant.
 class Curve {
  public:
   struct Key {
@@ -23,7 +23,7 @@ class Curve {
   static Curve Constant(float value);
 
   float At(float time) const;
-  std::span<const Key> Keys() const { return keys_; }  // by time
+  std::span<const Key> Keys() const { return keys_; }  // sorted by time
   float FirstTime() const { return keys_.empty() ? 0 : keys_.front().time; }
   float LastTime() const { return keys_.empty() ? 0 : keys_.back().time; }
   bool operator==(const Curve&) const = default;

@@ -11,7 +11,7 @@ TEST(Curve, GoesThroughItsKeysAndStaysAtItsEnds) {
   const Curve curve({{2, 1, 0, 0}, {0, 5, 0, -4}, {1, 3, -2, 1}});
   EXPECT_FLOAT_EQ(curve.At(-1), 5);
   EXPECT_FLOAT_EQ(curve.At(0), 5);
-  EXPECT_FLOAT_EQ(curve.At(0.5f), 4 + (-4 + 2) / 8.0f);  // the slopes lean on the middle
+  EXPECT_FLOAT_EQ(curve.At(0.5f), 4 + (-4 + 2) / 8.0f);  // the slopes affect the midpoint
   EXPECT_FLOAT_EQ(curve.At(1), 3);
   EXPECT_FLOAT_EQ(curve.At(9), 1);
   EXPECT_FLOAT_EQ(curve.LastTime(), 2);

@@ -11,8 +11,8 @@ namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
 
-// How a family begins, from 0 at 0 to 1 at 1; every form is made of it. `half` is true for the halves of InOut, in
-// which two families swing further.
+// The ease-in curve of a family, from 0 at 0 to 1 at 1; all forms are derived from it. `half` is true for the halves of
+// InOut, for which Back and Elastic use other constants.
 using Beginning = float (*)(float t, bool half);
 
 float Back(float t, bool half) {
@@ -24,7 +24,7 @@ float Bounce(float t, bool) {
     float end, top, height;
   };
   static constexpr Arc kArcs[] = {{1, 0, 1}, {2, 1.5f, 0.25f}, {2.5f, 2.25f, 0.0625f}, {3, 2.625f, 0.015625f}};
-  const float back = (1 - t) * 2.75f;  // seen from the end, which is the top of the highest arc
+  const float back = (1 - t) * 2.75f;  // time left until the end, where the highest arc has its top
   const Arc* arc = kArcs;
   while (back >= arc->end) ++arc;
   return arc->height - (back - arc->top) * (back - arc->top);
@@ -53,7 +53,7 @@ float Spring(float t) {
   return (std::sin(t * kPi * (0.2f + 2.5f * t * t * t)) * std::pow(rest, 2.2f) + t) * (1 + 1.2f * rest);
 }
 
-// Progress from 0 to 1 over a time from 0 to 1.
+// Maps time to progress, both from 0 to 1.
 float Progress(Easing easing, float t) {
   if (easing == Easing::Linear) return t;
   if (easing >= Easing::Spring) return Spring(t);

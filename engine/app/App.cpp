@@ -24,9 +24,9 @@ namespace {
 
 constexpr float kHeadlessStep = 1.0f / 60;
 constexpr int kHeadlessFrames = 60;
-constexpr int kUsualFrameRate = 60;  // where the display does not set it
+constexpr int kUsualFrameRate = 60;  // if neither the game nor the display sets one
 
-// The first signal ends the game in good order, a second one at once.
+// The first signal quits the game cleanly, a second one kills it.
 void QuitOnSignals() {
   struct sigaction action {};
   action.sa_handler = [](int) { platform::Quit(); };
@@ -72,7 +72,7 @@ int App::Run() {
   } else if (isPlayed) {
     while (!platform::IsQuitting()) RunFrame();
   }
-  const bool isShown = options_.picture.empty() || render::SavePicture(options_.picture);  // also where a script failed
+  const bool isShown = options_.picture.empty() || render::SavePicture(options_.picture);  // even after a failed script
   return isPlayed && isShown ? platform::ExitCode() : 1;
 }
 
@@ -80,7 +80,7 @@ void App::RunFrame() {
   if (window_) {
     window_->TakeEvents();
     sound_->Pause(window_->IsPaused());
-    if (window_->IsPaused()) return preferences::SaveNow();  // nobody knows whether it comes back
+    if (window_->IsPaused()) return preferences::SaveNow();  // the game may never be resumed
   }
   render::ForgetDraws();
   time::BeginFrame();
@@ -102,7 +102,7 @@ void App::RunFrame() {
   if (!options_.headless) {
     KeepPace(displayRate);
   } else if (device_) {
-    device_->Finish();  // otherwise frames that wait to be drawn fill the memory
+    device_->Finish();  // otherwise queued frames fill the memory
   }
   if (const auto play = std::exchange(DriverHooks::playNext, nullptr)) {
     Driver driver(*this);
@@ -121,11 +121,11 @@ void App::KeepPace(int displayRate) {
   const int rate = wanted > 0 ? wanted : displayRate > 0 ? displayRate : kUsualFrameRate;
   const std::chrono::nanoseconds length(1'000'000'000 / rate);
   const auto now = std::chrono::steady_clock::now();
-  // A display may say that it sets the pace and then take frames as fast as they come, so only what it did counts.
+  // A display may claim to set the pace and still accept frames as fast as they come, so only measured time counts.
   if (displayRate > 0 && now - frameStart_ > length * 9 / 10) {
     frameStart_ = now;
   } else {
-    // A little early, so that a display which does set the pace holds the next frame and takes over.
+    // Slightly early, so that a display that does set the pace delays the next frame and takes over.
     frameStart_ = std::max(frameStart_ + (displayRate > 0 ? length * 19 / 20 : length), now);
     std::this_thread::sleep_until(frameStart_);
   }

@@ -14,15 +14,15 @@
 
 namespace engine {
 
-// The running game. It alone knows in which order the rooms of the engine take their turns.
+// The running game. Only this class knows the order in which the parts of the engine run in a frame.
 class App {
  public:
-  explicit App(Options options);  // throws what the player should read when there is no window to be had
+  explicit App(Options options);  // if no window can be opened, throws a message for the player
   ~App();
   App(const App&) = delete;
   App& operator=(const App&) = delete;
 
-  // Plays until somebody quits, or for as long as the options say. Returns the program's exit code.
+  // Runs until the game quits, or for as long as the options say. Returns the program's exit code.
   int Run();
   void RunFrame();
 
@@ -36,7 +36,7 @@ class App {
   std::optional<audio::Output> sound_;
   std::optional<World> world_;
   std::optional<DevGui> gui_;  // for developers only
-  float physicsDue_ = 0;  // game time that the physics steps have not covered yet
+  float physicsDue_ = 0;  // seconds of game time that physics has not simulated yet
   std::chrono::steady_clock::time_point frameStart_{};
 };
 

@@ -20,7 +20,7 @@
 namespace engine {
 namespace {
 
-// Writes down what it sees of the player in each frame.
+// Records the input, pauses and screen sizes that reach the game.
 struct Witness : Component {
   static inline std::string seen;
 
@@ -40,7 +40,7 @@ struct Witness : Component {
   int width = screen::Width();
 };
 
-struct Terminal : Component {  // where somebody ends the program
+struct Terminal : Component {  // ends the program as a terminal would
   void OnUpdate() override { std::raise(SIGTERM); }
 };
 
@@ -105,7 +105,7 @@ TEST(App, ScriptsWaitForTheLogInRealTime) {
   const auto waited = std::chrono::steady_clock::now() - start;
   harbour.join();
   EXPECT_GT(time::FrameNumber() - before, 2);
-  EXPECT_LT(time::FrameNumber() - before, waited / std::chrono::milliseconds(16) + 20);  // it could have drawn hundreds
+  EXPECT_LT(time::FrameNumber() - before, waited / std::chrono::milliseconds(16) + 20);  // otherwise, hundreds
 }
 
 TEST(App, AScriptThatWaitsInVainFailsTheRun) {
@@ -122,7 +122,7 @@ TEST(App, AScriptThatWaitsInVainFailsTheRun) {
 TEST(App, QuittingEndsTheRunInGoodOrder) {
   preferences::DeleteAll();
   preferences::SaveNow();
-  for (int run = 1; run <= 2; ++run) {  // what one run keeps, the next one finds
+  for (int run = 1; run <= 2; ++run) {  // the second run reads the preferences of the first
     {
       App app({.headless = true, .frames = 1000});
       SceneObject::Create("Witness")->Add<Witness>();
@@ -135,7 +135,7 @@ TEST(App, QuittingEndsTheRunInGoodOrder) {
   }
 }
 
-// A window that nobody sees, but that the window system's events reach.
+// An invisible window that still receives the window system's events.
 struct WindowTest : testing::Test {
   WindowTest() {
     app.RunFrame();
@@ -179,7 +179,7 @@ TEST_F(WindowTest, PassesOnWhatThePlayerDoes) {
   EXPECT_EQ(Witness::seen, "down 10,180\ntyped ö\nescape\nup 12,180\n");
 }
 
-TEST_F(WindowTest, LetsGoOfWhatIsTouchedWhenItIsHidden) {
+TEST_F(WindowTest, CancelsTouchesWhenMinimized) {
   PushButton(true, 10, 20);
   app.RunFrame();
   ASSERT_EQ(input::Touches().size(), 1u);
@@ -191,13 +191,13 @@ TEST_F(WindowTest, LetsGoOfWhatIsTouchedWhenItIsHidden) {
   EXPECT_EQ(input::Touches()[0].phase, input::Touch::Phase::Cancelled);
 }
 
-TEST_F(WindowTest, KeepsThePaceWhereTheDisplayDoesNot) {
+TEST_F(WindowTest, LimitsFrameRateIfTheDisplayDoesNot) {
   const auto before = std::chrono::steady_clock::now();
   for (int i = 0; i < 12; ++i) app.RunFrame();
   EXPECT_GT(std::chrono::steady_clock::now() - before, std::chrono::milliseconds(160));
 }
 
-TEST_F(WindowTest, StandsStillWhileNobodyCanSeeIt) {
+TEST_F(WindowTest, PausesWhileMinimized) {
   PushWindowEvent(SDL_WINDOWEVENT_MINIMIZED);
   const std::int64_t before = time::FrameNumber();
   app.RunFrame();

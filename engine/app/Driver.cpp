@@ -30,7 +30,7 @@ namespace {
 
 using Kind = input::Event::Kind;
 
-// One line of a script: its numbers, and what is left.
+// The arguments of a script line: its numbers, and the text after them.
 struct Line {
   std::array<float, 5> number{};
   std::string text;
@@ -38,7 +38,7 @@ struct Line {
   Vector2 Point(std::size_t index) const { return {number[index], number[index + 1]}; }
 };
 
-// What a script asked for has not come about. It ends there.
+// A step of the script failed, which ends the script.
 struct ScriptFault : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -50,14 +50,15 @@ void Slide(Driver& driver, Vector2 from, Vector2 to, int frames) {
   }
 }
 
-// A driver that follows the log from the script's first action on, so that no line comes too early to be waited for.
+// A driver that records the log from the start of the script, so that a step can also wait for a line that was already
+// logged.
 class ScriptPlayer : public Driver {
  public:
   explicit ScriptPlayer(const Driver& driver) : Driver(driver) {}
 
   std::chrono::seconds longestWait{120};
 
-  // One finger that does several things while it touches.
+  // One finger that stays down for several actions.
   void PutDown(Vector2 at) {
     Press(at);
     Frames(1);
@@ -96,9 +97,10 @@ class ScriptPlayer : public Driver {
     Tap(at);
   }
   void TouchAgain() { Touch(touched_); }
-  // To the player's half of a battlefield, near the middle of the screen.
+  // Drags the target onto the player's half of the battlefield, near the middle of the screen.
   void Carry(const std::string& name) { Drag(Reach(name), ScreenSize() * 0.45f, 24); }
-  // Where a touch meets it. What lies beyond an edge, or under a widget there, is brought to the middle first.
+  // Waits until a touch can reach the target, and returns where. If an object of the scene is off screen or covered by
+  // a widget, drags the view to bring it to the middle.
   Vector2 Reach(const std::string& name) {
     std::optional<Vector2> last, place;
     Await("a touch could reach " + name, [&](Clock::time_point next) {
@@ -110,7 +112,7 @@ class ScriptPlayer : public Driver {
     });
     return *place;
   }
-  // What still moves is not touched yet.
+  // Waits until the text has stopped moving, then touches it.
   void Choose(const std::string& text) {
     std::optional<Vector2> last, place;
     Await("the screen said: " + text, [&](Clock::time_point next) {
@@ -122,7 +124,7 @@ class ScriptPlayer : public Driver {
 
  private:
   using Clock = std::chrono::steady_clock;
-  static constexpr float kStill = 2;  // pixels a frame, as armies walk
+  static constexpr float kStill = 2;  // pixels per frame; above 0, as armies keep walking
 
   static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
   void BringToMiddle(Vector2 at) {
@@ -130,11 +132,11 @@ class ScriptPlayer : public Driver {
     Drag(from, glm::clamp(from + size / 2.0f - at, size * 0.25f, size * 0.75f), 20);
   }
 
-  // Plays on as fast as a person would, since what is waited for takes real time. `hasCome` may take until the next
-  // frame.
+  // Runs frames at normal speed until `hasCome` returns true, as what it waits for takes real time. `hasCome` may block
+  // until `next`, when the next frame is due.
   void Await(const std::string& what, const std::function<bool(Clock::time_point next)>& hasCome) {
     const Clock::time_point end = Clock::now() + longestWait;
-    // A busy machine has longer: as much of the game passes as on a fast one.
+    // On a slow machine it takes longer, until as many frames have passed as on a fast one.
     auto fewestFrames = longestWait.count() * 60;
     for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
       if (platform::IsQuitting()) throw ScriptFault("the game ended before " + what);
@@ -153,7 +155,7 @@ class ScriptPlayer : public Driver {
 
   static constexpr std::chrono::milliseconds kPace{16};
 
-  // Goes through the lines up to the one that holds the text; more may come until `end`.
+  // Removes the recorded lines up to the one that contains the text. Waits for more lines until `end`.
   bool IsLogged(const std::string& text, Clock::time_point end) {
     std::unique_lock lock(mutex_);
     return wake_.wait_until(lock, end, [&] {
@@ -179,8 +181,8 @@ class ScriptPlayer : public Driver {
 
 struct Command {
   std::string_view name;
-  std::string_view numbers;  // their names
-  std::string_view text;     // the name of what is left; empty when nothing may be
+  std::string_view numbers;  // their names, separated by spaces
+  std::string_view text;     // name of the text after the numbers; empty: none allowed
   std::string_view help;
   void (*play)(ScriptPlayer& player, const Line& line);
 };
@@ -264,7 +266,7 @@ constexpr Command kCommands[] = {
 };
 
 struct Step {
-  int number;  // of the line in the script
+  int number;  // line number in the script
   const Command* command = nullptr;
   Line line = {};
 };
@@ -277,7 +279,7 @@ std::string_view NextWord(std::string_view& text) {
   return word;
 }
 
-// What is wrong with the line, or nothing.
+// Parses a line into `step`. Returns what is wrong with it, or an empty string.
 std::string ReadStep(std::string_view text, Step& step) {
   const std::string_view name = NextWord(text);
   const auto command = std::ranges::find(kCommands, name, &Command::name);
@@ -301,7 +303,7 @@ std::string ReadStep(std::string_view text, Step& step) {
   return {};
 }
 
-// Plays it. What went wrong, or nothing.
+// Plays the step. Returns what went wrong, or an empty string.
 std::string FaultOf(ScriptPlayer& player, const Step& step) {
   try {
     step.command->play(player, step.line);
@@ -421,7 +423,8 @@ void Driver::Counts(const std::string& file) {
   std::ofstream(file) << render::LastCounts().ToText();
 }
 
-// Somebody tries things out: the game waits for him between two lines, and a fault ends nothing.
+// Plays lines that a developer types. The game stands still while it waits for input, and failures do not end the
+// script.
 static bool PlayTyped(ScriptPlayer& player) {
   player.longestWait = std::chrono::seconds(15);
   int number = 0;

@@ -19,16 +19,16 @@ class Driver {
   void Frames(int count);
   bool Until(const std::function<bool()>& condition, int mostFrames = 600);  // false when it never came true
 
-  // Each takes the frames that it needs, so that the game has seen all of it afterwards.
+  // Each runs as many frames as it needs for the game to process all of the input.
   void Tap(Vector2 at);
   void Drag(Vector2 from, Vector2 to, int frames = 10);
-  void Pinch(Vector2 center, float from, float to, int frames = 10);  // the fingers' distances
+  void Pinch(Vector2 center, float from, float to, int frames = 10);  // `from`, `to`: distance between the fingers
   void Wheel(float notches, Vector2 at);
   void Hover(Vector2 at);  // the mouse comes to rest there
   void Tap(Key key);
   void Type(std::string text);
 
-  // And what these are made of. They take effect in the next frame.
+  // Single input events, from which the above are made. They take effect in the next frame.
   void Press(Vector2 at, int finger = 0);
   void Move(Vector2 to, int finger = 0);
   void Release(Vector2 at, int finger = 0);
@@ -36,28 +36,29 @@ class Driver {
   void Release(Key key);
 
   void Resize(int width, int height);
-  bool Picture(const std::string& file);  // of the last frame, as PNG
-  void Counts(const std::string& file);   // what the next frame takes to draw, as text
+  bool Picture(const std::string& file);  // saves the last frame as PNG
+  void Counts(const std::string& file);   // saves the drawing statistics of the next frame as text
 
-  // Does what a script says, one action a line. False, and a log line, when one of them fails; the script ends there.
-  // What cannot be read is told of before anything is done.
+  // Plays a script with one action per line. Stops at the first action that fails, logs it and returns false. Lines
+  // that can't be parsed are reported before anything is played.
   bool Play(const std::string& scriptFile);
-  static std::string Help();  // the actions
-  // The same line by line: each call does one, and says what went wrong, or nothing. It follows the log from now on.
+  static std::string Help();  // lists the actions
+  // Plays a script line by line: each call plays one line, and returns what went wrong or an empty string. The log is
+  // recorded from now on.
   std::function<std::string(std::string_view line)> Steps() const;
 
-  // Where the screen says just that, if it does; `isTouchable` asks for a text that takes a touch. Who draws texts says
-  // how.
+  // Returns where the screen shows exactly this text; `isTouchable`: only where a touch reaches it. Set by the code
+  // that draws texts.
   static inline std::optional<Vector2> (*findText)(std::string_view text, bool isTouchable) = nullptr;
-  // The same for an object of the scene that bears a name.
+  // The same for a widget or an object of the scene, by name.
   struct Target {
-    Vector2 at{0};           // its middle, which may lie beyond the edges
-    bool isWidget = false;   // and not in the scene behind them, which can be dragged
+    Vector2 at{0};           // center, possibly off screen
+    bool isWidget = false;   // false: in the scene, whose view can be dragged
     bool isFree = false;     // a touch there reaches it
   };
   static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;
-  static inline std::string (*listTargets)() = nullptr;  // their paths, a line for each
-  static inline bool (*cheat)(const std::string& text) = nullptr;  // does what a developer types; false when it cannot
+  static inline std::string (*listTargets)() = nullptr;  // their paths, one per line
+  static inline bool (*cheat)(const std::string& text) = nullptr;  // executes a developer's command; false if it can't
 
  private:
   App& app_;

@@ -8,11 +8,11 @@ namespace engine {
 
 class Driver;
 
-// For tools that play, or follow what a script does.
+// For tools that play scripts or follow them.
 struct DriverHooks {
-  // Has its turn once the current frame is over, as frames cannot run within one.
+  // Called once after the current frame, as frames can't run within a frame.
   static inline std::function<void(Driver&)> playNext;
-  static inline void (*beforeTouch)(Driver& driver, Vector2 at) = nullptr;  // a script is about to tap there
+  static inline void (*beforeTouch)(Driver& driver, Vector2 at) = nullptr;  // called before a script taps there
 };
 
 }  // namespace engine

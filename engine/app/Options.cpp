@@ -31,11 +31,11 @@ bool ReadSize(std::string_view text, Options& options) {
 }
 
 struct Switch {
-  std::string_view name, value, help;  // `value` is empty when nothing stands behind the switch
+  std::string_view name, value, help;  // `value` names the argument; empty if there is none
   bool (*take)(Options& options, std::string_view value);
 };
 
-// ./play --help reads these rows here, so each begins a line with all three texts.
+// ./play --help parses these rows, so each must begin with all three texts on one line.
 constexpr Switch kToPlay[] = {
     {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",
      [](Options& options, std::string_view value) { return !(options.data = value).empty(); }},
@@ -113,7 +113,7 @@ std::optional<int> ReadAll(std::span<const char* const> arguments, Options& opti
 
 std::optional<int> Options::Read(std::span<const char* const> arguments) try {
   if (const auto exitCode = ReadAll(arguments, *this)) return exitCode;
-  if (headless && data.empty()) {  // a trial run leaves the player's own settings alone
+  if (headless && data.empty()) {  // a test run must not change the player's own settings
     temporaryData = std::make_shared<TemporaryFolder>();
     data = temporaryData->Path();
   }

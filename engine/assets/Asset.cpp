@@ -22,7 +22,7 @@ class AssetTable {
     assets_.push_back(std::move(asset));
   }
 
-  // Null for an asset that somebody else owns.
+  // Removes the asset from the table and returns it; null if the table does not own it.
   std::unique_ptr<Asset> Take(Asset& asset) {
     if (asset.place_ >= assets_.size() || assets_[asset.place_].get() != &asset) return nullptr;
     std::swap(assets_[asset.place_], assets_.back());
@@ -35,7 +35,7 @@ class AssetTable {
   void DestroyUnused() {
     std::vector<std::unique_ptr<Asset>> unused;
     do {
-      unused.clear();  // frees them, and with them their hold on others
+      unused.clear();  // frees them, and releases what they hold
       for (std::size_t i = assets_.size(); i-- > 0;) {
         if (assets_[i]->Holders() == 0 && !assets_[i]->keep) unused.push_back(Take(*assets_[i]));
       }
@@ -60,7 +60,7 @@ struct Sweeping : Operation {
   bool IsDone() const override { return isDone; }
 };
 
-// Carries out a sweep when its own turn to be destroyed comes.
+// Sweeps when it is itself destroyed, at the end of the frame.
 struct Sweeper : Asset {
   std::shared_ptr<Sweeping> sweeping = std::make_shared<Sweeping>();
   Sweeper() { keep = true; }

@@ -12,12 +12,12 @@ namespace engine {
 // one table; one leaves it when it is destroyed, or when a sweep finds that nobody holds it (see Held).
 class Asset : public Object {
  public:
-  bool keep = false;  // the sweep leaves it alone
+  bool keep = false;  // exempt from the sweep
   void CarryOutDestruction() override;
 
  private:
   friend class AssetTable;
-  std::size_t place_ = 0;  // in the table
+  std::size_t place_ = 0;  // index in the table
 };
 
 // Hands a new asset to the table.
@@ -31,8 +31,8 @@ T* MakeAsset(Args&&... args) {
   return made;
 }
 
-// At the end of the frame, destroys the assets that nobody holds or keeps. What was loaded by address is held by its
-// address until it is destroyed itself.
+// Destroys the assets that are neither held nor marked `keep`, at the end of the frame. What was loaded by address is
+// held by its Catalog until it is destroyed explicitly.
 std::shared_ptr<Operation> SweepUnusedAssets();
 
 }  // namespace engine

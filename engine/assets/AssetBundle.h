@@ -14,12 +14,12 @@ namespace engine {
 
 class ZipArchive;
 
-// Assets that are delivered together: a zip archive laid out as content/ is. An asset's name is its address in lower
-// case, or the signed decimal FNV-1 hash of that. A bundle lives until it is unloaded or destroyed.
+// Assets that are delivered together: a zip archive with the layout of content/. An asset's name is its address in
+// lower case, or the signed decimal FNV-1 hash of that. A bundle lives until it is unloaded or destroyed.
 class AssetBundle : public Asset {
  public:
-  // From a file, also where the bundle lies in it from `offset` on; "base.apk/assets/ui.bundle" is an entry of an
-  // archive. Null, and a log line, when there is no bundle.
+  // Loads the bundle that begins `offset` bytes into the file. The path may lead into an archive, such as
+  // "base.apk/assets/ui.bundle". If there is no bundle, logs an error and returns null.
   static AssetBundle* FromFile(const std::string& path, std::uint64_t offset = 0);
   static AssetBundle* FromMemory(Bytes bytes, std::string name);
 
@@ -31,7 +31,7 @@ class AssetBundle : public Asset {
     return files_->Load<T>(AddressOf(name));
   }
   template <class T>
-  T* Find(std::string_view name) {  // the same without a log line when it is absent
+  T* Find(std::string_view name) {  // like Load, but logs nothing if it is absent
     return files_->Find<T>(AddressOf(name));
   }
   template <class T>
@@ -39,7 +39,7 @@ class AssetBundle : public Asset {
     return files_->LoadAsync<T>(AddressOf(name));
   }
 
-  // Destroys the bundle, and with it all that was loaded from it or nothing of that.
+  // Destroys the bundle; `loadedToo`: also everything that was loaded from it.
   void Unload(bool loadedToo);
 
  private:

@@ -9,13 +9,13 @@
 
 namespace engine {
 
-// Which bundles need which others. It lies in a bundle of its own, at data/AssetBundleManifest.json:
+// Which bundles each bundle depends on. It ships in a bundle of its own, as data/AssetBundleManifest.json:
 //
 //   { "AssetBundleManifest": { "bundles": { "battle": ["common", "effects"], "common": [] } } }
 class AssetBundleManifest : public Asset {
  public:
   std::vector<std::string> Bundles() const;
-  std::vector<std::string> Dependencies(std::string_view bundle) const;  // all of them, also those of dependencies
+  std::vector<std::string> Dependencies(std::string_view bundle) const;  // direct and indirect ones
 
   static void describe(auto& type) { Fields<&AssetBundleManifest::bundles_>(type); }
 

@@ -16,7 +16,7 @@ Json AssetFile::AsJson() const {
   return std::move(text.value);
 }
 
-// Filled by static initialisers, so it must exist before the first of them.
+// Filled by static initializers, so it must exist before the first of them.
 static std::vector<std::unique_ptr<const AssetKind>>& TheKinds() {
   static auto& kinds = *new std::vector<std::unique_ptr<const AssetKind>>;
   return kinds;

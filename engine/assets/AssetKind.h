@@ -16,21 +16,21 @@ class Json;
 // A file from which an engine object is to be made.
 struct AssetFile {
   std::string address;  // in the file's own letter case
-  std::string name;     // the object's: the file's own, without its folder and ending
+  std::string name;     // the object's name: the file name without its extension
   Bytes bytes;
-  Catalog* home = nullptr;  // where to look for what the file refers to; on the main thread only
+  Catalog* home = nullptr;  // where to find the assets that the file refers to; set on the main thread only
 
-  Json AsJson() const;  // throws what is wrong with it
+  Json AsJson() const;  // throws if it can't be parsed
 };
 
 // Makes the object, on the main thread.
 using AssetMaker = std::function<Object*(Catalog& home)>;
 
-// A kind of file, known by the top folder that it lies in.
+// A kind of file, identified by its top folder.
 struct AssetKind {
   std::string folder;
-  std::type_index type = typeid(void);  // what its files hold; void when they say so themselves
-  // Takes a file apart, on any thread. Both this and the maker throw what is wrong with the file.
+  std::type_index type = typeid(void);  // the class of the object in each file; void if the file itself names it
+  // Parses a file, on any thread. Both this and the maker throw if the file is broken.
   std::function<AssetMaker(AssetFile file)> read;
 
   static bool Add(AssetKind kind);
@@ -38,12 +38,12 @@ struct AssetKind {
   static const AssetKind* Find(std::type_index type);
 };
 
-// What a caller asks for at an address.
+// The type that a caller expects at an address.
 struct Wanted {
   const std::type_info& type;
   bool (*fits)(const Object&);
 
-  bool MayBe(const AssetKind& kind) const;  // whether files of this kind may hold such a thing
+  bool MayBe(const AssetKind& kind) const;  // whether files of this kind may contain such an object
 
   template <class T>
   static Wanted A() {
@@ -51,7 +51,7 @@ struct Wanted {
   }
 };
 
-// The object itself, or the first of its components, that fits.
+// Returns the object itself if it fits, or else its first component that does; null if there is none.
 Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits);
 
 }  // namespace engine

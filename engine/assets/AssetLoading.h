@@ -8,17 +8,17 @@
 
 namespace engine {
 
-// An asset on its way: a worker reads its file, and the main thread makes it when it is first asked for.
+// An asset that is being loaded: a worker reads its file, and the main thread creates it on first access.
 class AssetLoading : public Operation {
  public:
-  using Make = std::function<Object*()>;  // on the main thread
-  using Read = std::function<Make()>;     // on a worker; both throw what is wrong
+  using Make = std::function<Object*()>;  // runs on the main thread
+  using Read = std::function<Make()>;     // runs on a worker; both throw if they fail
   explicit AssetLoading(Read read);
 
   bool IsDone() const override;
 
  protected:
-  Object* Get();  // waits for it if need be; null, and a log line, when it is absent or broken
+  Object* Get();  // waits if necessary; if it is absent or broken, logs an error and returns null
 
  private:
   std::future<Make> read_;
@@ -32,7 +32,7 @@ class Loading : public AssetLoading {
   T* Get() { return dynamic_cast<T*>(AssetLoading::Get()); }
 };
 
-// What `load` returns. What it throws becomes a log line, and null.
+// Returns the result of `load`. If it throws, logs the exception and returns null.
 Object* LoadOrLog(const std::function<Object*()>& load);
 
 }  // namespace engine

@@ -9,7 +9,7 @@ namespace engine::bundle_cache {
 
 namespace fs = std::filesystem;
 
-// Names come from addresses, and must not lead out of the cache.
+// Names are taken from URLs, and must not lead out of the cache.
 static bool IsPlainName(const std::string& name) {
   return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == std::string::npos;
 }
@@ -26,7 +26,7 @@ std::vector<std::string> Versions(const std::string& name) {
   return versions;
 }
 
-// Empty when the address has no name to keep it by.
+// Returns an empty path if the URL has no usable name.
 static fs::path FileOf(const std::string& url, const std::string& version) {
   const std::string address = url.substr(0, url.find_first_of("?#"));
   const std::string name = address.substr(address.rfind('/') + 1);

@@ -7,16 +7,16 @@
 
 #include "engine/assets/WebRequest.h"
 
-// Downloaded bundles by name and version, each in the file Directory()/NAME/VERSION. Whoever deletes such a folder
-// only makes the next load download again.
+// Downloaded bundles by name and version, each in the file Directory()/NAME/VERSION. It is safe to delete such a
+// folder: the next load downloads the bundle again.
 namespace engine::bundle_cache {
 
 std::string Directory();
-std::vector<std::string> Versions(const std::string& name);  // those that are there
+std::vector<std::string> Versions(const std::string& name);  // the cached ones
 
-// The bundle at the address, out of the cache or downloaded into it. Its name is the last part of the address. Once the
-// request is done, its Make<AssetBundle> gives the bundle.
+// Loads the bundle from the cache, or downloads it into the cache. Its name is the last part of the URL. Once the
+// request is done, its Make<AssetBundle> returns the bundle.
 std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& version);
-void Forget(const std::string& url, const std::string& version);  // what came turned out to be no bundle
+void Forget(const std::string& url, const std::string& version);  // for a download that was not a valid bundle
 
 }  // namespace engine::bundle_cache

@@ -24,7 +24,7 @@ std::string_view WithoutEnding(std::string_view file) {
   return dot == std::string_view::npos || dot <= name ? file : file.substr(0, dot);
 }
 
-// Code and rules call models by their names alone, so below templates/Models/ folders don't count.
+// Code and rules refer to models by name alone, so addresses leave out the folders below templates/Models/.
 std::string_view AddressOf(std::string_view file) {
   const std::string_view path = WithoutEnding(file);
   return path.substr((path.starts_with("templates/Models/") ? path.rfind('/') : path.find('/')) + 1);
@@ -83,7 +83,7 @@ Object* Catalog::Made(Entries::value_type& at) {
   return entry.made.Get();
 }
 
-// ---- For callers
+// ---- Loading
 
 Object* Catalog::Load(std::string_view address, const Wanted& wanted) {
   return LoadOrLog([&] { return Demand(address, wanted); });
@@ -118,7 +118,7 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
     try {
       if (kind) ahead = ReadAsset(*kind, *files, file);
     } catch (const std::exception&) {
-      // The load itself meets the same fault, and says so.
+      // The load on the main thread fails in the same way, and reports it.
     }
     return [=, this, ahead = std::move(ahead)]() mutable -> Object* {
       const auto alive = home.lock();
@@ -139,7 +139,7 @@ void Catalog::DestroyLoaded() {
   for (auto& [address, entry] : entries_) DestroyNow(entry.made);
 }
 
-// ---- For loaders
+// ---- References between assets
 
 Object* Catalog::Refer(std::string_view address, const Wanted& wanted, bool mustExist) {
   if (Object* own = Get(address, wanted)) return own;

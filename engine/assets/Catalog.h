@@ -16,9 +16,9 @@
 
 namespace engine {
 
-// The files of a set by address, and the engine objects that were made of them, each once. An address is the path below
-// the folder of its kind without the ending; letter case is ignored. What is absent or broken gives null and one log
-// line that names the file and the place. A component's class finds the template that has the component.
+// Finds the files of a set by address, and creates one engine object from each. An address is the path below the folder
+// of the file's kind, without the extension; letter case is ignored. If an asset is absent or broken, logs one error
+// with the file and the position, and returns null. Templates can also be loaded as one of their components.
 class Catalog : public std::enable_shared_from_this<Catalog> {
  public:
   explicit Catalog(std::shared_ptr<const FileSet> files);
@@ -30,12 +30,12 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   T* Load(std::string_view address) {
     return dynamic_cast<T*>(Load(address, Wanted::A<T>()));
   }
-  // The same for who looks in several places: absence is no log line.
+  // Like Load, but logs nothing if the asset is absent.
   template <class T>
   T* Find(std::string_view address) {
     return dynamic_cast<T*>(Find(address, Wanted::A<T>()));
   }
-  // All in a folder and those below it, by address.
+  // Loads all assets in a folder and its subfolders, sorted by address.
   template <class T>
   std::vector<T*> LoadAll(std::string_view folder) {
     std::vector<T*> found;
@@ -51,7 +51,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     const auto* entry = FindEntry(address, Wanted::A<T>());
     return entry && entry->second.made;
   }
-  // For a WebRequest: where the file of that kind lies. Empty when there is none, or it is a part of another.
+  // Returns the URL of the asset's file, for a WebRequest. Empty if there is no such file, or if it has no URL.
   template <class T>
   std::string UrlOf(std::string_view address) {
     const auto* found = FindEntry(address, Wanted::A<T>());
@@ -59,14 +59,14 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   }
   std::vector<std::string> Addresses() const;  // in lower case
 
-  // For loaders, whose files refer to others. What is absent here is looked for in all other catalogs. These throw what
-  // is broken, and the first also what is absent.
+  // For loaders, whose files refer to other assets. Assets that are not in this catalog are looked up in all others.
+  // These throw if an asset is broken, and the first one also if it is absent.
   template <class T>
   T* Refer(std::string_view address) {
     return dynamic_cast<T*>(Refer(address, Wanted::A<T>(), true));
   }
   Object* Refer(std::string_view address, const Wanted& wanted, bool mustExist = false);
-  std::optional<Bytes> ReadReferred(std::string_view address, std::type_index type) const;  // such a file, as it is
+  std::optional<Bytes> ReadReferred(std::string_view address, std::type_index type) const;  // raw file content
 
   void DestroyLoaded();
 
@@ -76,7 +76,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     std::string file;
     Held<Object> made;
     bool isLoading = false;
-    AssetMaker ahead;  // where a worker has read the file already
+    AssetMaker ahead;  // set if a worker has already read the file
   };
 
   Object* Load(std::string_view address, const Wanted& wanted);
@@ -87,8 +87,8 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   using Entries = std::multimap<std::string, Entry, std::less<>>;  // by address in lower case
 
   Entries::value_type* FindEntry(std::string_view address, const Wanted& wanted);
-  Object* Get(std::string_view address, const Wanted& wanted);     // null when there is none; throws what is broken
-  Object* Demand(std::string_view address, const Wanted& wanted);  // throws that too
+  Object* Get(std::string_view address, const Wanted& wanted);     // null if there is none; throws if it is broken
+  Object* Demand(std::string_view address, const Wanted& wanted);  // also throws if there is none
   Object* Made(Entries::value_type& entry);
 
   std::shared_ptr<const FileSet> files_;

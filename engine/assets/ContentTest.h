@@ -15,7 +15,7 @@
 
 namespace engine {
 
-// For tests: a content folder of their own, and what the log says meanwhile.
+// Gives a test its own content folder, and records the log.
 struct OwnContent {
   OwnContent() {
     log::ToConsole(false);
@@ -28,7 +28,7 @@ struct OwnContent {
     log::ToConsole(true);
   }
 
-  // Give all files before the first load, or call resources::Reload.
+  // Write all files before the first load, or call resources::Reload afterwards.
   void Write(const std::string& file, std::string_view text) {
     WriteFile(std::filesystem::path(content.Path()) / file, AsBytes(text));
   }
@@ -36,7 +36,7 @@ struct OwnContent {
 
   const std::string packageData = directories::PackageData();
   const TemporaryFolder content;
-  std::string logged;  // each line with a line break behind it
+  std::string logged;  // each line ends with a line break
   log::Subscription listening = log::Listen([this](const log::Line& line) { logged += line.text + "\n"; });
 };
 

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// Texts that refer to assets are their addresses.
+// Resolves references to assets, which are written as addresses.
 struct Addresses : RefResolver {
   explicit Addresses(Catalog& home) : home(home) {}
   Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) override {

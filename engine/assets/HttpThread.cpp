@@ -1,4 +1,4 @@
-// The one thread on which all requests over http and https go on, and share their connections.
+// Runs all HTTP and HTTPS requests on a single thread, where they share connections.
 
 #include <curl/curl.h>
 

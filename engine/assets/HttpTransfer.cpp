@@ -15,7 +15,7 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
   Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   Set(CURLOPT_FOLLOWLOCATION, 1L);
   Set(CURLOPT_MAXREDIRS, 10L);
-  Set(CURLOPT_ACCEPT_ENCODING, "");  // all that the library unpacks
+  Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that libcurl can unpack
   Set(CURLOPT_HTTPHEADER, headers_);
   if (call.isPost) {
     Set(CURLOPT_POST, 1L);
@@ -27,7 +27,7 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
   Set(CURLOPT_TIMEOUT, static_cast<long>(call.timeout));
   Set(CURLOPT_NOSIGNAL, 1L);
   Set(CURLOPT_CONNECTTIMEOUT, 30L);
-  Set(CURLOPT_LOW_SPEED_TIME, 60L);  // with less than a byte in a second
+  Set(CURLOPT_LOW_SPEED_TIME, 60L);  // at less than one byte per second
   Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
   Set(CURLOPT_ERRORBUFFER, libraryFault_);
   Set(CURLOPT_HEADERFUNCTION, OnHeader);
@@ -54,7 +54,7 @@ std::size_t HttpTransfer::OnHeader(const char* text, std::size_t, std::size_t si
   const std::string_view line = Trim({text, size});
   WebTransfer& transfer = *self->transfer_;
   const std::size_t colon = line.find(':');
-  if (line.starts_with("HTTP/")) {  // of this answer; what came before led here
+  if (line.starts_with("HTTP/")) {  // a new response, as after a redirect
     long code = 0;
     curl_easy_getinfo(self->curl_, CURLINFO_RESPONSE_CODE, &code);
     transfer.code = static_cast<int>(code);

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// A transfer in the hands of the library that speaks http.
+// A transfer that libcurl carries out.
 class HttpTransfer {
  public:
   explicit HttpTransfer(std::shared_ptr<WebTransfer> transfer);

@@ -10,7 +10,7 @@ namespace {
 
 struct Package : ZipArchive {
   using ZipArchive::ZipArchive;
-  std::string Name() const override { return "content"; }  // as the folder that it was made of
+  std::string Name() const override { return "content"; }  // like the folder that it was made from
   std::string UrlOf(const std::string& file) const override { return "jar:file://" + ZipArchive::Name() + "!/" + file; }
 };
 

@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// The files that ship with the game, as they are: "text/env.json". The path is directories::PackageData(). Objects are
-// made of them by resources::Load, on the main thread; this is for all others. One that is broken is as good as empty.
+// Opens the files that ship with the game, to read them as they are: "text/env.json". `path` is
+// directories::PackageData(). To create objects from them, use resources::Load on the main thread instead. A broken
+// package counts as empty.
 std::shared_ptr<const FileSet> OpenPackage(const std::string& path);
 
 }  // namespace engine

@@ -16,11 +16,12 @@
 //   resources::Load<TextAsset>("Languages/de")                  content/text/Languages/de.txt
 //   resources::Load<StyleGuideConfig>("Config/StyleGuide")      content/data/Config/StyleGuide.json
 //
-// Catalog says more of addresses, content/README.md of the files.
+// Catalog describes the addresses, content/README.md the files.
 namespace engine::resources {
 
 Catalog& Content();
-Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);  // to the table; it gets the name if it has none
+// Hands the asset to the table. It gets the name if it has none.
+Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);
 
 template <class T>
 T* Load(std::string_view address) {
@@ -43,16 +44,17 @@ std::shared_ptr<Loading<T>> LoadAsync(std::string_view address) {
   return Content().LoadAsync<T>(address);
 }
 
-// A template: an object tree outside every scene, never drawn or told anything. Changes to it persist for later copies.
+// Loads a template: an object tree outside all scenes, which is never drawn or updated. Changes to it affect later
+// copies.
 inline SceneObject* LoadTemplate(std::string_view address) { return Load<SceneObject>(address); }
 // For World::findScene. Scenes are the templates below Scenes/, in content/ or in any bundle.
 SceneObject* FindScene(std::string_view name);
 
-// Forgets all that was loaded and looks at content/ anew. What others hold stays as it is.
+// Forgets all loaded assets and scans content/ again. Assets that are still held elsewhere stay as they are.
 void Reload();
 
-// Adds a kind of asset that lies in a folder of its own below content/. `load` makes one of a file, or throws what is
-// wrong with the file. Call it from a static initialiser:
+// Adds a kind of asset that has its own folder below content/. `load` creates an asset from a file, or throws if the
+// file is broken. Call it from a static initializer:
 //
 //   const bool added = resources::AddLoader<Mesh>("meshes", [](const AssetFile& file) { return ReadMesh(file); });
 template <class T>
@@ -65,8 +67,8 @@ bool AddLoader(std::string folder, std::function<std::unique_ptr<T>(const AssetF
                          }});
 }
 
-// The same for what takes long to decode: `decode` runs on any thread and may take the file over; the asset is made of
-// what it returns.
+// Like AddLoader, for assets that take long to decode: `decode` runs on any thread and may move from the file; the
+// asset is constructed from its result.
 template <class T, class Decode>
 bool AddDecoder(std::string folder, Decode decode) {
   return AssetKind::Add({std::move(folder), typeid(T), [decode](AssetFile file) -> AssetMaker {

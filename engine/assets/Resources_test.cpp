@@ -19,7 +19,7 @@ std::vector<std::string> NamesOf(const std::vector<TextAsset*>& assets) {
   return names;
 }
 
-TEST_F(ResourcesTest, FindsWhatLiesInFoldersInAnyLetterCase) {
+TEST_F(ResourcesTest, FindsAssetsInFoldersIgnoringLetterCase) {
   Write("text/Certs/b.pem", "B");
   Write("text/Certs/Old/A.pem", "A");
   Write("text/CertsMore.txt", "");
@@ -64,7 +64,7 @@ TEST_F(ResourcesTest, LoadsInTheBackground) {
   EXPECT_THAT(logged, testing::HasSubstr("/templates/Broken.json: line 1, column 2"));
 }
 
-TEST_F(ResourcesTest, SweepsOnlyWhatNobodyHoldsOrKeepsOrLoadedByAddress) {
+TEST_F(ResourcesTest, SweepSparesHeldKeptAndLoadedAssets) {
   struct Pair : Asset {
     Held<Asset> other;
   };
@@ -89,7 +89,7 @@ TEST_F(ResourcesTest, SweepsOnlyWhatNobodyHoldsOrKeepsOrLoadedByAddress) {
   DestroyNow(kept);
 }
 
-TEST_F(ResourcesTest, BundlesGiveTheirAssetsByAddressOrHash) {
+TEST_F(ResourcesTest, BundlesFindAssetsByAddressOrHash) {
   Write("templates/Kit/Plate.json", "{\"tag\": \"content\"}");
   const Bytes bytes = Zip({{"templates/Kit/Plate.json", "{\"tag\": \"bundle\"}"},
                            {"templates/UI/Sign.json", "{\"use\": \"Kit/Plate\"}"},
@@ -104,7 +104,7 @@ TEST_F(ResourcesTest, BundlesGiveTheirAssetsByAddressOrHash) {
   ASSERT_TRUE(text) << logged;
   const auto sign = bundle->LoadAsync<Object>("UI/Sign");
   const Ref<SceneObject> made = dynamic_cast<SceneObject*>(sign->Get());
-  EXPECT_EQ(made->tag, "bundle");  // its own plate comes before that of others
+  EXPECT_EQ(made->tag, "bundle");  // the bundle's own plate comes first
   EXPECT_TRUE(resources::FindScene("Town"));
 
   bundle->Unload(false);
@@ -121,7 +121,7 @@ TEST_F(ResourcesTest, BundlesGiveTheirAssetsByAddressOrHash) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(ResourcesTest, BundlesLieInArchivesAndTellWhatTheyNeed) {
+TEST_F(ResourcesTest, BundlesInArchivesKnowTheirDependencies) {
   const Bytes manifest = Zip({{"data/AssetBundleManifest.json",
                                R"({"AssetBundleManifest": {"bundles": {"a": ["b"], "b": ["c", "a"], "c": []}}})"}});
   Write("base.apk", AsText(Zip({{"assets/main.mbin", std::string(AsText(manifest))}}, false)));

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Filled by static initialisers, so it must exist before the first of them.
+// Filled by static initializers, so it must exist before the first of them.
 static auto& TheKeys() {
   static auto& keys = *new std::map<std::string, const TemplateKey*, std::less<>>;
   return keys;

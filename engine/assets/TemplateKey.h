@@ -11,18 +11,18 @@ namespace engine {
 
 class SceneObject;
 
-// A key that nodes of templates may have beside the engine's own. Make a static one for each:
+// A key that nodes of templates may have in addition to the engine's own. Define a static one for each:
 //
 //   const TemplateKey size("size", 10, [](SceneObject& object, const Json& value) { return SetSize(object, value); });
 //
-// Keys are applied once the whole tree stands and its components have their fields: by `order`, and those of one order
-// from the children up to the root.
+// Keys are applied once the whole tree is built and the fields of its components are set: by `order`, and within one
+// order from the children up to the root.
 struct TemplateKey {
-  // False when the value does not fit; what it throws is reported with the place.
+  // Returns false if the value is invalid. Exceptions are reported with the path of the node.
   using Apply = std::function<bool(SceneObject& object, const Json& value)>;
-  // Gives an object the components that the key stands for, while the tree is built.
+  // Adds the components that the key implies, while the tree is being built.
   using Prepare = void (*)(SceneObject& object);
-  enum class Of { NodesThatHaveIt, AllNodes };  // the value is null where a node lacks it
+  enum class Of { NodesThatHaveIt, AllNodes };  // AllNodes: the value is null where a node lacks the key
 
   TemplateKey(std::string name, int order, Apply apply, Prepare prepare = nullptr, Of nodes = Of::NodesThatHaveIt);
   ~TemplateKey();

@@ -1,4 +1,4 @@
-// Makes object trees of template files. content/README.md shows how such a file is written.
+// Builds object trees from template files. content/README.md shows how such a file is written.
 
 #include <fmt/format.h>
 
@@ -21,7 +21,7 @@ using Key = TemplateNode::Key;
 
 // ---- Objects by name
 
-// The first below `top`, level by level, of which `matches` is true.
+// Returns the first descendant of `top`, level by level, for which `matches` is true.
 SceneObject* FindBelow(const SceneObject& top, auto&& matches) {
   std::deque<const SceneObject*> next{&top};
   for (; !next.empty(); next.pop_front()) {
@@ -33,7 +33,8 @@ SceneObject* FindBelow(const SceneObject& top, auto&& matches) {
   return nullptr;
 }
 
-// Whether a field refers to objects of this name when its file says nothing: `m_titleLabel` to "TitleLabel".
+// Whether a field that the file does not mention refers to objects of this name, as `m_titleLabel` does to
+// "TitleLabel".
 bool IsNamedLike(std::string_view object, std::string_view field) {
   if (field.starts_with("m_")) field.remove_prefix(2);
   if (field.starts_with('_')) field.remove_prefix(1);
@@ -47,9 +48,9 @@ std::string PathBelow(const SceneObject& root, const SceneObject& object) {
   return above.empty() ? object.Name() : above + "/" + object.Name();
 }
 
-// ---- What texts in a template refer to
+// ---- References
 
-// An object of the tree by its path, "." being the node's own, else what lies at the address.
+// Resolves the path of an object in the tree, where "." is the node itself, or else the address of an asset.
 class Reference : public RefResolver {
  public:
   Reference(SceneObject& node, Catalog& home) : node_(node), home_(home) {}
@@ -68,7 +69,7 @@ class Reference : public RefResolver {
   Catalog& home_;
 };
 
-// One object after another.
+// Returns the given objects one after the other.
 class Given : public RefResolver {
  public:
   explicit Given(std::vector<Object*> objects) : objects_(std::move(objects)) {}
@@ -79,7 +80,7 @@ class Given : public RefResolver {
   std::size_t next_ = 0;
 };
 
-// ---- Keys of every node
+// ---- Built-in keys
 
 template <class T>
 bool ReadAs(const Json& data, T& value) {
@@ -124,14 +125,14 @@ bool SetOff(SceneObject& object, const Json& value) {
 
 struct OwnKey {
   std::string_view name;
-  bool (*apply)(SceneObject& object, const Json& value);  // false when the value does not fit
+  bool (*apply)(SceneObject& object, const Json& value);  // false if the value is invalid
 };
 constexpr OwnKey kOwnKeys[] = {
     {"pos", SetPosition},  // [x, y] or [x, y, z]
     {"rot", SetRotation},  // degrees about z, or Euler angles
     {"scale", SetScale},   // one factor or three
     {"off", SetOff},       // true: it starts inactive
-    {"layer", SetLayer},   // by name; the objects below take it over
+    {"layer", SetLayer},   // by name; children inherit it
     {"tag", [](SceneObject& object, const Json& value) { return ReadAs(value, object.tag); }},
 };
 
@@ -140,7 +141,7 @@ const OwnKey* FindOwnKey(std::string_view name) {
   return found == std::end(kOwnKeys) ? nullptr : found;
 }
 
-// ---- The tree
+// ---- Building the tree
 
 class Builder {
  public:
@@ -166,7 +167,7 @@ class Builder {
     const TemplateNode* node;
     std::string_view name;
     const Class* type;
-    void* self;  // what its fields take
+    void* self;  // the component, as Field::Set takes it
   };
   struct LaterKey {
     const TemplateKey* handler;
@@ -202,7 +203,7 @@ class Builder {
 
   void AddComponent(const TemplateNode& node, const Key& key, SceneObject& object) {
     const std::span before(node.keys.data(), &key);
-    if (std::ranges::find(before, key.name, &Key::name) != before.end()) return;  // a used template brought it
+    if (std::ranges::find(before, key.name, &Key::name) != before.end()) return;  // already added for a used template
     const Class* type = Class::Find(key.name);
     Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
     if (!component) {
@@ -231,7 +232,7 @@ class Builder {
     FailToFit(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
   }
 
-  // Points the fields that no file mentions at the objects below that bear their names.
+  // Sets reference fields that no file mentions to the descendants with their names.
   void FillReferences(const Part& part) {
     if (part.object->ChildCount() == 0) return;
     for (const Field& field : part.type->Fields()) {
@@ -250,7 +251,7 @@ class Builder {
     });
   }
 
-  // For a list, the children of the object that bears its name.
+  // Returns what such a field refers to: for a list, the children of the object with its name.
   static std::vector<Object*> ObjectsNamedLike(const Field& field, const SceneObject& owner) {
     const auto fits = [&](const Object& object) { return field.type->Fits(object); };
     const bool isList = field.type->ItemType() != nullptr;

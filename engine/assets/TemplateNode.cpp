@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr int kMostNodes = 20'000;  // where templates use each other many times, a few lines make millions
+constexpr int kMostNodes = 20'000;  // a few lines can make millions if templates use each other many times
 
 class Reader {
  public:
@@ -39,7 +39,7 @@ class Reader {
     }
   }
 
-  // Reads the other template into the node, before what stands beside the `use` is set over it.
+  // Reads the other template into the node. The keys next to `use` are set afterwards and override it.
   void Use(const Json& other, TemplateNode& node) {
     const std::string address = ToLower(other.Text());
     if (std::ranges::find(using_, address) != using_.end()) Fail(fmt::format("{} uses itself", other.Text()));
@@ -63,7 +63,8 @@ class Reader {
     }
   }
 
-  // The kid of that name, which is a new one unless a used template has it. "A/B" is the kid B of an A that is there.
+  // Returns the kid with that name, and adds it unless a used template already has it. "A/B" is the kid B of an
+  // existing A.
   TemplateNode& KidAt(std::string_view path, TemplateNode& node) const {
     std::string_view rest = path;
     const std::string_view name = TakeUntil('/', rest);
@@ -84,7 +85,7 @@ class Reader {
     }
   }
 
-  // The used template that is being read.
+  // The used template that is being read; empty for the file itself.
   std::string_view From() const { return using_.size() > 1 ? Intern(using_.back()) : std::string_view(); }
 
   [[noreturn]] void Fail(const std::string& what) const {
@@ -92,10 +93,10 @@ class Reader {
   }
 
   const Catalog& home_;
-  std::vector<std::string> using_;         // addresses: the file's own, then each that the one before uses
-  std::map<std::string, JsonText> texts_;  // of used templates by address: many nodes may use the same one
+  std::vector<std::string> using_;         // addresses: the file's own, followed by the chain of used templates
+  std::map<std::string, JsonText> texts_;  // used templates by address, as many nodes may use the same one
   std::vector<std::string_view> path_;
-  int nodes_ = 0;  // that were read
+  int nodes_ = 0;  // number of nodes read so far
 };
 
 }  // namespace

@@ -9,21 +9,22 @@
 
 namespace engine {
 
-// One node of a template and all that describes it, taken together from its file and the templates that it uses.
+// A node of a template, merged from its file and the templates that it uses.
 struct TemplateNode {
   struct Key {
     std::string_view name;
     Json value;
-    std::string_view from;  // the used template that says so; empty for the file itself
+    std::string_view from;  // the used template that it comes from; empty for the file itself
   };
 
   std::string_view name;
-  std::vector<Key> keys;  // a component may come several times: later fields are set over earlier ones
+  std::vector<Key> keys;  // a component may appear several times: later fields override earlier ones
   std::vector<TemplateNode> kids;
 
-  // The file must outlive it; what it uses is looked for in `home` first. Throws what is wrong, and where.
+  // `file` must outlive the result. Used templates are looked up in `home` first. Throws an error that names its
+  // position.
   static TemplateNode Read(const AssetFile& file, const Catalog& home);
-  // "Body/Sign (from Kit/Label): ", for such messages.
+  // Returns the start of an error message, such as "Body/Sign (from Kit/Label): ".
   static std::string Place(std::string_view path, std::string_view from);
 };
 

@@ -8,7 +8,7 @@
 #include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/World.h"
 
-// A tree of 1000 objects from a template, beside the same tree made by hand.
+// Compares a tree of 1000 objects from a template to the same tree built by code.
 namespace engine {
 namespace {
 

@@ -94,7 +94,7 @@ TEST_F(TemplateTest, DescribesATreeWithItsComponentsAndReferences) {
   EXPECT_EQ(logged, "");
 }
 
-TEST_F(TemplateTest, UsesOthersAndSetsOverThem) {
+TEST_F(TemplateTest, UsesOtherTemplatesAndOverridesThem) {
   Write("templates/Kit/Button.json",
         R"({"Banner": {"text": "?", "size": 3}, "pos": [1, 1, 1], "kids": {"Text": {"Banner": "text"}, "Icon": {}}})");
   Write("templates/Kit/RedButton.json",
@@ -112,14 +112,14 @@ TEST_F(TemplateTest, UsesOthersAndSetsOverThem) {
   EXPECT_EQ(buy->Child(2)->Name(), "New");
 }
 
-TEST_F(TemplateTest, AppliesAddedKeysInTheirOrderFromTheChildrenUp) {
+TEST_F(TemplateTest, AppliesCustomKeysByOrderFromTheChildrenUp) {
   Write("templates/Keys.json", R"({"late": 1, "early": 1, "kids": {"A": {"early": 1}, "B": {"late": 1}}})");
   applied.clear();
   EXPECT_TRUE(resources::LoadTemplate("Keys"));
   EXPECT_EQ(applied, "A Keys B Keys ");
 }
 
-TEST_F(TemplateTest, SaysInOneLineWhatIsBrokenAndWhere) {
+TEST_F(TemplateTest, ReportsEachErrorWithItsPositionInOneLine) {
   const struct {
     const char* text;
     const char* fault;

@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// A file as it is: a word list, a settings file, a certificate.
+// The raw content of a file: a word list, a settings file, a certificate.
 class TextAsset : public Asset {
  public:
   explicit TextAsset(Bytes bytes) : bytes_(std::move(bytes)) {}
 
   BytesView GetBytes() const { return bytes_; }
-  std::string Text() const;  // without a byte order mark; what is no valid UTF-8 becomes U+FFFD
+  std::string Text() const;  // without a byte order mark; invalid UTF-8 becomes U+FFFD
 
  private:
   Bytes bytes_;

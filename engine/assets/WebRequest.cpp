@@ -24,7 +24,7 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view kFile = "file://", kJar = "jar:file://";
 
-// A name in an address, as it stands or with its escapes undone: whichever there is.
+// Returns a name from a URL: unchanged if such a file exists, otherwise with its escapes decoded.
 std::string Named(std::string_view text, auto&& exists) {
   std::string name(text);
   if (exists(name)) return name;
@@ -45,8 +45,8 @@ Source OpenFile(const fs::path& folder, std::string_view name) {
   return {std::make_unique<FileStream>(FileStream::Open(path)), fs::file_size(path)};
 }
 
-// The archive that was read last stays open: windows ask for dozens of small pictures of one package, and to read its
-// directory takes longer than any of them.
+// Keeps the last archive open: windows request dozens of small pictures from one package, and reading its directory
+// takes longer than reading any of them.
 std::shared_ptr<const ZipArchive> OpenArchive(const fs::path& path) {
   static std::mutex mutex;
   static std::shared_ptr<const ZipArchive> last;
@@ -91,7 +91,7 @@ void CarryOut(WebTransfer& transfer) {
   transfer.Finish(fault);
 }
 
-// Why the call may not be made; empty when it may.
+// Returns why the call is not allowed; empty if it is.
 std::string Objection(const WebCall& call) {
   const std::string scheme = ToLower(call.url.substr(0, call.url.find(':')));
   if (scheme != "http" && scheme != "https") return fmt::format("{} is no address to ask", call.url);
@@ -131,7 +131,7 @@ float WebRequest::Progress() const {
 
 const std::string& WebRequest::Url() const { return transfer_->call.url; }
 
-// Until it is done, the answer belongs to the thread that carries the request out.
+// Until the request is done, the response belongs to the thread that carries it out.
 const WebTransfer& WebRequest::Answer() const {
   static const WebTransfer none({});
   return IsDone() ? *transfer_ : none;

@@ -14,21 +14,22 @@ namespace engine {
 
 struct WebTransfer;
 
-// What to ask for. The address is one of http and https, which may lead on only to such, or a file's:
-// "file:///data/a.txt", or "jar:file:///data/base.apk!/assets/a.txt" in an archive or a folder.
+// The parameters of a request. The URL is an HTTP or HTTPS address, which may redirect only to such addresses, or a
+// file: "file:///data/a.txt", or "jar:file:///data/base.apk!/assets/a.txt" in an archive or a folder.
 struct WebCall {
   std::string url;
   bool isPost = false;
-  bool isHead = false;  // only whether there is an answer, and its headers
-  int timeout = 0;      // seconds until the whole answer must be there; 0: as long as some of it comes
+  bool isHead = false;  // requests only the headers
+  int timeout = 0;      // seconds for the whole response; 0: no limit while data arrives
   Bytes body = {};
   std::vector<std::pair<std::string, std::string>> headers = {};
-  std::string file = {};             // takes the answer instead of memory; it is there once all of it has come
-  const AssetKind* asset = nullptr;  // what Make will make of it, so that it is unpacked before the request is done
-  std::string method = {};           // another than GET, HEAD and POST
+  std::string file = {};             // receives the response instead of memory; created once it is complete
+  const AssetKind* asset = nullptr;  // what Make will create; decoded before the request is done
+  std::string method = {};           // if not GET, HEAD or POST
 };
 
-// One request. It goes on by itself; its results are for the main thread, once it is done. Dropping it ends it.
+// A request that runs in the background. Its results can be read on the main thread once it is done. Destroying it
+// cancels the request.
 //
 //   const auto request = WebRequest::Send({.url = address});
 //   co_await Done(request);
@@ -44,16 +45,16 @@ class WebRequest : public Operation {
 
   const std::string& Url() const;
   bool IsOk() const { return IsDone() && !IsNetworkError() && !IsHttpError(); }
-  bool IsNetworkError() const;                           // there is no whole answer
-  bool IsHttpError() const;                              // there is, and its code is 400 or more
-  const std::string& Error() const;                      // empty when all went well
-  int Code() const;                                      // of HTTP; 200 for a file, 0 without an answer
-  std::string_view Header(std::string_view name) const;  // of the answer, in any letter case; empty when absent
+  bool IsNetworkError() const;                           // there is no complete response
+  bool IsHttpError() const;                              // there is one, with a code of 400 or more
+  const std::string& Error() const;                      // empty if it succeeded
+  int Code() const;                                      // HTTP status; 200 for a file, 0 without a response
+  std::string_view Header(std::string_view name) const;  // of the response; any letter case; empty if absent
 
   const Bytes& Body() const;
   std::string Text() const;
-  // A new asset made of the answer, such as a texture or a bundle; WebCall::asset spares the main thread most of the
-  // work. Null, and a log line, when the answer is none.
+  // Creates an asset from the response, such as a texture or a bundle. WebCall::asset saves the main thread most of the
+  // work. If the response is not such an asset, logs an error and returns null.
   template <class T>
   T* Make() const {
     return dynamic_cast<T*>(Make(typeid(T)));

@@ -17,7 +17,7 @@
 namespace engine {
 namespace {
 
-// Answers each request on this machine by its path, and remembers what was asked.
+// A local server that answers each request by its path, and records the last request.
 class TestServer {
  public:
   TestServer() {
@@ -38,8 +38,8 @@ class TestServer {
   }
 
   std::string url;
-  std::map<std::string, std::string> answers;  // by path, whole
-  std::string asked;                           // read it when the answer has come
+  std::map<std::string, std::string> answers;  // complete HTTP responses, by path
+  std::string asked;                           // the last request; read it only after the response
 
  private:
   void Serve() {
@@ -83,7 +83,7 @@ struct WebRequestTest : ContentTest {
   const std::string file = content.Path() + "/answer";
 };
 
-TEST_F(WebRequestTest, GivesTheAnswerOrWhatWentWrong) {
+TEST_F(WebRequestTest, ReturnsTheResponseOrAnError) {
   server.answers = {{"/a", Answer("text")},
                     {"/moved", "HTTP/1.1 302 Found\r\nLocation: /a\r\nContent-Length: 0\r\n\r\n"},
                     {"/out", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n"},
@@ -111,7 +111,7 @@ TEST_F(WebRequestTest, GivesTheAnswerOrWhatWentWrong) {
     EXPECT_NE(failed->Error(), "");
   }
   EXPECT_TRUE(Ask({.url = server.url, .headers = {{"A", "b\r\nC: d"}}})->IsNetworkError());
-  EXPECT_TRUE(std::filesystem::is_empty(content.Path()));  // nothing half done is left
+  EXPECT_TRUE(std::filesystem::is_empty(content.Path()));  // no partial files are left
 }
 
 TEST_F(WebRequestTest, ReadsFilesAndArchives) {

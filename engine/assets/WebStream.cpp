@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What has come and was not read yet is its body.
+// `body` holds what was received but not read yet.
 struct WebStream::Answer : WebTransfer {
   using WebTransfer::WebTransfer;
   void Take(BytesView bytes) override { body.insert(body.end(), bytes.begin(), bytes.end()); }
@@ -19,14 +19,14 @@ WebStream::WebStream(WebCall call, std::stop_token stop, std::chrono::millisecon
       multi_(curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }),
       answer_(std::make_shared<Answer>(std::move(call))),
       transfer_(std::make_unique<HttpTransfer>(answer_)) {
-  curl_easy_setopt(transfer_->Handle(), CURLOPT_ACCEPT_ENCODING, nullptr);  // the bytes as they lie on the server
+  curl_easy_setopt(transfer_->Handle(), CURLOPT_ACCEPT_ENCODING, nullptr);  // the bytes as stored on the server
   curl_multi_add_handle(multi_.get(), transfer_->Handle());
   Await();
 }
 
 void WebStream::SetUpLibrary() { [[maybe_unused]] static const CURLcode done = curl_global_init(CURL_GLOBAL_DEFAULT); }
 
-WebStream::~WebStream() = default;  // the transfer leaves the loop before that ends
+WebStream::~WebStream() = default;  // destroys the transfer before the loop that contains it
 
 int WebStream::Code() const { return answer_->code; }
 

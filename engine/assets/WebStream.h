@@ -11,9 +11,9 @@
 
 namespace engine {
 
-// The answer to a call over http or https, read on the reader's own thread while it comes: however long it is, memory
-// holds little of it, and who reads slowly makes the server wait. An answer that ends too early throws Lost, as does
-// one of which nothing comes for as long as `patience`, or whose reader was asked to stop.
+// The response to an HTTP or HTTPS call, read on the reader's own thread while it arrives. However long it is, little
+// of it is in memory, and a slow reader makes the server wait. Throws Lost if the response ends too early, if nothing
+// arrives for as long as `patience`, or if the reader was asked to stop.
 class WebStream : public Stream {
  public:
   struct Lost : std::runtime_error {
@@ -23,21 +23,21 @@ class WebStream : public Stream {
   explicit WebStream(WebCall call, std::stop_token stop = {}, std::chrono::milliseconds patience = kPatience);
   ~WebStream() override;
 
-  // What the library needs in the whole process. Threads that read until the program ends must not outlive it, so
-  // whoever keeps some calls this before making them.
+  // Initializes libcurl for the whole process. Threads that read until the program ends must not outlive it, so their
+  // owner calls this before creating them.
   static void SetUpLibrary();
 
   int Code() const;
-  std::string_view Header(std::string_view name) const;  // by its name in lower case; empty when absent
+  std::string_view Header(std::string_view name) const;  // `name` in lower case; empty if absent
   std::size_t Read(std::span<std::uint8_t> into) override;
 
  private:
   struct Answer;
-  void Await();  // the next bytes, or the end
+  void Await();  // waits for the next bytes, or the end
 
   const std::stop_token stop_;
   const std::chrono::milliseconds patience_;
-  std::unique_ptr<void, void (*)(void*)> multi_;  // the library's loop, with this one transfer in it
+  std::unique_ptr<void, void (*)(void*)> multi_;  // libcurl's loop, with only this transfer in it
   std::shared_ptr<Answer> answer_;
   std::unique_ptr<class HttpTransfer> transfer_;
 };

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// How many bytes servers have sent in answers so far, whoever asked for them. From any thread.
+// Total number of bytes received in responses so far. Any thread may read it.
 inline std::atomic<std::int64_t> receivedBytes = 0;
 
 }  // namespace engine

@@ -35,14 +35,14 @@ void WebTransfer::Finish(std::string networkError) {
     try {
       self->maker = self->Unpack(*self->call.asset);
     } catch (const std::exception&) {
-      // Who asks for the asset meets the same fault, and hears of it.
+      // WebRequest::Make fails in the same way, and reports it.
     }
     self->SetDone();
   });
 }
 
 void WebTransfer::SetDone() {
-  // Without its query, which may hold what is nobody's business.
+  // Without the query, which may contain private data.
   if (start_ != 0) hearJob(Job::Request, call.url.substr(0, call.url.find('?')), SecondsNow() - start_);
   isDone = true;
   isDone.notify_all();
@@ -54,7 +54,7 @@ AssetMaker WebTransfer::Unpack(const AssetKind& kind) const {
 }
 
 void WebTransfer::KeepFile() {
-  Take({});  // an empty answer makes a file too
+  Take({});  // creates the file even if the response is empty
   file_->Close();
 }
 

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// What a request and the thread that carries it out share. That thread fills it in; others read the answer once it is
+// Shared by a request and the thread that carries it out. That thread writes it; others read the response once it is
 // done.
 struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   explicit WebTransfer(WebCall call) : call(std::move(call)) {}
@@ -20,7 +20,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
 
   const WebCall call;
   int code = 0;
-  std::string status;  // of http: "HTTP/1.1 404 Not Found"
+  std::string status;  // HTTP status line, such as "HTTP/1.1 404 Not Found"
   std::string error;
   bool isNetworkError = false;
   std::vector<std::pair<std::string, std::string>> headers;
@@ -28,11 +28,11 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   AssetMaker maker;  // of call.asset
 
   std::atomic<std::int64_t> received = 0, expected = 0;
-  std::atomic<bool> isDropped = false;  // nobody waits for it any more
+  std::atomic<bool> isDropped = false;  // the request was destroyed
   std::atomic<bool> isDone = false;
 
-  // For the thread that carries it out. What comes with an error's code stays in memory.
-  virtual void Take(BytesView bytes);  // throws when there is no room for them
+  // For the thread that carries it out. The body of an error response stays in memory.
+  virtual void Take(BytesView bytes);  // throws if they can't be stored
   void Finish(std::string networkError = {});
 
   AssetMaker Unpack(const AssetKind& kind) const;

@@ -10,7 +10,7 @@ namespace engine {
 Bytes Zip(const std::vector<std::pair<std::string, std::string>>& entries, bool compressed) {
   const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> memory(
       zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free);
-  zip_source_keep(memory.get());  // the archive lets go of it too
+  zip_source_keep(memory.get());  // closing the archive releases it, but it is still read below
   std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open_from_source(memory.get(), ZIP_TRUNCATE, nullptr),
                                                          zip_discard);
   for (const auto& [name, text] : entries) {
@@ -23,7 +23,7 @@ Bytes Zip(const std::vector<std::pair<std::string, std::string>>& entries, bool 
     if (!compressed) zip_set_file_compression(archive.get(), static_cast<zip_uint64_t>(place), ZIP_CM_STORE, 0);
   }
   if (zip_close(archive.get()) != 0) throw std::runtime_error(zip_strerror(archive.get()));
-  (void)archive.release();  // closed, it is gone
+  (void)archive.release();  // zip_close has already freed it
   zip_stat_t facts;
   zip_source_stat(memory.get(), &facts);
   Bytes bytes(facts.size);

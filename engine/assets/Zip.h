@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// An archive of these names and what they hold. Without compression that stands in it as it is.
+// Returns a zip archive with these entries, given as names and contents.
 Bytes Zip(const std::vector<std::pair<std::string, std::string>>& entries, bool compressed = true);
 
 }  // namespace engine

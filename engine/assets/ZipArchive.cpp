@@ -13,9 +13,10 @@
 namespace engine {
 namespace {
 
-constexpr std::uint64_t kLargestInMemory = 1u << 30;  // what unpacks to more is for Open, not for Read
+constexpr std::uint64_t kLargestInMemory = 1u << 30;  // larger entries can be read with Open, but not with Read
 
-// Where the archive that begins at `offset` ends, found by walking over its records: others may follow it in the file.
+// Returns the end of the archive that begins at `offset`, found by walking over its records: another one may follow in
+// the file.
 std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
   std::ifstream file(path, std::ios::binary);
   std::uint8_t record[46];
@@ -26,8 +27,8 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
   const auto number = [&record](std::size_t at, int bytes) { return ziprecord::NumberAt(record, at, bytes); };
   while (read(22)) {
     const std::uint64_t kind = number(0, 4);
-    if (kind == ziprecord::kEnd) return offset + 22 + number(20, 2);     // and its comment
-    if (kind == ziprecord::kEntry && read(30) && !(number(6, 2) & 8)) {  // unless its size comes behind it
+    if (kind == ziprecord::kEnd) return offset + 22 + number(20, 2);     // including its comment
+    if (kind == ziprecord::kEntry && read(30) && !(number(6, 2) & 8)) {  // unless its size follows the data
       offset += 30 + number(18, 4) + number(26, 2) + number(28, 2);
     } else if (kind == ziprecord::kDirectory && read(46)) {
       offset += 46 + number(28, 2) + number(30, 2) + number(32, 2);
@@ -40,7 +41,7 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
 
 }  // namespace
 
-// The library's handle. Streams of entries share it, and may outlive the ZipArchive.
+// libzip's handle. Streams of entries share it, and may outlive the ZipArchive.
 struct ZipArchive::Handle {
   Handle(const std::string& name, Bytes bytes) : memory(std::move(bytes)) {
     Open(name, [&](zip_error_t* error) { return zip_source_buffer_create(memory.data(), memory.size(), 0, error); });
@@ -64,7 +65,7 @@ struct ZipArchive::Handle {
 
   const Bytes memory;
   zip_t* zip = nullptr;
-  std::mutex mutex;  // the library serves one thread at a time
+  std::mutex mutex;  // libzip allows one thread at a time
 };
 
 class ZipArchive::EntryStream : public Stream {
@@ -145,7 +146,7 @@ Bytes ZipArchive::Read(const std::string& name) const {
   const auto stream = Open(name);
   Bytes bytes;
   std::size_t count = 0;
-  for (std::size_t read = 1; read > 0; count += read) {  // room grows with what comes, not with what was promised
+  for (std::size_t read = 1; read > 0; count += read) {  // grows with the actual data, as the stated size may be wrong
     if (count > kLargestInMemory) throw std::runtime_error(name + " is too large");
     bytes.resize(std::max<std::size_t>(2 * count, 16384));
     read = stream->Read(std::span(bytes).subspan(count));

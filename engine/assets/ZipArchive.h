@@ -13,19 +13,19 @@
 
 namespace engine {
 
-// A zip archive that is only read, from any thread. What it says of its entries is believed of none: an entry that
-// gives more than its size, or other bytes than its checksum tells, is an error, and names are never used as paths.
+// A read-only zip archive, which any thread may use. It trusts nothing in the archive: an entry that is larger than
+// stated or has a wrong checksum is an error, and names are never used as paths.
 class ZipArchive : public FileSet {
  public:
   struct Entry {
     std::string name;
-    std::uint64_t place = 0;  // in the archive's directory
+    std::uint64_t place = 0;  // index in the archive's directory
     std::uint64_t size = 0;
     std::uint32_t crc = 0;
-    bool isStored = false;  // as it is, without compression
+    bool isStored = false;  // without compression
   };
 
-  // These throw when there is no archive. One may also lie in a file between other data, from `offset` on.
+  // These throw if there is no archive. It may begin at an `offset` in the file and be followed by other data.
   explicit ZipArchive(const std::filesystem::path& file, std::uint64_t offset = 0);
   ZipArchive(Bytes bytes, std::string name);
   ZipArchive(const ZipArchive&) = delete;
@@ -33,8 +33,8 @@ class ZipArchive : public FileSet {
 
   const std::vector<Entry>& Entries() const { return entries_; }  // without folders
   const Entry* Find(std::string_view name) const;                 // by its exact name
-  const Entry* FindInAnyCase(std::string_view name) const;        // preferably by that
-  // An entry's data, unpacked. Both throw when there is no such entry or it is broken.
+  const Entry* FindInAnyCase(std::string_view name) const;        // prefers the exact name
+  // Both return an entry's uncompressed data, and throw if the entry is absent or broken.
   std::unique_ptr<Stream> Open(std::string_view name) const;
   Bytes Read(const std::string& name) const override;
 
@@ -50,7 +50,7 @@ class ZipArchive : public FileSet {
   std::shared_ptr<Handle> handle_;
   std::vector<Entry> entries_;
   std::unordered_map<std::string_view, const Entry*> byName_;
-  std::unordered_map<std::string, const Entry*> byLowerName_;  // the first of each
+  std::unordered_map<std::string, const Entry*> byLowerName_;  // the first entry for each name
 };
 
 }  // namespace engine

@@ -37,8 +37,8 @@ TEST(ZipArchive, ReadsFromMemoryAndFromWithinAFile) {
   EXPECT_THROW(ZipArchive(folder.Path() + "/none"), std::runtime_error);
 }
 
-// Each byte of the archive is broken in turn: it opens or throws, and gives the right text or none.
-TEST(ZipArchive, BelievesNothingThatABrokenArchiveSays) {
+// Corrupts each byte of the archive in turn: the archive must throw, or return the right text.
+TEST(ZipArchive, CorruptArchivesNeverReturnWrongData) {
   const Bytes whole = Zip({{"a.txt", "some text, some text, some text"}});
   int read = 0;
   for (std::size_t i = 0; i < whole.size(); ++i) {

@@ -4,15 +4,15 @@
 
 #include "engine/core/Bytes.h"
 
-// What a zip archive is made of. Each record begins with the number of its kind.
+// The records of a zip archive. Each begins with the number of its kind.
 namespace engine::ziprecord {
 
-constexpr std::uint32_t kEntry = 0x04034b50;      // and its data behind it
-constexpr std::uint32_t kSizes = 0x08074b50;      // behind data whose size was not known before
+constexpr std::uint32_t kEntry = 0x04034b50;      // followed by the entry's data
+constexpr std::uint32_t kSizes = 0x08074b50;      // follows data whose size was not known in advance
 constexpr std::uint32_t kDirectory = 0x02014b50;  // an entry's line in the directory
 constexpr std::uint32_t kEnd = 0x06054b50;
 
-// Of so many bytes, the lowest first.
+// Reads a little-endian number of `count` bytes.
 inline std::uint64_t NumberAt(BytesView bytes, std::size_t at, int count) {
   std::uint64_t value = 0;
   while (count-- > 0) value = value << 8 | bytes[at + static_cast<std::size_t>(count)];

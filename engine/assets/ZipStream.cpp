@@ -9,7 +9,7 @@ namespace engine {
 
 using namespace ziprecord;
 
-constexpr std::uint32_t kIsWide = 0xffffffff;  // in place of a size: it stands in the extra fields
+constexpr std::uint32_t kIsWide = 0xffffffff;  // instead of a size: the extra fields contain it
 
 ZipStream::ZipStream(Stream& source) : source_(source) {
   if (inflateInit2(&unpacker_, -MAX_WBITS) != Z_OK) throw std::bad_alloc();
@@ -55,7 +55,7 @@ void ZipStream::ReadHeader() {
   inflateReset(&unpacker_);
 }
 
-// Sizes that need 64 bits stand in an extra field, each only where the header has no room for it.
+// Sizes that need 64 bits are in an extra field, which contains only those that do not fit into the header.
 void ZipStream::ReadSizes(BytesView extra, std::uint64_t size) {
   entry_.size = size;
   while (extra.size() >= 4) {
@@ -142,7 +142,7 @@ void ZipStream::PassOver() {
 void ZipStream::Fill() {
   if (at_ < end_) return;
   if (isCut_) throw std::runtime_error("the archive is cut off");
-  isCut_ = true;  // unless more comes
+  isCut_ = true;  // stays true if Read throws
   at_ = 0;
   end_ = 0;
   end_ = source_.Read(input_);

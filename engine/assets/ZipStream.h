@@ -10,8 +10,9 @@
 
 namespace engine {
 
-// The entries of a zip archive, one after another, while the archive itself still comes. It is never held whole. What
-// breaks an entry throws from Read, and those behind it may still be good; what breaks the archive throws from Next.
+// Reads the entries of a zip archive one after the other while the archive is still arriving. It is never in memory as
+// a whole. If an entry is broken, Read throws, and later entries may still be good; if the archive is broken, Next
+// throws.
 //
 //   ZipStream zip(download);
 //   while (const ZipStream::Entry* entry = zip.Next()) {
@@ -20,19 +21,19 @@ namespace engine {
 class ZipStream : public Stream {
  public:
   struct Entry {
-    std::string name;  // as the archive says: not to be used as a path unchecked
-    // Of its data, unpacked. Where the archive tells them only behind the data, they are there once that was read.
+    std::string name;  // as stated in the archive: check it before using it as a path
+    // Of the uncompressed data. If the archive stores them after the data, they are set once that was read.
     std::optional<std::uint64_t> size;
     std::optional<std::uint32_t> crc;
   };
 
-  explicit ZipStream(Stream& source);  // which outlives it
+  explicit ZipStream(Stream& source);  // `source` must outlive it
   ~ZipStream() override;
   ZipStream(const ZipStream&) = delete;
   ZipStream& operator=(const ZipStream&) = delete;
 
-  const Entry* Next();  // null behind the last one; what was not read of the one before is passed over
-  // Data of this entry. It gives 0 only when all has come, and was of the right size and checksum.
+  const Entry* Next();  // null after the last one; skips what was not read of the previous one
+  // Reads data of this entry. Returns 0 only once all of it was read and had the right size and checksum.
   std::size_t Read(std::span<std::uint8_t> into) override;
 
  private:
@@ -43,7 +44,7 @@ class ZipStream : public Stream {
   void EndEntry();
   void PassOver();
 
-  void Fill();  // so that there is at least a byte
+  void Fill();  // makes at least one byte available
   Bytes Take(std::size_t count);
   std::uint64_t TakeNumber(int bytes);
   BytesView Waiting() const { return BytesView(input_).subspan(at_, end_ - at_); }
@@ -51,12 +52,12 @@ class ZipStream : public Stream {
 
   Stream& source_;
   Bytes input_ = Bytes(1 << 16);
-  std::size_t at_ = 0, end_ = 0;  // what of it waits
+  std::size_t at_ = 0, end_ = 0;  // range of input_ that was not used yet
   bool isCut_ = false;            // the source has failed or ended
 
   Entry entry_;
   bool isPacked_ = false, isWide_ = false;   // wide: its sizes have 64 bits
-  std::optional<std::uint64_t> packedSize_;  // none when it is told behind the data
+  std::optional<std::uint64_t> packedSize_;  // empty if it follows the data
   std::uint64_t packedRead_ = 0, read_ = 0;
   std::uint32_t crc_ = 0;
   bool isUnpacked_ = false, isAtEnd_ = true, isLast_ = false;

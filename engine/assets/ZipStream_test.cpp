@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-struct Little : MemoryStream {  // as a slow connection gives it
+struct Little : MemoryStream {  // returns few bytes at a time, like a slow connection
   using MemoryStream::MemoryStream;
   std::size_t Read(std::span<std::uint8_t> into) override {
     return MemoryStream::Read(into.first(std::min<std::size_t>(into.size(), 7)));
@@ -22,7 +22,7 @@ std::string ReadEntry(ZipStream& zip) {
   return text;
 }
 
-// What an archive holds, and how it ends.
+// Lists the entries of an archive, and how it ends.
 std::string Contents(Bytes archive) {
   Little source(std::move(archive));
   ZipStream zip(source);
@@ -56,7 +56,7 @@ TEST(ZipStreamTest, ReadsEntriesInTheirOrder) {
   EXPECT_EQ(Contents(Changed(Zip({{"a", "text"}, {"b", "b"}}, false), 31)), "a=BROKEN;b=b;END");  // a byte of a's data
 }
 
-TEST(ZipStreamTest, PassesOverWhatIsNotRead) {
+TEST(ZipStreamTest, SkipsUnreadEntries) {
   Little source(Zip({{"a", kLong}, {"b", kLong}, {"c", "cc"}}));
   ZipStream zip(source);
   zip.Next();
@@ -68,7 +68,7 @@ TEST(ZipStreamTest, PassesOverWhatIsNotRead) {
   EXPECT_EQ(zip.Next(), nullptr);
 }
 
-TEST(ZipStreamTest, BelievesNeitherSizesNorChecksums) {
+TEST(ZipStreamTest, ChecksSizesAndChecksums) {
   const Bytes good = Zip({{"a", kLong}, {"b", "b"}});
   for (const std::size_t at : {14, 22}) {  // the checksum, the size
     EXPECT_THAT(Contents(Changed(good, at)), testing::HasSubstr("BROKEN;b=b;END"));
@@ -78,7 +78,7 @@ TEST(ZipStreamTest, BelievesNeitherSizesNorChecksums) {
   EXPECT_THAT(Contents(Changed(good, 18, 255)), testing::HasSubstr("BROKEN;"));
 }
 
-TEST(ZipStreamTest, TellsWhereAnArchiveIsCutOff) {
+TEST(ZipStreamTest, DetectsTruncatedArchives) {
   const Bytes good = Zip({{"a", kLong}, {"b", "bb"}});
   const std::size_t directory = std::string(AsText(good)).find("PK\1\2");
   for (std::size_t length = 0; length < directory + 4; ++length) {
@@ -88,8 +88,8 @@ TEST(ZipStreamTest, TellsWhereAnArchiveIsCutOff) {
   EXPECT_EQ(Contents({'n', 'o', ' ', 'z', 'i', 'p'}), "CUT");
 }
 
-// An archive as a program writes it that cannot go back: the size and checksum stand behind the data.
-TEST(ZipStreamTest, ReadsSizesBehindTheData) {
+// An archive that was written in one pass: the size and checksum follow the data.
+TEST(ZipStreamTest, ReadsSizesAfterTheData) {
   Bytes packed(100);
   z_stream packer{};
   deflateInit2(&packer, 9, Z_DEFLATED, -MAX_WBITS, 9, Z_DEFAULT_STRATEGY);
@@ -110,7 +110,7 @@ TEST(ZipStreamTest, ReadsSizesBehindTheData) {
     for (const char name : {'a', 'b'}) {
       put(0x04034b50, 4), put(20, 2), put(8, 2), put(8, 2), put(0, 4), put(0, 12), put(1, 2), put(0, 2), put(name, 1);
       archive.insert(archive.end(), packed.begin(), packed.end());
-      if (name == 'a') put(0x08074b50, 4);  // some write this mark, some do not
+      if (name == 'a') put(0x08074b50, 4);  // this mark is optional
       put(crc32(0, reinterpret_cast<const Bytef*>("hello"), 5) + wrong, 4), put(packed.size(), 4), put(5, 4);
     }
     put(0x02014b50, 4);

@@ -7,13 +7,13 @@
 
 namespace engine {
 
-// A sound that can be played: content/sounds/ has them, as WAV, Ogg or a recipe.
+// A sound that can be played, loaded from a WAV, Ogg or recipe file in content/sounds/.
 class AudioClip : public Asset {
  public:
   explicit AudioClip(audio::Sound sound) : sound_(std::make_shared<const audio::Sound>(std::move(sound))) {}
 
   float Length() const { return sound_->Seconds(); }
-  const std::shared_ptr<const audio::Sound>& Sound() const { return sound_; }  // plays on when the clip has gone
+  const std::shared_ptr<const audio::Sound>& Sound() const { return sound_; }  // outlives the clip
 
  private:
   std::shared_ptr<const audio::Sound> sound_;

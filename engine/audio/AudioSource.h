@@ -8,33 +8,33 @@
 
 namespace engine {
 
-// Where others are heard from: at most one, as a rule on the camera's object.
+// The position from which sounds are heard. There is at most one, usually on the camera's object.
 class AudioListener : public Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
 };
 
-// Plays a clip, and falls silent when it is switched off. With a spatial blend above 0 it sounds from where its object
-// stands, quieter the further away that is.
+// Plays a clip, and stops when it is disabled. With a spatial blend above 0, the sound comes from the position of its
+// object and gets quieter with distance.
 class AudioSource : public Component {
  public:
   Ref<AudioClip> clip;
-  bool playOnAwake = false;  // as soon as it is there
+  bool playOnAwake = false;  // whenever it is enabled
   bool loop = false;
   float volume = 1;
-  bool isMuted = false;  // it goes on unheard
+  bool isMuted = false;  // keeps playing silently
   float pitch = 1;
   float panStereo = 0;     // from -1, left, to 1, right
-  float spatialBlend = 0;  // 0: the same everywhere; 1: all depends on the place
-  float minDistance = 1;   // up to here it is not quieter
-  std::string group;       // of the AudioMixer
+  float spatialBlend = 0;  // 0: the same everywhere; 1: depends entirely on the position
+  float minDistance = 1;   // distance up to which the volume does not drop
+  std::string group;       // in the AudioMixer
 
-  void Play(float seconds = 0);              // from there on, in place of what it played
-  void PlayOneShot(const AudioClip& sound);  // besides all else, and once
+  void Play(float seconds = 0);              // plays the clip from that time, instead of what it played before
+  void PlayOneShot(const AudioClip& sound);  // once, in addition to everything else
   void Stop();
   bool IsPlaying() const;
-  float Time() const;  // how far the clip is, in seconds
+  float Time() const;  // playback position in seconds
   void SetTime(float seconds);
 
   static void describe(auto& type) {
@@ -47,7 +47,7 @@ class AudioSource : public Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  void OnLateUpdate() override;  // what was changed is heard from the next frame on
+  void OnLateUpdate() override;  // applies changed settings
 
  private:
   audio::VoiceSettings Settings(bool isLooped) const;

@@ -15,7 +15,7 @@ constexpr std::string_view kBeep = R"({"beat": 0.5, "parts": [{"notes": "A4 -", 
 struct AudioTest : ContentTest {
   AudioTest() { Write("sounds/Beep.json", kBeep); }
 
-  // How loud the next seconds are at most, left and right.
+  // Returns the peak volume of the next seconds, left and right.
   std::pair<float, float> Hear(float seconds) {
     std::vector<float> mix(static_cast<std::size_t>(seconds * audio::kRate) * 2);
     audio::Mixer::Instance().Mix(mix);
@@ -30,7 +30,7 @@ struct AudioTest : ContentTest {
   audio::Output output{false, {}};
 };
 
-TEST_F(AudioTest, PlaysAClipToItsEndOrOverAndOver) {
+TEST_F(AudioTest, PlaysClipsOnceOrInALoop) {
   auto* source = SceneObject::Create("Bell")->Add<AudioSource>();
   source->clip = resources::Load<AudioClip>("Beep");
   EXPECT_NEAR(source->clip->Length(), 1, 0.001);
@@ -39,7 +39,7 @@ TEST_F(AudioTest, PlaysAClipToItsEndOrOverAndOver) {
   EXPECT_NEAR(source->Time(), 0.45, 0.001);
   Hear(0.1f);
   EXPECT_EQ(Hear(0.4f).first, 0);
-  output.TakeTurn(0.1f);  // the game's clock, where there is no device
+  output.TakeTurn(0.1f);  // without a device, the game's clock advances the sounds
   EXPECT_FALSE(source->IsPlaying());
 
   source->loop = true;
@@ -49,7 +49,7 @@ TEST_F(AudioTest, PlaysAClipToItsEndOrOverAndOver) {
   source->PlayOneShot(*source->clip);
   source->SetEnabled(false);
   EXPECT_FALSE(source->IsPlaying());
-  Hear(0.01f);  // it fades
+  Hear(0.01f);  // it fades out
   EXPECT_EQ(Hear(0.1f).first, 0);
 }
 
@@ -99,7 +99,7 @@ TEST_F(AudioTest, NothingClicks) {
       heard.insert(heard.end(), mix.begin(), mix.end());
     }
   };
-  hear(20);  // over the end
+  hear(20);  // past the end
   source->SetTime(0.3f);
   hear(2);
   source->volume = 0.1f;
@@ -112,10 +112,10 @@ TEST_F(AudioTest, NothingClicks) {
   EXPECT_EQ(heard.back(), 0);
   float jump = 0;
   for (std::size_t i = 2; i < heard.size(); ++i) jump = std::max(jump, std::abs(heard[i] - heard[i - 2]));
-  EXPECT_NEAR(jump, 0.5f * 2 * 3.14f * 440 / audio::kRate, 0.003f) << "as steep as the tone itself";
+  EXPECT_NEAR(jump, 0.5f * 2 * 3.14f * 440 / audio::kRate, 0.003f) << "no step may be steeper than the tone itself";
 }
 
-TEST_F(AudioTest, ReadsItsOwnRecordingsAndRefusesTheRest) {
+TEST_F(AudioTest, ReadsItsOwnRecordingsAndRejectsBrokenFiles) {
   const audio::Sound beep = audio::CookSound(kBeep);
   const audio::Sound read = audio::ReadSound(audio::WriteWav(beep));
   EXPECT_EQ(read.samples, beep.samples);

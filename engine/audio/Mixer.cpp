@@ -8,7 +8,7 @@
 namespace engine::audio {
 namespace {
 
-constexpr std::size_t kBlock = 256;  // steps; how loud something is changes evenly within one
+constexpr std::size_t kBlock = 256;  // steps; volumes change linearly within a block
 
 double StepAt(const Sound& sound, float seconds) {
   const double step = std::floor(static_cast<double>(seconds) * sound.rate);
@@ -141,7 +141,7 @@ std::size_t Mixer::Voice::Read(std::span<float> stereo) {
     const auto at = static_cast<std::size_t>(step);
     const std::int16_t* now = samples + at * channels;
     const auto between = static_cast<float>(step - static_cast<double>(at));
-    if (speed == 1 && between == 0) {  // as it was recorded
+    if (speed == 1 && between == 0) {  // at the original speed: no interpolation needed
       const std::size_t run = std::min(stereo.size() - done, (end - at) * 2);
       for (std::size_t i = 0; i < run; ++i) stereo[done + i] = channels == 2 ? now[i] : now[i / 2];
       step += static_cast<double>(run / 2);

@@ -19,11 +19,11 @@ struct VoiceSettings {
   float pitch = 1;  // 2 is twice as fast and an octave higher
   float pan = 0;    // from -1, left, to 1, right
   bool loop = false;
-  std::string group;  // whose volume counts too
+  std::string group;  // whose volume is applied too
 };
 
-// Everything that is heard at once. What is cut short or begins in its middle fades within a few milliseconds, so that
-// it does not click. Any thread may call it; the device's takes what is mixed.
+// Mixes all sounds that are playing. Sounds that stop early or start in the middle fade within a few milliseconds, so
+// that they do not click. Any thread may call it; the audio device's thread calls Mix.
 class Mixer {
  public:
   using VoiceId = std::uint64_t;  // 0 is none
@@ -31,18 +31,18 @@ class Mixer {
   static Mixer& Instance();
 
   VoiceId Play(std::shared_ptr<const Sound> sound, const VoiceSettings& settings, float seconds = 0);
-  // Nothing happens for a voice that has ended.
+  // These do nothing for a voice that has ended.
   void Stop(VoiceId voice);
   void Change(VoiceId voice, const VoiceSettings& settings);
   bool IsPlaying(VoiceId voice) const;
-  float Seconds(VoiceId voice) const;  // how far it is; 0 when it has ended
+  float Seconds(VoiceId voice) const;  // playback position; 0 if it has ended
   void SetSeconds(VoiceId voice, float seconds);
 
-  // Groups change to these volumes within that time. Those that are not named go back to 1.
+  // Fades groups to these volumes. Groups that are not listed return to 1.
   void FadeGroups(const std::map<std::string, float, std::less<>>& volumes, float seconds);
 
-  void Mix(std::span<float> stereo);  // the next steps, left and right in turn
-  void Clear();                       // of voices and groups
+  void Mix(std::span<float> stereo);  // writes the next steps, left and right interleaved
+  void Clear();                       // removes all voices and groups
 
  private:
   struct Group {
@@ -56,9 +56,9 @@ class Mixer {
     std::shared_ptr<const Sound> sound;
     VoiceSettings settings;
     double step = 0;
-    float left = 0, right = 0;  // as loud as it was at last
+    float left = 0, right = 0;  // volumes at the end of the last block
 
-    std::size_t Read(std::span<float> stereo);  // the next steps; fewer when it ends
+    std::size_t Read(std::span<float> stereo);  // returns how many steps it wrote; fewer at the end
   };
 
   const Voice* Find(VoiceId voice) const;

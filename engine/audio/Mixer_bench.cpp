@@ -2,7 +2,7 @@
 
 #include "engine/audio/Mixer.h"
 
-// What it costs to hear ten sounds for a frame, beside the bare sum of ten recordings.
+// Compares mixing ten sounds for one frame to merely adding up ten recordings.
 namespace engine::audio {
 namespace {
 

@@ -7,11 +7,11 @@
 
 namespace engine::audio {
 
-// Where the mix goes: to the machine's loudspeakers, or, without any, nowhere, as fast as the game's clock runs. So
-// sounds end either way.
+// Plays the mix on the audio device. Without a device, sounds advance with the game's clock, so that they end either
+// way.
 class Output {
  public:
-  // With `isHeard` it looks for a device. `file` gets all that is played without one, as WAV.
+  // `isHeard`: opens a device. `file`: without a device, everything played is saved there as WAV; empty: nowhere.
   Output(bool isHeard, std::string file);
   ~Output();
   Output(const Output&) = delete;

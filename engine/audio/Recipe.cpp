@@ -1,13 +1,13 @@
-// Sounds as text: parts that play notes together.
+// Sounds as text: parts that play their notes at the same time.
 //
 //   { "beat": 0.25, "loop": true, "hall": 0.3,
 //     "parts": [
 //       { "wave": "Triangle", "notes": "A2+E3*4 F2+C3*4", "attack": 0.3, "release": 1.2, "volume": 0.3 },
 //       { "wave": "Noise", "notes": "- 400", "soft": 900, "release": 0.1, "volume": 0.1 } ] }
 //
-// A note is a letter with its octave, "C#4", or a number of swings a second; "+" joins several, "-" is silence. Each
-// takes a beat, or as many as "*" says. In a loop a short part begins again until the longest ends. "soft" takes away
-// what swings faster than that, "hall" is how much of a large room is heard.
+// A note is a letter with its octave, such as "C#4", or a frequency in Hz; "+" joins several to a chord, "-" is
+// silence. Each takes one beat, or the number of beats after "*". In a loop, shorter parts repeat until the longest one
+// ends. "soft" is the cutoff frequency of a low-pass filter in Hz, "hall" the amount of reverb.
 
 #include <fmt/format.h>
 
@@ -29,12 +29,12 @@ enum class Wave { Sine, Triangle, Square, Saw, Noise };
 struct SoundPart {
   Wave wave = Wave::Sine;
   std::string notes;
-  float beat = 0;         // seconds; 0: as in the others
-  float attack = 0.005f;  // seconds until a note is at its loudest
-  float decay = 0;        // seconds after which it is half as loud; 0: it holds
-  float release = 0.1f;   // seconds that it takes to end, behind its beats
-  float slide = 1;        // what the swings are multiplied by until the end of a note
-  float soft = 0;         // swings a second above which it grows quieter; 0: none
+  float beat = 0;         // seconds; 0: that of the recipe
+  float attack = 0.005f;  // seconds until a note reaches full volume
+  float decay = 0;        // seconds until it is half as loud; 0: it stays
+  float release = 0.1f;   // seconds that a note takes to fade after its beats
+  float slide = 1;        // factor by which the frequency changes during a note
+  float soft = 0;         // cutoff frequency of a low-pass filter in Hz; 0: none
   float volume = 0.5f;
   float pan = 0;  // from -1, left, to 1, right
 
@@ -46,8 +46,8 @@ struct SoundPart {
 
 struct SoundRecipe {
   float beat = 0.05f;  // seconds
-  bool loop = false;   // what rings on beyond the end does so at the beginning
-  float hall = 0;      // from 0 to 1
+  bool loop = false;   // what sounds beyond the end continues at the beginning
+  float hall = 0;      // amount of reverb, from 0 to 1
   std::vector<SoundPart> parts;
 
   static void describe(auto& type) {
@@ -56,7 +56,7 @@ struct SoundRecipe {
 };
 
 struct Note {
-  std::vector<float> swings;  // a second; none is silence
+  std::vector<float> swings;  // frequencies in Hz; empty: silence
   float beats = 1;
 };
 
@@ -90,10 +90,10 @@ std::vector<Note> ReadNotes(std::string_view text) {
   return notes;
 }
 
-// What a large room gives back of a sound, on one side: echoes of echoes, ever more and ever duller.
+// The reverb of a large room for one channel: echoes of echoes, which get denser and duller.
 class Hall {
  public:
-  explicit Hall(std::size_t wider) {  // the two sides differ a little, which makes it wide
+  explicit Hall(std::size_t wider) {  // differs between the channels, for a stereo effect
     for (const std::size_t steps : {1553, 1747, 1973, 2239}) echoes_.push_back({std::vector<float>(steps + wider)});
     for (const std::size_t steps : {241, 563}) blurs_.push_back({std::vector<float>(steps + wider)});
   }
@@ -142,7 +142,7 @@ class Cook {
       if (part.release > kLongest) throw std::runtime_error(fmt::format("a note rings for {} seconds", part.release));
     }
     if (!(length_ > 0) || length_ > kLongest) throw std::runtime_error(fmt::format("it is {} seconds long", length_));
-    const bool isLonger = recipe.hall > 0 && !recipe.loop;  // by what the hall gives back
+    const bool isLonger = recipe.hall > 0 && !recipe.loop;  // by the reverb
     mix_.resize(ToSteps(length_ + (isLonger ? kHallRings : 0)) * 2);
     for (const SoundPart& part : recipe.parts) Play(part);
     if (recipe.hall > 0) AddHall();
@@ -182,14 +182,14 @@ class Cook {
     const std::size_t steps = ToSteps(held + part.release);
     const float left = part.volume * std::clamp(1 - part.pan, 0.0f, 1.0f);
     const float right = part.volume * std::clamp(1 + part.pan, 0.0f, 1.0f);
-    const float rise = part.attack > 0 ? 1 / (part.attack * kRate) : 1;  // a step
+    const float rise = part.attack > 0 ? 1 / (part.attack * kRate) : 1;  // per step
     const float fall = part.release > 0 ? 1 / (part.release * kRate) : 1;
     const float slide = std::pow(part.slide, 1 / static_cast<float>(steps));
     const float dull = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kRate) : 0;
     const float ebb = part.decay > 0 ? std::exp2(-1 / (part.decay * kRate)) : 1;
     float ring = 1;
     float speed = swings / kRate;
-    float turn = 0;  // of the wave, from 0 to 1
+    float turn = 0;  // phase of the wave, from 0 to 1
     float softer = 0, softest = 0;
     float noise = NextNoise();
     const Wave wave = part.wave;
@@ -219,7 +219,7 @@ class Cook {
   void AddHall() {
     for (const std::size_t side : {0, 1}) {
       Hall hall(side * 29);
-      if (recipe_.loop) {  // it rings from the end into the beginning
+      if (recipe_.loop) {  // the reverb of the end continues at the beginning
         const std::size_t ring = std::min(mix_.size(), ToSteps(kHallRings) * 2);
         for (std::size_t i = mix_.size() - ring + side; i < mix_.size(); i += 2) hall.Answer(mix_[i]);
       }
@@ -245,7 +245,7 @@ class Cook {
     return 0;
   }
 
-  static float SineOf(float turn) {  // within a thousandth, in a fraction of the time
+  static float SineOf(float turn) {  // an approximation, accurate to 0.001 and much faster
     const float x = 1 - 2 * turn;
     const float arc = 4 * x * (1 - std::abs(x));
     return arc + 0.225f * (arc * std::abs(arc) - arc);

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// For tests of what other threads and programs have a part in. The clock only ends what hangs: on a busy machine all of
-// it takes long, and nothing is wrong.
+// The timeout of tests that wait for other threads and programs. It only ends tests that hang: on a busy machine, being
+// slow is not an error.
 constexpr std::chrono::minutes kPatienceOfTests{2};
 
-// Takes step after step until it is so. False when it never came to that.
+// Repeats `step` until `isSo` is true. Returns false if that takes too long.
 template <class Condition, class Step>
 bool Await(const Condition& isSo, const Step& step) {
   const auto end = std::chrono::steady_clock::now() + kPatienceOfTests;

@@ -10,7 +10,7 @@
 namespace engine {
 
 std::string ToBase64(BytesView bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // OpenSSL appends a zero
   EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));
   text.pop_back();
   return text;
@@ -21,7 +21,7 @@ Bytes FromBase64(std::string_view base64) {
   std::erase_if(text, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
   if (text.empty()) return {};
 
-  // The library lets some of what is no Base64 pass.
+  // OpenSSL accepts some invalid Base64.
   const std::size_t end = std::min(text.find('='), text.size());
   const std::size_t padding = text.size() - end;
   const bool isDigits = std::all_of(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(end), [](unsigned char c) {

@@ -10,7 +10,7 @@ namespace engine {
 using Bytes = std::vector<std::uint8_t>;
 using BytesView = std::span<const std::uint8_t>;
 
-// One memory seen the other way.
+// These give another view of the same memory, without a copy.
 inline BytesView AsBytes(std::string_view text) {
   return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }

@@ -8,8 +8,8 @@ namespace engine {
 // The functions that are running on this thread, innermost first, a line for each.
 std::string CallStack();
 
-// Those that were running where `exception` was thrown. Empty when another thread threw it, or this one has thrown
-// again since.
+// The functions that were running when `exception` was thrown. Empty if another thread threw it, or if this one has
+// thrown again since.
 std::string CallStackOf(const std::exception_ptr& exception);
 
 }  // namespace engine

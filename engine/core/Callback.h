@@ -12,9 +12,9 @@
 
 #include "engine/core/Object.h"
 
-// Callbacks that can be compared, combined and taken off again. A Function refers to what it calls, so copying one
-// copies a pointer. Two are equal when they bind the same method of the same target, even if each was made afresh;
-// every lambda is equal only to copies of itself.
+// Callbacks that can be compared, combined and removed again. Copying a Function only copies a pointer. Two are equal
+// if they bind the same method of the same target, even if they were created separately; a lambda is equal only to
+// copies of itself.
 namespace engine {
 
 template <class R, class... Args>
@@ -23,7 +23,8 @@ class Function {
   Function() = default;
   Function(std::nullptr_t) {}
 
-  // Any callable. It runs for as long as somebody keeps the callback, so capture handles, never a bare `this`.
+  // Takes any callable. It may be called for as long as a copy of the callback exists, so capture handles, never a bare
+  // `this`.
   template <class F>
     requires(std::is_invocable_r_v<R, F&, Args...> && !std::is_base_of_v<Function, std::decay_t<F>>)
   Function(F&& callable) {
@@ -40,7 +41,7 @@ class Function {
     }
   }
 
-  // A method of an object. Of an engine object only a Ref is kept: once the object is destroyed, a call does
+  // Binds a method of an object. For an engine object, only a Ref is kept: once the object is destroyed, a call does
   // nothing and returns an empty R. Any other target must outlive the callback.
   template <class T, class Base, class... Params>
   Function(T* target, R (Base::*method)(Params...)) {
@@ -57,13 +58,13 @@ class Function {
 
   explicit operator bool() const { return entry_ != nullptr; }
 
-  // Calls every bound function in the order in which they were combined, and returns what the last one returned.
-  // An exception ends the call. Calling an empty callback is an error of the caller.
+  // Calls all combined functions in order, and returns the result of the last one. An exception ends the call. An empty
+  // callback throws std::logic_error.
   R operator()(Args... args) const {
     const Function held = *this;  // the caller may drop this very callback meanwhile
     return held.CallHeld(static_cast<Args&&>(args)...);
   }
-  // The same, a little faster, for who keeps this callback until the call returns.
+  // Does the same slightly faster, but this callback must exist until the call returns.
   R CallHeld(Args... args) const {
     if (!entry_) throw std::logic_error("an empty callback was called");
     return entry_->Call(static_cast<Args&&>(args)...);
@@ -76,7 +77,7 @@ class Function {
     entries.insert(entries.end(), b.Parts().begin(), b.Parts().end());
     return Function(std::move(entries));
   }
-  // Takes out one run of entries equal to those of `b`, the most recently combined one.
+  // Removes one run of entries that equals those of `b`, the most recently added one.
   friend Function operator-(const Function& a, const Function& b) {
     const std::span from = a.Parts(), what = b.Parts();
     const auto found = std::find_end(from.begin(), from.end(), what.begin(), what.end(), SameEntry);
@@ -96,11 +97,11 @@ class Function {
     return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
-  // Hands out what was combined into this one, one by one and in order, except what `-=` takes off meanwhile. TellAll
+  // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes meanwhile. TellAll
   // calls each under its own guard.
   template <class Visit>
   void ForEach(const Visit& visit) const {
-    const Function held = *this;  // this very callback may go meanwhile
+    const Function held = *this;  // this very callback may be destroyed during the call
     const Walk walk(*this);
     for (const std::shared_ptr<Entry>& entry : held.Parts()) {
       const auto isIt = [&](const std::shared_ptr<Entry>& other) { return SameEntry(entry, other); };
@@ -148,11 +149,11 @@ class Function {
     const Entries parts;  // two or more, none combined
   };
 
-  // A ForEach under way in this thread, and what is left of its callback.
+  // A ForEach that is running on this thread, and the functions that were not removed since it began.
   struct Walk {
     explicit Walk(const Function& callback) : callback(&callback), left(callback), outer(innermost) { innermost = this; }
     ~Walk() { innermost = outer; }
-    const void* callback;  // which may be gone
+    const void* callback;  // may no longer exist
     Function left;
     Walk* outer;
     static inline constinit thread_local Walk* innermost = nullptr;

@@ -14,7 +14,7 @@ struct Registry {
   std::unordered_map<std::string_view, const Class*> byShortName;  // null where several classes share one
 };
 
-// Filled by static initialisers, so it must exist before the first and outlive the last.
+// Filled by static initializers, so it must exist before the first and outlive the last.
 Registry& TheRegistry() {
   static Registry& registry = *new Registry;
   return registry;

@@ -12,7 +12,7 @@
 #include "engine/core/TypeName.h"
 #include "engine/core/Value.h"
 
-// Classes that are found by name. Such a class lists, once, its fields and the few methods that are called by name:
+// Classes that can be found by name. Such a class lists its fields, and the few methods that are called by name:
 //
 //   struct HarvesterPopup : Window {
 //     Ref<Label> title, rate, capacity;
@@ -25,36 +25,36 @@
 //   };
 //   REGISTER_CLASS(HarvesterPopup, Window);   // in HarvesterPopup.cpp
 //
-// A third argument gives the full name where others know the class by one: REGISTER_CLASS(Box, Shape, "Hux.Box").
-// Without it the name is the class's own with its namespaces. A class with nothing to list leaves describe out.
-// A class without a described base is registered with NoBase.
+// A third argument sets another full name: REGISTER_CLASS(Box, Shape, "Hux.Box"). By default, it is the name of the
+// class with its namespaces. A class with nothing to list omits describe. A class without a described base is
+// registered with NoBase.
 namespace engine {
 
 struct NoBase {};
 
-// A described member. `object` always points to the most derived object of the class that was asked for the field.
+// A described member. `object` always points to an object of the class that was asked for the field.
 class Field {
  public:
   std::string name;
-  std::string refId;      // the object below the owner that fills the field, if another than the one of its name
-  std::string tag;        // the field's key in stored data, if another than its name
-  std::string otherTag;   // a key that older or longer data may have instead
+  std::string refId;      // the descendant that fills the field, if it has another name than the field
+  std::string tag;        // the field's key in stored data, if it differs from the name
+  std::string otherTag;   // an alternative key in older or longer data
   bool stored = true;     // whether it is read from data and written to it
-  bool isMain = false;    // what a bare value stands for where a table of fields is expected
-  const FieldType* type = nullptr;  // what the member holds
+  bool isMain = false;    // gets the value if the data is a single value instead of a table of fields
+  const FieldType* type = nullptr;  // type of the member
 
   const std::string& Key() const { return tag.empty() ? name : tag; }
   Json Get(const void* object) const;
-  // False when the data does not fit; the field then keeps its value.
+  // Returns false if the data does not fit; the field then keeps its value.
   bool Set(void* object, const Json& data, RefResolver* refs = nullptr) const;
-  // Gives `to` the value of `from`; `map` says what takes the place of each engine object that the value refers to.
+  // Copies the value of `from` to `to`; `map` replaces each engine object that the value refers to.
   void Copy(const void* from, void* to, const RefMapper& map) const;
-  // Where the member lies. Properties have a getter and a setter instead.
+  // Returns the address of the member. Not for properties, which have a getter and a setter instead.
   void* Member(void* object) const { return static_cast<char*>(object) + offset; }
 
   std::ptrdiff_t offset = 0;
-  std::function<Json(const void*)> getter;  // a property's; a plain member has none
-  // With a reader the data need not fit strictly; it hears of the faults.
+  std::function<Json(const void*)> getter;  // only for properties
+  // With a reader, the data need not fit strictly, and errors are reported to the reader.
   std::function<bool(void*, const Json&, RefResolver*, RecordReader*)> setter;
   std::function<void(const void*, void*, const RefMapper&)> copier;
 };
@@ -76,13 +76,13 @@ class Class {
   const Class* Base() const;                              // the described one; null at the top
   bool IsA(const Class& other) const;
 
-  const std::vector<Field>& Fields() const;    // its own in the order of describe, then the base's, and so on up
-  const std::vector<Method>& Methods() const;  // likewise; an own method hides the base's of that name
+  const std::vector<Field>& Fields() const;    // its own in the order of describe, followed by those of its bases
+  const std::vector<Method>& Methods() const;  // likewise; its own methods hide those of its bases
   const Field* FindField(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;
   const Field* MainField() const;  // null when it has none
 
-  // The stored fields by their keys in data. A key's text is interned, so its address tells it from others.
+  // The stored fields with their keys in data. The keys are interned, so they can be compared by address.
   struct Key {
     std::string_view text;
     const Field* field;
@@ -93,10 +93,10 @@ class Class {
     if (onRead_) onRead_(record);
   }
 
-  // A new object with the constructor's values. Null when the class is abstract.
-  std::unique_ptr<Object> CreateObject() const;  // of a class that derives from Object
-  std::shared_ptr<void> Create() const;          // of any class
-  // The pointer that fields and methods take, for an Object of this class.
+  // These return a default-constructed object, or null if the class has no default constructor.
+  std::unique_ptr<Object> CreateObject() const;  // for classes derived from Object
+  std::shared_ptr<void> Create() const;          // for any class
+  // Returns the pointer that fields and methods take, for an Object of this class.
   void* Self(Object* object) const { return self_(object); }
 
   static const Class* Find(std::string_view name);  // by full name, or by short name where only one class has it
@@ -106,7 +106,7 @@ class Class {
     return Of(typeid(T));
   }
   static const Class* Of(const Object& object) { return Of(typeid(object)); }  // the object's own class
-  static std::vector<const Class*> Family(const Class& base);                  // the registered classes that are one
+  static std::vector<const Class*> Family(const Class& base);  // `base` and all registered classes derived from it
 
  private:
   template <class>
@@ -124,7 +124,7 @@ class Class {
   }
   static void Add(std::unique_ptr<Class> added);
   void TakeIn(const Class& base) const;
-  void Complete() const;  // takes in the base's members, on first use: registrations run in any order
+  void Complete() const;  // adds the base's members, on first use, as classes are registered in any order
 
   std::string name_;
   std::type_index type_ = typeid(void);
@@ -140,7 +140,7 @@ class Class {
   mutable std::once_flag completed_;  // any thread may be the first to ask
 };
 
-// What `describe` is handed.
+// The argument of `describe`.
 template <class T>
 class Description {
  public:
@@ -163,13 +163,13 @@ class Description {
     requires std::is_base_of_v<C, T>
   FieldOptions field(std::string name, M C::*member) {
     Field& field = Add(std::move(name), FieldTypeOf<M>());
-    alignas(T) static char place[sizeof(T)];  // only to measure where the member lies
+    alignas(T) static char place[sizeof(T)];  // only for computing the member's offset
     T* object = reinterpret_cast<T*>(place);
     field.offset = reinterpret_cast<char*>(&(object->*member)) - place;
     return FieldOptions(field);
   }
 
-  // The same for a pair of functions: type.prop("width", &Widget::Width, &Widget::SetWidth).
+  // Describes a property by its getter and setter: type.prop("width", &Widget::Width, &Widget::SetWidth).
   template <class Result, class C, class D, class Parameter>
   FieldOptions prop(std::string name, Result (C::*getter)() const, void (D::*setter)(Parameter)) {
     using M = std::decay_t<Result>;
@@ -221,7 +221,7 @@ class Description {
   Class& class_;
 };
 
-// A member's own name, without the underscore that private ones end with.
+// Returns a member's name, without the trailing underscore of private ones.
 template <auto member>
 consteval std::string_view MemberName() {
   std::string_view text = __PRETTY_FUNCTION__;
@@ -230,7 +230,8 @@ consteval std::string_view MemberName() {
   return text.ends_with('_') ? text.substr(0, text.size() - 1) : text;
 }
 
-// Describes members under their own names. Found by its argument, so a record needs no include for it.
+// Describes members under their own names. Found by argument-dependent lookup, so that records need not include this
+// file.
 template <auto... members>
 void Fields(auto& type) {
   (type.field(std::string(MemberName<members>()), members), ...);
@@ -275,7 +276,8 @@ class Registration {
   }
 };
 
-// The description of a record: the registered one, which knows its base, or else one of its own.
+// Returns the description of a record: its registered class, which includes the base, or else one made from its
+// describe.
 template <class M>
 const Class& RecordClass() {
   static const Class* const registered = Class::Of<M>();
@@ -290,15 +292,15 @@ const Class& RecordClass() {
   return *record;
 }
 
-// Data from outside as a record, or as a list or map of them:
+// Converts external data to a record, or to a list or map of records:
 //
 //   const auto player = ReadRecord<PlayerData>(reply["playerData"]);
 //   const auto rows = ReadRecordText<std::map<std::string, UnitConfig>>(text, "UnitConfigs.json");
 //
-// RecordReader.h says what fits. Throws RecordError where something does not. Missing data gives an empty list, map,
-// std::optional or std::shared_ptr, and is a fault for anything else. A std::map sorts the rows of a file by their
-// names. A record that has a method OnRead is told when it was read.
-// A record needs no REGISTER_CLASS unless it has a base. Both are registered then, or the record's describe begins with
+// RecordReader.h describes which data fits. Throws RecordError if something does not. Missing data results in an empty
+// list, map, std::optional or std::shared_ptr, and is an error for anything else. A std::map sorts the rows of a file
+// by their names. If a record has a method OnRead, it is called once the record was read.
+// A record needs no REGISTER_CLASS unless it has a base. Then both are registered, or the record's describe begins with
 // BaseItem::describe(type).
 template <class T>
 T ReadRecord(const Json& data, std::string_view source = {}) {
@@ -306,12 +308,13 @@ T ReadRecord(const Json& data, std::string_view source = {}) {
   RecordReader(source).Read(data, value);
   return value;
 }
-// The same for a file of JSON. An empty text is missing data; of members with one name the last one counts.
+// Like ReadRecord, for JSON text. An empty text counts as missing data; if a name appears several times, the last one
+// counts.
 template <class T>
 T ReadRecordText(std::string_view json, std::string_view source = {}) {
   return ReadRecord<T>(ParseRecordText(json, source), source);
 }
-// The other way, under the same keys.
+// Converts a record to data with the same keys.
 template <class T>
 Json WriteRecord(const T& value) {
   return FieldTypeOf<T>()->Write(&value);

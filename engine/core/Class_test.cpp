@@ -36,7 +36,7 @@ struct Interface {
   int padding = 7;
 };
 
-// The described base lies behind another one, so its members are not where they are in a plain Shape.
+// The described base comes second, so the offsets of its members differ from those in a plain Shape.
 struct Box : Interface, Shape {
   Ref<Shape> inner;
   static void describe(auto& type) { Fields<&Box::inner>(type); }

@@ -5,17 +5,17 @@
 #include <cstddef>
 #include <new>
 
-// The sanitizers tell of each allocation; without them nothing is counted.
+// The sanitizers report each allocation; without them, nothing is counted.
 extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*,
                                                                                                  std::size_t),
                                                                                void (*freed)(const volatile void*));
 
 namespace engine {
 
-// For tests: how often `run` asks for memory.
+// For tests: returns how many allocations `run` makes on this thread.
 template <class Run>
 int CountAllocations(const Run& run) {
-  static thread_local int allocations = 0;  // what other threads do is not of interest
+  static thread_local int allocations = 0;  // other threads must not count
   static const bool canCount =
       __sanitizer_install_malloc_and_free_hooks &&
       __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});

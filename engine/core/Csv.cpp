@@ -40,7 +40,7 @@ std::string CsvReader::TakeField() {
   SkipBlanks();
   const bool isQuoted = rest_.starts_with('"');
   std::string field;
-  // A quote right behind a closing one stands for itself, and what follows is quoted again.
+  // A doubled quote is a literal one, after which the quoted text continues.
   for (bool isFirst = true; rest_.starts_with('"'); isFirst = false) {
     const auto end = rest_.find('"', 1);
     if (end == std::string_view::npos) Refuse("a quote is not closed");

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Records of fields with commas between them, a line each. A field in quotes may hold commas, line breaks and,
-// doubled, quotes. Blank lines are no records.
+// Reads records of comma-separated fields, one per line. A quoted field may contain commas, line breaks and doubled
+// quotes. Blank lines are skipped.
 class CsvReader {
  public:
   enum class Form {
@@ -16,8 +16,8 @@ class CsvReader {
   };
   explicit CsvReader(std::string_view text, Form form = Form::Plain) : text_(text), rest_(text), form_(form) {}
 
-  bool Next(std::vector<std::string>& fields);  // false at the end; throws where quotes are wrong
-  std::size_t Line() const;                     // where the last record began; the text must still be there
+  bool Next(std::vector<std::string>& fields);  // false at the end; throws if quotes are wrong
+  std::size_t Line() const;                     // line number of the last record; the text must still exist
 
  private:
   void SkipToRecord();

@@ -5,7 +5,7 @@
 
 namespace engine {
 namespace {
-std::atomic<DateTime> stopped = DateTime::min();  // min: it is not
+std::atomic<DateTime> stopped = DateTime::min();  // min: the clock is running
 }
 
 DateTime UtcNow() {

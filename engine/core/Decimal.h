@@ -6,26 +6,25 @@
 
 namespace engine {
 
-// A number as its decimal digits, to write it in one form or another: 0.<digits> times ten to the power of `point`.
-// Zero has no digits.
+// A number as decimal digits, for formatting: 0.<digits> times ten to the power of `point`. Zero has no digits.
 struct Decimal {
   std::string digits;
   int point = 0;
   bool negative = false;
 
   static Decimal Of(std::uint64_t magnitude, bool negative);
-  // Only the digits that the type can be trusted with: 1.005 is what was written, not 1.00499...
-  static Decimal Of(double value);  // 15 of them
-  static Decimal Of(float value);   // 7
+  // These keep only the digits that the type can represent reliably: 1.005 as it was written, not 1.00499...
+  static Decimal Of(double value);  // 15 digits
+  static Decimal Of(float value);   // 7 digits
 
-  void Round(int places);  // behind the point; a half goes away from zero
+  void Round(int places);  // to this many decimals; halves are rounded away from zero
 
-  std::string Integral() const;  // the digits before the point; none below 1
+  std::string Integral() const;  // digits before the point; empty below 1
   std::string Fraction(int least,
-                       int most) const;  // those behind it, without zeros at the end beyond the first `least`
+                       int most) const;  // digits after the point, without trailing zeros beyond the first `least`
 };
 
-// The digits of a number above zero, as a Decimal has them, without zeros at the end. They lie in `room`.
+// Returns the digits of a positive number as in Decimal, without trailing zeros. They are stored in `room`.
 constexpr int kRoomForDigits = 32;
 std::string_view FindDigits(double value, char (&room)[kRoomForDigits], int& point);
 std::string_view FindDigits(float value, char (&room)[kRoomForDigits], int& point);

@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// A table into which files of any folder enter what they have, each by a static object. Who reads it includes none of
-// them:
+// A table to which files of any folder add entries, each as a static object. Code that reads the table includes none of
+// these files:
 //
 //   struct MenuAction : engine::Entry<MenuAction> { ... };                    // the table, in a header
 //   const MenuAction harvest("HarvestObject", [](const MenuTap& tap) {...});  // an entry, in the file that does it
 //   if (const auto* action = MenuAction::Find(tapped.name)) action->run(tap);
 //
-// A second entry of a name throws, which ends the program as it starts.
+// A second entry with the same name throws, which ends the program at startup.
 template <class T>
 class Entry {
  public:
@@ -24,7 +24,7 @@ class Entry {
 
   const std::string name;
 
-  static const T* Find(std::string_view name) {  // null when nobody has entered it
+  static const T* Find(std::string_view name) {  // null if there is no such entry
     const auto found = All().find(name);
     return found == All().end() ? nullptr : static_cast<const T*>(found->second);
   }
@@ -37,7 +37,7 @@ class Entry {
 
  private:
   static std::map<std::string, const Entry*, std::less<>>& All() {
-    static auto& all = *new std::map<std::string, const Entry*, std::less<>>;  // entries of libraries end after statics
+    static auto& all = *new std::map<std::string, const Entry*, std::less<>>;  // entries in libraries outlive statics
     return all;
   }
 };

@@ -29,7 +29,7 @@ std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::
   }
 }
 
-// "... values = {Side::Left, Side::Right, (Side)2}]": what is no member is written as a number.
+// Parses "... values = {Side::Left, Side::Right, (Side)2}]", in which values without a member are written as numbers.
 std::vector<EnumMember> ReadEnumSignature(std::string_view signature, std::span<const std::int64_t> values) {
   constexpr std::string_view before = "values = ";
   signature.remove_prefix(signature.find(before) + before.size() + 1);
@@ -44,7 +44,7 @@ std::vector<EnumMember> ReadEnumSignature(std::string_view signature, std::span<
     if (name[0] != '(') members.push_back({name.substr(name.rfind(':') + 1), value});
     signature.remove_prefix(std::min(end + 2, signature.size()));
   }
-  // A small type has the same member for several of the values.
+  // If the underlying type is small, several of the values wrap around to the same member.
   std::ranges::stable_sort(members, {}, &EnumMember::value);
   const auto repeated = std::ranges::unique(members, {}, &EnumMember::value);
   members.erase(repeated.begin(), repeated.end());

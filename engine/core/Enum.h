@@ -8,8 +8,9 @@
 #include <utility>
 #include <vector>
 
-// The names of an enumeration's members, as its declaration has them. Members from -8 to 247 and those of a single bit
-// are found; an enumeration with others lists them upwards in an EnumNames(E) beside it, as pairs of name and value.
+// The names of an enumeration's members, as declared. Members from -8 to 247 and those with a single bit are found; an
+// enumeration with others has a function EnumNames(E) next to it, which lists pairs of name and value in ascending
+// order.
 namespace engine {
 
 struct EnumMember {
@@ -17,11 +18,11 @@ struct EnumMember {
   std::int64_t value;
 };
 
-// The member of that name, in any letter case unless it must be `exact`, or of that number, or several with commas
-// between them, whose bits are joined.
+// Parses the name or number of a member, or several separated by commas, whose bits are combined. Letter case is
+// ignored unless `exact` is set.
 std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text, bool exact = false);
 
-// The compiler writes the members' names into the name of this function: one instance tells them all.
+// The compiler includes the members' names in the name of this function, so that one instance lists them all.
 template <class E, E... values>
 std::string_view EnumSignature() {
   return __PRETTY_FUNCTION__;
@@ -37,7 +38,7 @@ std::vector<EnumMember> FindEnumMembers(std::integer_sequence<int, i...>) {
   return ReadEnumSignature(EnumSignature<E, value(i)...>(), values);
 }
 
-// Ascending by value.
+// Returns the members in ascending order of their values.
 template <class E>
 std::span<const EnumMember> EnumMembers() {
   static const std::vector<EnumMember> members = [] {

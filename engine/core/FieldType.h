@@ -17,8 +17,8 @@
 #include "engine/core/Object.h"
 #include "engine/core/RecordReader.h"
 
-// How a described member of each type is read from data, written to it and copied. Another type joins by a
-// specialisation of FieldTypeFor; records with a describe of their own need none.
+// Defines how a described member is read, written and copied, by its type. To support another type, specialize
+// FieldTypeFor; records with a describe need no specialization.
 namespace engine {
 
 class Class;
@@ -27,11 +27,11 @@ class Class;
 class RefResolver {
  public:
   virtual ~RefResolver() = default;
-  // `fits` tells whether an object is of the member's type. Null when there is none.
+  // `fits` returns whether an object has the member's type. Returns null if there is none.
   virtual Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) = 0;
 };
 
-// Called for each engine object that a member refers to; what it returns takes the object's place.
+// Called for each engine object that a member refers to; its result replaces the object.
 using RefMapper = std::function<Object*(Object*)>;
 
 class FieldType {
@@ -39,9 +39,9 @@ class FieldType {
   virtual ~FieldType() = default;
   virtual const std::type_info& Type() const = 0;
   virtual Json Write(const void* member) const = 0;
-  // Strictly, as templates are read. False: the member stays as it was.
+  // Reads data strictly, as in templates. Returns false if it does not fit, and leaves the member as it was.
   virtual bool Read(void* member, const Json& data, RefResolver* refs) const = 0;
-  // As RecordReader says, which gets the faults.
+  // Reads data by the rules of RecordReader, which receives the errors.
   virtual void Fill(void* member, const Json& data, RecordReader& reader) const {
     if (!reader.IsAbsent(data) && !Read(member, data, nullptr)) reader.Refuse("the value does not fit");
   }
@@ -52,15 +52,15 @@ class FieldType {
   virtual void MapRefs(void* /*member*/, const RefMapper& /*map*/) const {}
   virtual bool Fits(const Object& /*object*/) const { return false; }
 
-  // For mappers with rules of their own:
-  virtual std::shared_ptr<void> Make() const = 0;  // a new member with its first value
+  // For code that converts data by rules of its own:
+  virtual std::shared_ptr<void> Make() const = 0;  // a new default-constructed value
   virtual bool IsEnum() const { return false; }
   virtual std::span<const EnumMember> EnumValues() const { return {}; }
   virtual const Class* Record() const { return nullptr; }  // the description of a record
   // Of std::optional and std::shared_ptr:
   virtual const FieldType* ValueType() const { return nullptr; }
   virtual const void* Value(const void* /*member*/) const { return nullptr; }  // null when there is none
-  virtual void* MakeValue(void* /*member*/) const { return nullptr; }          // a new one, in the place of the old
+  virtual void* MakeValue(void* /*member*/) const { return nullptr; }          // replaces the old value by a new one
   // Of lists:
   virtual const FieldType* ItemType() const { return nullptr; }
   virtual void VisitItems(const void* /*list*/, const std::function<void(const void* item)>& /*visit*/) const {}
@@ -151,7 +151,7 @@ struct FieldTypeFor<std::string> : MemberType<std::string> {
   void Fill(void* member, const Json& data, RecordReader& reader) const override { reader.FillText(At(member), data); }
 };
 
-// In Base64.
+// Stored in Base64.
 template <>
 struct FieldTypeFor<Bytes> : MemberType<Bytes> {
   Json Write(const void* member) const override;
@@ -168,7 +168,7 @@ struct FieldTypeFor<Json> : MemberType<Json> {
   void Fill(void* member, const Json& data, RecordReader&) const override { At(member) = data; }
 };
 
-// Vectors, rotations, colours and rectangles: a list of their numbers.
+// Vectors, rotations, colors and rectangles are stored as a list of their numbers.
 template <class M>
 concept RowOfNumbers = std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
                        std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>;
@@ -192,7 +192,7 @@ struct FieldTypeFor<M> : MemberType<M> {
   }
 };
 
-// Null is none.
+// Stored as null if it is empty.
 template <class M>
 struct FieldTypeFor<std::optional<M>> : MemberType<std::optional<M>> {
   Json Write(const void* member) const override {
@@ -221,7 +221,7 @@ struct FieldTypeFor<std::optional<M>> : MemberType<std::optional<M>> {
   void* MakeValue(void* member) const override { return &this->At(member).emplace(); }
 };
 
-// Null is none. A copy of the member shares the value.
+// Stored as null if it is empty. A copy of the member shares the value.
 template <class M>
 struct FieldTypeFor<std::shared_ptr<M>> : MemberType<std::shared_ptr<M>> {
   Json Write(const void* member) const override {
@@ -320,7 +320,7 @@ struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
 
  private:
   static bool Add(std::vector<Item>& items, auto fill) {
-    if constexpr (std::is_same_v<Item, bool>) {  // which has no place of its own
+    if constexpr (std::is_same_v<Item, bool>) {  // std::vector<bool> has no items that can be referred to
       bool item = false;
       const bool isGood = fill(item);
       items.push_back(item);
@@ -331,7 +331,7 @@ struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
   }
 };
 
-// Maps: tables, whose names are the keys.
+// Maps are stored as tables, whose names are the keys.
 template <class M>
 struct MapField : MemberType<M> {
   using Key = typename M::key_type;
@@ -380,7 +380,7 @@ struct FieldTypeFor<std::map<Key, Item, Rest...>> : MapField<std::map<Key, Item,
 template <class Key, class Item, class... Rest>
 struct FieldTypeFor<std::unordered_map<Key, Item, Rest...>> : MapField<std::unordered_map<Key, Item, Rest...>> {};
 
-// Records with a describe of their own: a table of their fields.
+// Records with a describe are stored as a table of their fields.
 Json WriteFields(const Class& record, const void* member);
 bool ReadFields(const Class& record, void* member, const Json& data, RefResolver* refs);
 void MapFieldRefs(const Class& record, void* member, const RefMapper& map);

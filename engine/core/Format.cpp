@@ -27,7 +27,7 @@ std::string Fixed(Decimal value, int places, bool grouped) {
   return value.negative ? "-" + text : text;
 }
 
-// Patterns: text, then digits 0 or # with a point and commas, then text.
+// Formats by a pattern: text, then the digits 0 and # with a point and commas, then text.
 std::string ByPattern(Decimal value, std::string_view format) {
   const auto begin = std::min(format.find_first_of("0#."), format.size());
   const auto end = std::min(format.find_first_not_of("0#.,", begin), format.size());
@@ -53,7 +53,7 @@ std::string ByPattern(Decimal value, std::string_view format) {
   return fmt::format("{}{}{}{}", value.negative ? "-" : "", format.substr(0, begin), text, format.substr(end));
 }
 
-// The digits of a letter with digits, such as 2 of "D2". Nothing when the format is not of that form.
+// A format that consists of a letter and optional digits, such as "D2".
 struct Standard {
   char letter;
   std::optional<int> digits;

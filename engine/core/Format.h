@@ -9,10 +9,10 @@
 #include <type_traits>
 #include <variant>
 
-// Texts with numbered places, as content, tables of strings and messages have them: Format("{0} of {1:N0}", 3, 1000)
-// is "3 of 1,000"; "{{" and "}}" are braces. A place may name a format:
+// Texts with numbered placeholders, as in content, string tables and messages: Format("{0} of {1:N0}", 3, 1000) is "3
+// of 1,000"; "{{" and "}}" are braces. A placeholder may have a format:
 //   D3 005    X2 0F (x2 0f)    F1 2.5    N0 1,000    P0 50 %    and patterns such as 00, 0.##, #.#, #,0 or 0,.#
-// where each comma before the point divides by 1000. A half is rounded away from zero.
+// where each comma before the point divides by 1000. Halves are rounded away from zero.
 namespace engine {
 
 class Json;
@@ -21,7 +21,7 @@ struct FormatError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// What can stand in a place. A whole number remembers its width: -1 as X is FFFFFFFF for 32 bits.
+// A value for a placeholder. An integer remembers its width: -1 as X is FFFFFFFF for 32 bits.
 class Printable {
  public:
   struct Whole {
@@ -37,14 +37,14 @@ class Printable {
                      static_cast<std::uint64_t>(static_cast<std::make_unsigned_t<T>>(value)), value < 0}) {}
   Printable(float value) : value_(value) {}
   Printable(double value) : value_(value) {}
-  // A text is looked at, not copied: it must outlive the call.
+  // Texts are not copied, so they must outlive the call.
   template <class T>
   requires std::convertible_to<const T&, std::string_view> Printable(const T& text) : value_(std::string_view(text)) {}
 
-  template <std::same_as<Json> T>  // not what could become one, whose text would not last
+  template <std::same_as<Json> T>  // excludes conversions to Json, whose temporary text would not last
   Printable(const T& value);       // a number, text or boolean; anything else is empty
 
-  // The value as `format` says; without one in its usual form. A text takes no notice of it.
+  // Returns the value in this format; if it is empty, in the usual form. Texts ignore the format.
   std::string ToText(std::string_view format = {}) const;
 
  private:
@@ -54,7 +54,7 @@ class Printable {
 template <>
 Printable::Printable(const Json& value);
 
-// Throws FormatError when a place has no value, a brace stands alone or a format means nothing for its value.
+// Throws FormatError if a placeholder has no value, a brace is unmatched or a format does not suit its value.
 std::string FormatList(std::string_view text, std::span<const Printable> values);
 
 template <class... Values>

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-TEST(Format, WritesEachKindOfPlace) {
+TEST(Format, FormatsEachKindOfPlaceholder) {
   const std::pair<std::string, const char*> cases[] = {
       {Format("{0} of {1:N0}: {{{2}}} {0}", 3, 1234567, "text"), "3 of 1,234,567: {text} 3"},
       {Format("{0:D2}:{1:D2} {2:D3}", 5, 123, -7), "05:123 -007"},
@@ -19,7 +19,7 @@ TEST(Format, WritesEachKindOfPlace) {
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
 
-TEST(Format, RefusesWhatItCannotFill) {
+TEST(Format, ThrowsIfAPlaceholderCannotBeFilled) {
   for (const char* text : {"{1}", "{", "}", "{0", "{x}", "{0:D2}", "{0:Q}", "{0:}}"}) {
     EXPECT_THROW(Format(text, 1.5), FormatError) << text;
   }

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A number that nobody else draws.
+// A globally unique identifier.
 struct Guid {
   std::uint32_t first = 0;
   std::uint16_t second = 0;
@@ -16,7 +16,7 @@ struct Guid {
   std::array<std::uint8_t, 8> rest{};
 
   static Guid New();
-  // "0f8fad5b-d9cb-469f-a165-70867728950e" in letters of either case. Nothing when the text is not of that form.
+  // Parses texts such as "0f8fad5b-d9cb-469f-a165-70867728950e", in any letter case. Returns nothing for other texts.
   static std::optional<Guid> Parse(std::string_view text);
   std::string ToString() const;  // that form, in lower case
 

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// A tree in which the bits of a text's hash say where to go on. It only ever grows, so reading it takes no lock.
+// A tree that is searched by the bits of a text's hash. It only ever grows, so reading it takes no lock.
 struct Entry {
   explicit Entry(std::string_view text) : size(text.size()) { text.copy(Letters(), size); }
   char* Letters() { return reinterpret_cast<char*>(this + 1); }

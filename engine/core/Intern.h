@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The one shared copy of a text that is used again and again, such as a member's name: equal texts give the same
-// address. It is never freed. Any thread may ask; none waits for another.
+// Returns the shared copy of a text that is used often, such as a member's name: equal texts have the same address. The
+// copy is never freed. Any thread may call it, without locks.
 std::string_view Intern(std::string_view text);
 
 }  // namespace engine

@@ -17,9 +17,9 @@ constinit const Json kNull;
 
 constexpr std::size_t kMostAtOnce = 128;
 
-// Equal names have one address.
+// Names are interned, so equal ones have the same address.
 bool HasRepeated(std::span<const Json::Member> members) {
-  std::uint8_t places[kMostAtOnce * 2] = {};  // counted from 1, where the addresses say
+  std::uint8_t places[kMostAtOnce * 2] = {};  // hash table by address: the member's index plus 1; 0: free
   for (std::uint8_t i = 0; i < members.size(); ++i) {
     const char* name = members[i].name.data();
     std::size_t at = reinterpret_cast<std::uintptr_t>(name) / 16 % std::size(places);
@@ -40,14 +40,14 @@ void CheckDepth(int depth) {
 struct Json::Shared {
   explicit Shared(Kind kind) : kind(kind) {}
 
-  // True for the last who refers to it. Whoever is alone need not tell the others.
+  // Releases a reference, and returns true for the last one. The only owner need not update the count.
   bool IsLast() {
     return count.load(std::memory_order_acquire) == 1 || count.fetch_sub(1, std::memory_order_acq_rel) == 1;
   }
 
   std::atomic<std::uint32_t> count = 1;
   const Kind kind;
-  Shared* next = nullptr;  // of those that wait to be freed
+  Shared* next = nullptr;  // next one that waits to be freed
 };
 
 struct Json::LongText : Shared {
@@ -62,10 +62,10 @@ struct Json::LongText : Shared {
   std::size_t size = 0;
 };
 
-// Finds names in a large table: their places, counted from 1, lie where their hashes say.
+// Finds names in a large table. It is a hash table of member indices plus 1; 0 means free.
 class Json::NameIndex {
  public:
-  static constexpr std::size_t kFew = 12;  // looking at each of so many members is as fast
+  static constexpr std::size_t kFew = 12;  // up to this many members, a linear search is as fast
 
   explicit NameIndex(std::span<const Member> members) : places_(std::bit_ceil(members.size() * 4)) {
     for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
@@ -76,7 +76,7 @@ class Json::NameIndex {
     hasRepeated_ |= slot != 0;
     slot = static_cast<std::uint32_t>(place + 1);
   }
-  // To be called before the member goes and those behind it move up.
+  // Call this before the member is removed and later ones move up.
   void Remove(std::span<const Member> members, std::size_t place) {
     const std::size_t last = places_.size() - 1;
     std::size_t gap = static_cast<std::size_t>(&Place(members, members[place].name) - places_.data());
@@ -92,7 +92,7 @@ class Json::NameIndex {
     for (std::uint32_t& other : places_) other -= other > removed;
   }
   bool HasRepeated() const { return hasRepeated_; }
-  std::size_t Find(std::span<const Member> members, std::string_view name) {  // none: beyond every place
+  std::size_t Find(std::span<const Member> members, std::string_view name) {  // if absent, beyond all members
     return std::size_t{Place(members, name)} - 1;
   }
 
@@ -108,7 +108,7 @@ class Json::NameIndex {
   bool hasRepeated_ = false;
 };
 
-// What a list or table holds. The items that it was made with follow it in memory.
+// The content of a list or table. The items that it was created with follow it in memory.
 template <class Item>
 struct Json::Row : Shared {
   // Moves the items out of `given`.
@@ -157,7 +157,7 @@ struct Json::Row : Shared {
   std::uint32_t size = 0, capacity = 0;
   Item* items = Near();
 
-  // Of a table. Whoever first looks for a name in a large one makes it; several may at the same time.
+  // For tables. Created by the first search for a name in a large one; several threads may do so at the same time.
   NameIndex& Index() {
     NameIndex* known = index.load(std::memory_order_acquire);
     if (known) return *known;
@@ -213,12 +213,12 @@ void Json::CopyFrom(const Json& other) noexcept {
   if (size_ == kShared) Load<Shared*>()->count.fetch_add(1, std::memory_order_relaxed);
 }
 
-// A tree may be nested deeper than the stack, so what is to be freed waits in a list.
+// A tree may be nested deeper than the stack allows, so this uses a list of what to free instead of recursion.
 void Json::Drop() noexcept {
   Shared* waiting = nullptr;
   const auto drop = [&](Json& json) {
     if (json.size_ != kShared) return;
-    json.size_ = 0;  // its own destructor leaves it alone
+    json.size_ = 0;  // its destructor must not drop it again
     Shared* shared = json.Load<Shared*>();
     if (!shared->IsLast()) return;
     shared->next = std::exchange(waiting, shared);

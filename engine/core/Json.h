@@ -14,10 +14,10 @@
 #include "engine/core/Intern.h"
 #include "engine/core/Pages.h"
 
-// A tree of data as JSON knows it. A Json is a small value that refers to its list or table: two copies see one
-// tree, and a change through one is seen through the other. DeepCopy makes a tree of its own.
-// Reading is total: what is missing or of another kind gives the caller's default. What is read from a tree that is
-// about to die is kept: for (const Json& item : Parse(text)["items"].Items()) is safe.
+// A tree of JSON data. A Json is a small value that refers to its list or table: copies share one tree, and a change
+// through one is visible in the others. DeepCopy creates an independent tree.
+// Reading never fails: if a value is missing or of another kind, the caller's default is returned. What is read from a
+// temporary tree stays valid: for (const Json& item : Parse(text)["items"].Items()) is safe.
 // Any thread may read, copy and drop a tree that nobody changes.
 namespace engine {
 
@@ -26,7 +26,7 @@ class Json {
   enum class Kind : std::uint8_t { Null, Bool, Integer, Single, Double, Text, Fragment, List, Table };
   struct Member;
 
-  static constexpr int kDeepest = 200;  // levels of nesting that are read, written, copied and compared
+  static constexpr int kDeepest = 200;  // maximum nesting for reading, writing, copying and comparing
 
   Json() = default;
   Json(std::nullptr_t) {}
@@ -37,7 +37,7 @@ class Json {
     } else if constexpr (std::is_floating_point_v<Value>) {
       Store(std::is_same_v<Value, float> ? Kind::Single : Kind::Double, value);
     } else if (std::is_unsigned_v<Value> && static_cast<std::int64_t>(value) < 0) {
-      Store(Kind::Double, static_cast<double>(value));  // beyond the whole numbers that a node holds
+      Store(Kind::Double, static_cast<double>(value));  // too large for std::int64_t
     } else {
       Store(Kind::Integer, static_cast<std::int64_t>(value));
     }
@@ -54,7 +54,7 @@ class Json {
   }
   static Json List(std::vector<Json> items = {});
   static Json Table(std::initializer_list<std::pair<std::string_view, Json>> members = {});
-  // Ready JSON text that is written into a larger one as it is, unexamined.
+  // Finished JSON text, which is written into the output unchanged and unchecked.
   static Json Fragment(std::string_view json) { return Json(Kind::Fragment, json); }
 
   Json(const Json& other) noexcept { CopyFrom(other); }
@@ -72,11 +72,11 @@ class Json {
   bool IsTable() const { return kind_ == Kind::Table; }
 
   bool Bool(bool otherwise = false) const { return kind_ == Kind::Bool ? Load<bool>() : otherwise; }
-  std::int64_t Integer(std::int64_t otherwise = 0) const;  // of a fraction, the part before the point; saturates
+  std::int64_t Integer(std::int64_t otherwise = 0) const;  // truncates fractions; saturates
   double Number(double otherwise = 0) const;
-  // Lives until this very node changes or goes; a copy of the node has a text of its own.
+  // Valid until this very node changes or is destroyed, even if copies of it remain.
   std::string_view Text(std::string_view otherwise = {}) const& { return IsText() ? Letters() : otherwise; }
-  // A std::string that does not become a view while it is nobody's: hand it on as std::string(reply["name"].Text()).
+  // A std::string that can't become a dangling view. Pass it on as std::string(reply["name"].Text()).
   struct KeptText;
   KeptText Text(std::string_view otherwise = {}) const&&;
   std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
@@ -90,7 +90,7 @@ class Json {
   const Json& operator[](std::string_view name) const&;
   const Json& operator[](const char* name) const& { return (*this)[std::string_view(name)]; }
   template <class Item>
-  class Kept;  // a range that keeps its tree
+  class Kept;  // a range that keeps its tree alive
   Kept<Json> Items() const&&;
   Kept<Member> Members() const&&;
   Json operator[](std::size_t index) const&& { return (*this)[index]; }
@@ -98,10 +98,10 @@ class Json {
   Json operator[](const char* name) const&& { return (*this)[std::string_view(name)]; }
   bool Has(std::string_view name) const;
 
-  // Changes. Those of lists need a list and those of tables a table; a null becomes one. Replacing a member
-  // keeps its place.
+  // Changes. Setting by name needs a table; setting by index and appending need a list. A null becomes one. A replaced
+  // member keeps its position.
   void Set(std::string_view name, Json value);
-  void Set(std::size_t index, Json value);  // a list grows with nulls up to the index
+  void Set(std::size_t index, Json value);  // fills a shorter list with nulls up to the index
   void Append(Json value);
   void Remove(std::string_view name);
   void Remove(std::size_t index);
@@ -114,16 +114,16 @@ class Json {
   // Compact text in plain ASCII.
   std::string ToText() const;
 
-  // For readers, which collect what a list or table holds before they make it: its items are moved out of `items`. Of
-  // members with one name the last one counts. What a reader makes may share pages.
-  static constexpr std::size_t kShortText = 14;  // so much fits into the node
+  // For parsers, which collect the content of a list or table before they create it. The items are moved out of the
+  // span. If a name appears several times, the last one counts. Values of one parser may share pages.
+  static constexpr std::size_t kShortText = 14;  // maximum size of a text that fits into the node
   Json(std::string_view text, Pages& pages) : Json(Kind::Text, text, &pages) {}
   static Json TakeList(std::span<Json> items, Pages* pages = nullptr);
   static Json TakeTable(std::span<Member> members, Pages* pages = nullptr);
 
  private:
   static constexpr std::uint8_t kShared = 255;
-  struct Shared;  // what copies have in common
+  struct Shared;  // data that copies share
   struct LongText;
   template <class Item>
   struct Row;
@@ -157,14 +157,14 @@ class Json {
   Row<Item>& GetRow() const {
     return static_cast<Row<Item>&>(*Load<Shared*>());
   }
-  std::size_t Place(std::string_view name) const;  // in Members(); beyond them when there is none
+  std::size_t Place(std::string_view name) const;  // index in Members(); beyond its end if absent
   Json Copy(int depth) const;
   bool IsEqual(const Json& other, int depth) const;
   template <class Item>
   Row<Item>& RowToChange();
 
-  alignas(8) char data_[kShortText] = {};  // a number, a short text, or the address of what is shared
-  std::uint8_t size_ = 0;                  // of a short text; kShared where there is an address
+  alignas(8) char data_[kShortText] = {};  // a number, a short text, or a pointer to shared data
+  std::uint8_t size_ = 0;                  // of a short text; kShared: data_ is a pointer
   Kind kind_ = Kind::Null;
 };
 
@@ -173,7 +173,7 @@ struct Json::Member {
   Json value;
 };
 
-// For loops. It is no std::span, nor becomes one: that would outlive the tree.
+// For loops. It does not convert to std::span, which could outlive the tree.
 template <class Item>
 class Json::Kept {
  public:
@@ -199,13 +199,13 @@ inline Json::KeptText Json::Text(std::string_view otherwise) const&& { return Ke
 inline Json::Kept<Json> Json::Items() const&& { return {*this, Items()}; }
 inline Json::Kept<Json::Member> Json::Members() const&& { return {*this, Members()}; }
 
-// Reads a file that people write: JSON as the standard has it, and comments from // to the end of the line.
-// When it is broken, `value` is null and `fault` says what is wrong and in which line and column.
+// The result of reading a hand-written file: standard JSON, plus comments from // to the end of the line. If it is
+// invalid, `value` is null and `fault` describes the error, with its line and column.
 struct JsonText {
   Json value;
   std::string fault;
 };
-enum class RepeatedNames { AreFaults, LastCounts };  // in one table
+enum class RepeatedNames { AreFaults, LastCounts };  // names that appear twice in one table
 JsonText ReadJson(std::string_view text, RepeatedNames repeated = RepeatedNames::AreFaults);
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Json as text: the writer, and the reader of files that people write.
+// Converts Json to text, and reads hand-written files.
 
 #include <fmt/format.h>
 #include <unicode/utf16.h>
@@ -74,7 +74,7 @@ class Writer {
 
   void WriteText(std::string_view text) {
     out_ += '"';
-    std::size_t plain = 0;  // where the letters begin that are copied as they are
+    std::size_t plain = 0;  // start of the letters that are copied unchanged
     for (std::size_t i = 0; i < text.size();) {
       if (IsPlain(text[i])) {
         ++i;
@@ -237,7 +237,7 @@ class Reader {
     Fail("this is no value");
   }
 
-  // A point stands between digits, and no zero before other digits. The rest is left to who converts it.
+  // Requires digits on both sides of a point, and no leading zeros. The conversion checks the rest.
   static bool HasNumbersForm(std::string_view text) {
     if (text.starts_with('-')) text.remove_prefix(1);
     const auto isDigit = [&](std::size_t at) { return at < text.size() && IsAsciiDigit(text[at]); };
@@ -245,7 +245,7 @@ class Reader {
     return isDigit(0) && !(text[0] == '0' && isDigit(1)) && (point == text.npos || isDigit(point + 1));
   }
 
-  // What it gives lasts until the next call.
+  // The result is valid until the next call.
   std::string_view ReadText() {
     ++at_;
     text_.clear();
@@ -269,7 +269,7 @@ class Reader {
     return static_cast<char32_t>(letters[escape]);
   }
 
-  // A letter beyond the first 65536 takes two escapes. Half of such a pair becomes U+FFFD.
+  // Letters above U+FFFF are written as two escapes. Half of such a pair becomes U+FFFD.
   char32_t ReadEscapedLetter() {
     const char32_t unit = ReadUnit();
     const char* behind = at_;
@@ -293,9 +293,9 @@ class Reader {
   const char* end_;
   const RepeatedNames repeated_;
   Pages pages_;
-  std::vector<Json::Member> members_;  // of the tables that are being read
-  std::vector<const char*> starts_;    // of their names
-  std::vector<Json> items_;            // of the lists
+  std::vector<Json::Member> members_;  // of all tables that are being read
+  std::vector<const char*> starts_;    // where their names begin
+  std::vector<Json> items_;            // of all lists that are being read
   std::string text_;
 };
 

@@ -44,7 +44,7 @@ TEST(Json, LargeTablesKeepTheirOrderAndFindTheirMembers) {
   EXPECT_FALSE(table.Has("member 7"));
 }
 
-TEST(Json, WhatIsReadFromATreeThatDiesIsKept) {
+TEST(Json, ValuesFromATemporaryTreeStayValid) {
   const auto make = [] {
     return Json::Table({{"items", Json::List({1, 2, Json::Table({{"name", "longer than a node"}})})}});
   };
@@ -56,7 +56,7 @@ TEST(Json, WhatIsReadFromATreeThatDiesIsKept) {
   EXPECT_EQ(item["name"].Text(), "longer than a node");
 }
 
-TEST(Json, MembersAreFoundWhileOthersGo) {
+TEST(Json, MembersAreFoundAfterOthersAreRemoved) {
   Json table;
   for (int i = 0; i < 500; ++i) table.Set(std::to_string(i), i);
   for (int step = 0, at = 0; step < 499; ++step) {
@@ -67,7 +67,7 @@ TEST(Json, MembersAreFoundWhileOthersGo) {
   EXPECT_EQ(table.Size(), 1u);
 }
 
-TEST(Json, TreesDeeperThanTheStackAreFreedAndRefusedOtherwise) {
+TEST(Json, TreesDeeperThanTheStackAreFreedButNotCopied) {
   Json tree;
   for (int i = 0; i < 1'000'000; ++i) tree = i % 2 ? Json::List({tree}) : Json::Table({{"inner", tree}});
   EXPECT_THROW(tree.ToText(), std::length_error);

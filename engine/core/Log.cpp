@@ -33,7 +33,7 @@ Log& TheLog() {
 
 thread_local const Receiver* running = nullptr;
 
-// Texts from outside may hold what a terminal obeys.
+// Texts from outside may contain control sequences for the terminal.
 std::string Printable(const std::string& text) {
   std::string printable;
   for (std::size_t at = 0; at < text.size();) {
@@ -82,7 +82,7 @@ std::string Describe(const std::exception_ptr& exception) {
   }
 }
 
-// Data that does not fit came from outside: that is an error like any other, and no fault of the program.
+// A RecordError is logged as an ordinary error: the data came from outside, so the program is not at fault.
 void CurrentException(std::string_view place) {
   const std::exception_ptr exception = std::current_exception();
   try {

@@ -18,7 +18,7 @@ enum class Level { Log, Warning, Error, Assert, Exception };
 struct Line {
   Level level{};
   std::string text;
-  std::string stack;  // of an exception, where it was thrown; a line for each function, and often empty
+  std::string stack;  // of an exception: where it was thrown, one function per line; often empty
 };
 
 void Write(Level level, std::string text, std::string stack = {});
@@ -36,14 +36,13 @@ void Error(fmt::format_string<Args...> format, Args&&... args) {
   Write(Level::Error, fmt::format(format, std::forward<Args>(args)...));
 }
 
-// "std.runtime_error: what it says".
+// Returns the exception's type and message: "std.runtime_error: no such file".
 std::string Describe(const std::exception_ptr& exception);
 
 // Reports the exception being handled, with the place it was caught at. Call it inside a catch block.
 void CurrentException(std::string_view place);
 
-// Hears every line until the returned subscription is dropped. A receiver may write lines itself; they reach
-// the other receivers, not the one that is running.
+// While it exists, its receiver gets every line. A receiver may write lines itself, which reach only the others.
 class Subscription {
  public:
   Subscription() = default;
@@ -60,15 +59,15 @@ class Subscription {
 };
 [[nodiscard]] Subscription Listen(std::function<void(const Line&)> receiver);
 
-// Whether lines also go to standard error; they do unless somebody says otherwise.
+// Sets whether lines also go to standard error. They do by default.
 void ToConsole(bool on);
 
 }  // namespace engine::log
 
 namespace engine {
 
-// Runs `step` and reports what it throws, so that one failing step costs nobody else their turn. `place` is a text, or
-// a function that makes it when it is needed. True when nothing was thrown.
+// Runs `step` and logs what it throws, so that a failing step does not keep others from running. `place` is a text for
+// the log, or a function that returns it when it is needed. Returns true if nothing was thrown.
 template <class Place, class Step>
 bool Guarded(const Place& place, Step&& step) {
   try {

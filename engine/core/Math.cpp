@@ -43,7 +43,7 @@ Plane::Meeting Plane::Meet(const Ray& ray) const {
 }
 
 Quaternion FromEuler(const Vector3& degrees) {
-  // About y, then x, then z, worked out.
+  // The product of the rotations about y, x and z, in this order.
   const Vector3 half = glm::radians(degrees) * 0.5f;
   const Vector3 s = glm::sin(half), c = glm::cos(half);
   return {c.y * c.x * c.z + s.y * s.x * s.z, c.y * s.x * c.z + s.y * c.x * s.z, s.y * c.x * c.z - c.y * s.x * s.z,
@@ -58,7 +58,7 @@ Vector3 ToEuler(const Quaternion& rotation) {
   if (std::abs(sinX) < 0.999999f) {
     angles.y = std::atan2(m[2][0], m[2][2]);
     angles.z = std::atan2(m[0][1], m[1][1]);
-  } else {  // looking straight up or down, y and z turn about one axis: y takes it all
+  } else {  // looking straight up or down, y and z have the same axis: y gets the whole angle
     angles.y = std::atan2(-m[0][2], m[0][0]);
     angles.z = 0;
   }

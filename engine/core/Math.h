@@ -21,7 +21,7 @@ using Matrix = glm::mat4;
 
 inline constexpr Quaternion kNoRotation{1, 0, 0, 0};
 
-struct Color {  // each 0 to 1, though nothing clamps them
+struct Color {  // usually 0 to 1, but not clamped
   float r = 1, g = 1, b = 1, a = 1;
   bool operator==(const Color&) const = default;
 };
@@ -34,13 +34,13 @@ struct Rect {
   bool operator==(const Rect&) const = default;
 };
 
-struct Bounds {  // a box along the axes
+struct Bounds {  // an axis-aligned box
   Vector3 center{0}, size{0};
   Vector3 Min() const { return center - size * 0.5f; }
   Vector3 Max() const { return center + size * 0.5f; }
   void Include(const Vector3& point);
   void Include(const Bounds& other);
-  Bounds Transformed(const Matrix& matrix) const;  // the box around the turned box
+  Bounds Transformed(const Matrix& matrix) const;  // the axis-aligned box around the transformed one
 };
 
 struct Ray {
@@ -52,8 +52,8 @@ struct Plane {  // the points p with dot(normal, p) + distance = 0
   Vector3 normal{0, 1, 0};
   float distance = 0;
   static Plane Through(const Vector3& point, const Vector3& normal);
-  // Where the ray's line meets the plane, along the ray: negative behind its origin, 0 when parallel.
-  // `Hit` is true only when the plane lies in front.
+  // Where the ray's line meets the plane. `distance` is measured along the ray: negative behind its origin, 0 if
+  // parallel. `hit` is true only if the plane is in front.
   struct Meeting {
     bool hit;
     float distance;
@@ -64,7 +64,7 @@ struct Plane {  // the points p with dot(normal, p) + distance = 0
 Quaternion FromEuler(const Vector3& degrees);
 Vector3 ToEuler(const Quaternion& rotation);  // each 0 to 360
 Quaternion AngleAxis(float degrees, const Vector3& axis);
-// +z onto `forward`, +y as near to `up` as possible. No rotation when `forward` has no length.
+// Rotates +z to `forward`, and +y as close to `up` as possible. Does not rotate if `forward` has no length.
 Quaternion LookRotation(const Vector3& forward, const Vector3& up = {0, 1, 0});
 Quaternion FromToRotation(const Vector3& from, const Vector3& to);
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float mostDegrees);
@@ -80,7 +80,7 @@ Color Lerp(const Color& from, const Color& to, float t);
 float MoveTowards(float from, float to, float most);
 Vector3 MoveTowards(const Vector3& from, const Vector3& to, float most);
 
-// Equal but for rounding.
+// Equal except for rounding errors.
 bool Near(const Vector3& a, const Vector3& b);
 bool Near(const Quaternion& a, const Quaternion& b);
 

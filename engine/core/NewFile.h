@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// Writes a file that appears whole or not at all. Until Close has returned, what was at the path stays there; without
-// it nothing has changed, whenever the program ends.
+// Writes a file that appears complete or not at all. An old file at the path stays there until Close has returned.
+// Without Close nothing changes, even if the program is killed.
 class NewFile : public Stream {
  public:
-  explicit NewFile(std::filesystem::path path);  // its folder is made too
+  explicit NewFile(std::filesystem::path path);  // also creates its folder
   ~NewFile() override;
 
   void Write(BytesView bytes) override { file_.Write(bytes); }

@@ -8,15 +8,15 @@
 #include <type_traits>
 #include <utility>
 
-// Scene objects, components and assets are engine objects: they can be destroyed while others still hold them.
-// Others therefore hold a Ref, which is absent from the moment the object is destroyed and stays safe to hold.
-// Everything here belongs to the main thread.
+// Scene objects, components and assets are engine objects: they can be destroyed while others still refer to them.
+// Others therefore hold a Ref, which is null from the moment the object is destroyed. Everything here belongs to the
+// main thread.
 namespace engine {
 
-// What a Ref looks at. Cells are reused but never freed, so a look at one is always allowed.
+// Tells a Ref whether its object is alive. These cells are reused but never freed, so reading one is always safe.
 struct Life {
   std::uint32_t generation;
-  std::uint32_t holders;  // how many Held there are: what keeps an asset from the sweep of unused ones
+  std::uint32_t holders;  // number of Helds; while there are any, the sweep of unused assets spares the asset
 };
 extern Life kNobody;
 
@@ -42,8 +42,8 @@ class Object {
   virtual void CarryOutDestruction() { EndLife(); }
 
  protected:
-  // From here on every Ref to this object is absent. The memory lives until its owner frees it, so that
-  // functions of the object that are still running end safely.
+  // Makes every Ref to this object null. The memory stays until its owner frees it, so that functions of the object
+  // that are still running end safely.
   void EndLife();
 
  private:
@@ -97,7 +97,8 @@ class Ref {
     return *object_;
   }
 
-  // Destroyed and never set are both equal to null; otherwise two Refs are equal when they mean the same object.
+  // A Ref is equal to null if its object was destroyed or never set. Two Refs are equal if they refer to the same
+  // object.
   friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
   template <class U>
   bool operator==(const Ref<U>& other) const {
@@ -115,7 +116,7 @@ class Ref {
 
   T* object_ = nullptr;
   Life* life_ = &kNobody;
-  std::uint32_t generation_ = 1;  // kNobody is of generation 0 for ever
+  std::uint32_t generation_ = 1;  // kNobody always has generation 0
 };
 
 // A Ref that also counts as a use: while one exists, the sweep of unused assets leaves the asset alone.

@@ -17,7 +17,7 @@ struct Thing : Object {
   int Count(int by) { return calls += by; }
 };
 
-TEST(Ref, IsAbsentOnceTheObjectIsGoneAndNeverTakesAnotherForIt) {
+TEST(Ref, IsNullOnceItsObjectIsDestroyed) {
   auto first = std::make_unique<Thing>();
   const Ref<Thing> ref = first.get();
   const Ref<Object> wide = ref;
@@ -45,7 +45,7 @@ TEST(Held, CountsItsUses) {
   EXPECT_EQ(thing.Holders(), 0u);
 }
 
-TEST(Callback, ComparesCombinesAndTakesOffAgain) {
+TEST(Callback, CanBeComparedCombinedAndRemoved) {
   Thing thing;
   std::string log;
   const Function<int, int> count(&thing, &Thing::Count);
@@ -53,7 +53,7 @@ TEST(Callback, ComparesCombinesAndTakesOffAgain) {
   Function<int, int> all = count + note + count;
   EXPECT_EQ(all(2), 4);  // the last one's result
   EXPECT_EQ(log, "n");
-  all -= Function<int, int>(&thing, &Thing::Count);  // made afresh, yet equal; the last one goes
+  all -= Function<int, int>(&thing, &Thing::Count);  // created separately, yet equal; the last one is removed
   EXPECT_EQ(all, count + note);
   all -= note;
   all -= count;
@@ -67,14 +67,14 @@ TEST(Callback, OfADestroyedObjectDoesNothing) {
   EXPECT_EQ(count(1), 0);
 }
 
-TEST(Callback, IsNotThatOfALaterObjectAtTheSameAddress) {
+TEST(Callback, DiffersFromThatOfALaterObjectAtTheSameAddress) {
   std::optional<Thing> thing(std::in_place);
   const Function<int, int> first(&*thing, &Thing::Count);
   thing.emplace();
   EXPECT_NE(first, (Function<int, int>(&*thing, &Thing::Count)));
 }
 
-TEST(TellAll, SparesWhoWasTakenOffMeanwhile) {
+TEST(TellAll, SkipsListenersThatWereRemovedMeanwhile) {
   struct Listener {  // unlike an engine object, it must be alive when it is called
     int* heard;
     void Hear() { ++*heard; }
@@ -100,7 +100,7 @@ TEST(TellAll, SparesWhoWasTakenOffMeanwhile) {
   EXPECT_EQ(CountAllocations([&] { TellAll("a test", all); }), 0);
 }
 
-TEST(TellAll, OutlivesTheListItself) {
+TEST(TellAll, ListenersMayDestroyTheList) {
   auto all = std::make_unique<Action<>>();
   int heard = 0;
   *all += [&] { all.reset(); };
@@ -109,7 +109,7 @@ TEST(TellAll, OutlivesTheListItself) {
   EXPECT_EQ(heard, 1);
 }
 
-TEST(Callback, StaysEmptyInAnotherForm) {
+TEST(Callback, StaysEmptyWhenConverted) {
   EXPECT_FALSE(Action<const char*>(Action<std::string>()));
   EXPECT_FALSE(Action<>(std::function<void()>()));
 }

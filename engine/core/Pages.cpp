@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kFirstPage = 1 << 10, kLargestPage = 1 << 15;
-constexpr std::uint32_t kOpen = 1 << 30;  // counts for the pieces that a page may still get
+constexpr std::uint32_t kOpen = 1 << 30;  // stands for the pieces that a page may still get
 
 }  // namespace
 
@@ -17,7 +17,7 @@ struct alignas(void*) Pages::Page {
   std::atomic<std::uint32_t> pieces = kOpen;
 };
 
-// Before each piece stands the address of its page.
+// Each piece is preceded by the address of its page.
 void* Pages::New(std::size_t size, Pages* pages) {
   size = (size + sizeof(Page*) - 1) / sizeof(Page*) * sizeof(Page*) + sizeof(Page*);
   if (void* piece = pages ? pages->Take(size) : nullptr) return piece;

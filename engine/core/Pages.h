@@ -5,17 +5,17 @@
 
 namespace engine {
 
-// Memory for many small things that are made together and mostly go together. They lie one behind another in pages, and
-// a page is freed with the last thing in it. That costs a fraction of a piece of memory for each.
+// Memory for many small objects that are created together and mostly freed together. They are stored in pages, and a
+// page is freed with the last object in it. This costs a fraction of separate allocations.
 class Pages {
  public:
   Pages() = default;
   Pages(const Pages&) = delete;
   ~Pages() { Close(); }
 
-  // Aligned for pointers. Without pages, and when it is large, the piece stands alone.
+  // Aligned for pointers. Without `pages`, or if it is large, the piece gets an allocation of its own.
   static void* New(std::size_t size, Pages* pages);
-  static void Delete(void* piece);  // on any thread, also when the pages' owner is gone
+  static void Delete(void* piece);  // on any thread, even after the Pages were destroyed
 
  private:
   struct Page;
@@ -23,7 +23,7 @@ class Pages {
   void Close();
 
   Page* page_ = nullptr;      // the one that is being filled
-  std::size_t pageSize_ = 0;  // grows with the need
+  std::size_t pageSize_ = 0;  // doubles up to a limit
   std::size_t used_ = 0;
   std::uint32_t pieces_ = 0;
 };

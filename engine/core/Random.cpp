@@ -12,7 +12,7 @@ std::mt19937_64& Generator() {
   return generator;
 }
 
-// How much the corner (x, y) of the noise's grid, with the slope that belongs to it, adds at a distance (dx, dy).
+// Returns what the corner (x, y) of the noise's grid, with its own random slope, contributes at a distance (dx, dy).
 float Slope(std::int64_t x, std::int64_t y, float dx, float dy) {
   std::uint64_t mixed =
       static_cast<std::uint64_t>(x) * 0x9E3779B97F4A7C15 ^ static_cast<std::uint64_t>(y) * 0xC2B2AE3D27D4EB4F;
@@ -49,7 +49,7 @@ float Noise(float x, float y) {
   const float across = Ease(dx);
   const float low = std::lerp(Slope(column, row, dx, dy), Slope(column + 1, row, dx - 1, dy), across);
   const float high = std::lerp(Slope(column, row + 1, dx, dy - 1), Slope(column + 1, row + 1, dx - 1, dy - 1), across);
-  constexpr float kSteepest = 0.70710678f;  // the most that unit slopes add up to
+  constexpr float kSteepest = 0.70710678f;  // the maximum for slopes of length 1
   return 0.5f + std::lerp(low, high, Ease(dy)) * (0.5f / kSteepest);
 }
 

@@ -4,15 +4,15 @@
 
 #include <cstdint>
 
-// Numbers drawn for play, effects and shuffling; nothing secret may come from here. Each thread has a generator of its
-// own, which starts somewhere else in every run until it is seeded.
+// Random numbers for gameplay, effects and shuffling; never use them for secrets. Each thread has its own generator,
+// which starts differently in every run unless it is seeded.
 namespace engine::random {
 
-void Seed(std::uint64_t seed);      // the same numbers follow the same seed
+void Seed(std::uint64_t seed);      // equal seeds give equal numbers
 float Value();                      // 0 to 1
-float Range(float from, float to);  // `to` may come
-int Range(int from, int below);     // `below` never comes; `from` when there is nothing between them
-glm::vec3 InUnitSphere();           // any point of the ball of radius 1 about the origin
+float Range(float from, float to);  // including `to`
+int Range(int from, int below);     // excluding `below`; `from` if the range is empty
+glm::vec3 InUnitSphere();           // a random point in the sphere of radius 1 around the origin
 
 // Gradient noise: a smooth landscape of hills and valleys, each about 1 wide, between 0 and 1. It is the same in every
 // run, and 0.5 at whole numbers.

@@ -35,7 +35,7 @@ std::optional<Number> ToNumber(const Json& data) {
   } else {
     if (data.IsText()) return TextToInteger<Number>(data.Text());
     if (data.GetKind() != Json::Kind::Integer && !(std::abs(data.Number()) < 0x1p63)) {
-      // The largest whole numbers were rounded up when they became a double.
+      // The largest integers were rounded up when they became a double.
       const bool fits = std::is_same_v<Number, std::uint64_t> && data.Number() > 0 && data.Number() <= 0x1p64;
       return fits ? std::optional(Saturate<Number>(data.Number())) : std::nullopt;
     }
@@ -87,7 +87,7 @@ void RecordReader::RefuseKind(const Json& data, const char* wanted) {
                        : fmt::format("{} stands where {} should", NameOf(data), wanted));
 }
 
-// Who checks the data hears of each null, here and below: nobody writes one on purpose.
+// A check of the data reports each null, here and below, as nobody writes one on purpose.
 bool RecordReader::IsAbsent(const Json& data) {
   if (!data.IsNull()) return false;
   if (!place_ || findings_) Refuse("there is no data");
@@ -135,7 +135,7 @@ void RecordReader::FillNumber(Number& value, const Json& data) {
     if (data.IsNumber()) return Refuse(fmt::format("{} stands where {} should", Printable(data).ToText(), wanted));
     return RefuseKind(data, wanted.c_str());
   }
-  // A game goes on with the whole part; who checks content wants to know.
+  // The game uses the integral part; a check of the content reports the fraction.
   if (isWhole && findings_ && data.IsNumber() && std::trunc(data.Number()) != data.Number()) {
     return Refuse(fmt::format("{} is no whole number", data.Number()));
   }
@@ -202,7 +202,7 @@ void RecordReader::FillField(const Field& field, void* record, const Json& data)
   field.setter(field.Member(record), data, nullptr, this);
 }
 
-// A record stays as it was read though what it works out from that fails.
+// If OnRead fails, the record keeps what was read.
 void RecordReader::Finish(const Class& type, void* record) {
   try {
     type.OnRead(record);

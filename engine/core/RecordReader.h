@@ -18,26 +18,26 @@ class FieldType;
 template <class M>
 const FieldType* FieldTypeOf();
 
-// Data that does not fit a record. The text names the source, the place and what is wrong there:
+// Data that does not fit a record. The message names the source, the position and the error:
 // "UnitConfigs.json: rifleman.levels.3.cost: "ten" is no number".
 struct RecordError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Fills described records (engine/core/Class.h) from data that others wrote: replies of the backend, the game's rules.
-// A member is found under its exact key. Members that no field takes are passed over. Those that are missing leave their
-// fields as they were; so does a null, but it empties a text, a list or a map. Numbers and truths may come as texts,
-// texts as numbers, and enumerations as either. For one record, ReadRecord in Class.h takes a line.
+// Fills described records (engine/core/Class.h) from external data, such as responses of the backend and the game's
+// rules. Keys must match exactly, and members without a field are ignored. Missing members and nulls leave their fields
+// unchanged, but a null empties a text, a list or a map. Numbers and booleans may be given as texts, texts as numbers,
+// and enumerations as either. To read a single record, ReadRecord in Class.h needs only one line.
 class RecordReader {
  public:
-  // What a check of the data wants to know.
+  // The results of a data check.
   struct Findings {
-    std::vector<std::string> unknown;  // the places of members that no field takes
-    std::vector<std::string> faults;   // as a RecordError tells them
+    std::vector<std::string> unknown;  // positions of members without a field
+    std::vector<std::string> faults;   // messages as in a RecordError
   };
 
-  // `source` names the data in messages, such as a file. With `findings`, reading goes on behind a fault, and a number,
-  // a truth or a text there keeps its value; without, the first fault is thrown.
+  // `source` names the data in messages, such as a file. With `findings`, reading continues after an error, and the
+  // number, boolean or text in question keeps its value; without, the first error is thrown.
   explicit RecordReader(std::string_view source = {}, Findings* findings = nullptr)
       : source_(source), findings_(findings) {}
 
@@ -47,12 +47,13 @@ class RecordReader {
   }
   void Read(const FieldType& type, void* value, const Json& data);
 
-  // A row of a table of texts. `columns` are the fields of its cells (Class::FindKey); a null passes over a cell. An
-  // empty cell leaves its field as it was, but a list empty; lists are split at commas, and enumerations named exactly.
+  // Reads a row of a table of texts. `columns` are the fields of its cells (Class::FindKey); null skips a cell. An
+  // empty cell leaves its field unchanged, but empties a list. Lists are separated by commas, and names of enumerators
+  // must match exactly.
   void ReadRow(const Class& type, void* record, std::span<const Field* const> columns,
                std::span<const std::string> cells);
 
-  // The name or number of what is read while this lives, in messages.
+  // Adds the name or index of what is being read to messages, while this exists.
   class Place {
    public:
     Place(RecordReader& reader, std::string_view name) : Place(reader, name, 0) {}
@@ -68,14 +69,14 @@ class RecordReader {
     }
     RecordReader& reader_;
     const Place* above_;
-    std::string_view name_;  // null where a number stands
+    std::string_view name_;  // null: `index_` is used instead
     std::size_t index_;
   };
 
-  // For field types, which fill their members from the data at the present place.
-  void Refuse(std::string_view what);                     // a fault
+  // For field types, which fill their members from the data at the current position.
+  void Refuse(std::string_view what);                     // reports an error
   void RefuseKind(const Json& data, const char* wanted);  // "a text stands where a list should"
-  bool IsAbsent(const Json& data);  // null: the member stays as it is. A fault for a whole record.
+  bool IsAbsent(const Json& data);  // null: the member stays as it is; an error for whole records
   std::span<const Json> ItemsOf(const Json& data);
   std::span<const Json::Member> MembersOf(const Json& data);
   void FillBool(bool& value, const Json& data);
@@ -86,7 +87,7 @@ class RecordReader {
   void FillRecord(const Class& type, void* record, const Json& data);
   // Keys of maps, which are written as texts.
   static std::string KeyText(const Json& key);
-  static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false when it is none
+  static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false if the text is not a valid key
 
  private:
   std::string Where() const;
@@ -97,10 +98,10 @@ class RecordReader {
   Findings* const findings_;
   const Place* place_ = nullptr;
   bool isRow_ = false;
-  Json pieces_;  // of a cell
+  Json pieces_;  // items in a cell
 };
 
-// The data in a text. Null when the text is empty; throws RecordError when it is no JSON.
+// Parses JSON. Returns null if the text is empty; throws RecordError if it is invalid.
 Json ParseRecordText(std::string_view json, std::string_view source = {});
 
 }  // namespace engine

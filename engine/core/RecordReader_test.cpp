@@ -73,7 +73,7 @@ REGISTER_CLASS(Whole, Row);
 
 Json Parse(std::string_view text) { return ReadJson(text).value; }
 
-TEST(RecordReader, TakesWhatFitsAndPassesOverTheRest) {
+TEST(RecordReader, ConvertsWhatFitsAndIgnoresTheRest) {
   const auto unit = ReadRecord<Unit>(Parse(R"({
     "id": 17, "max_level": 30, "Max_Level": 4, "new": {"to": ["us"]}, "owner": "90071992547409931", "power": "1,500.5",
     "isNew": null, "rarity": "rare", "costs": [5, null, 7.0], "flags": [true, false, true], "tags": ["air", "fast"],
@@ -105,7 +105,7 @@ TEST(RecordReader, TakesWhatFitsAndPassesOverTheRest) {
   EXPECT_EQ(WriteRecord(strict), written);
 }
 
-TEST(RecordReader, KnowsTheFieldsOfABaseOnce) {
+TEST(RecordReader, IncludesTheFieldsOfABaseOnce) {
   const char* text = R"({"cost":7,"id":"gold","max_level":5})";
   EXPECT_EQ(WriteRecord(ReadRecordText<Whole>(text)), Parse(text));
   EXPECT_EQ(RecordClass<Whole>().Fields().size(), 3u);
@@ -115,18 +115,18 @@ TEST(RecordReader, KnowsTheFieldsOfABaseOnce) {
   EXPECT_EQ(own, Parse(text));
 }
 
-TEST(RecordReader, TakesPropertiesAsItTakesFields) {
+TEST(RecordReader, ReadsPropertiesLikeFields) {
   EXPECT_EQ(ReadRecordText<Own>(R"({"level": "5"})").max_level, 5);
   EXPECT_EQ(ReadRecordText<Own>(R"({"level": null})").max_level, 3);
   EXPECT_THROW(ReadRecordText<Own>(R"({"level": "high"})"), RecordError);
 }
 
-TEST(RecordReader, TakesFilesAsPeopleLeaveThem) {
+TEST(RecordReader, AcceptsByteOrderMarksAndRepeatedNames) {
   const auto rows = ReadRecordText<std::map<std::string, int>>("\xEF\xBB\xBF{\"a\": 1, \"b\": 1e5, \"a\": 2}");
   EXPECT_EQ(rows, (std::map<std::string, int>{{"a", 2}, {"b", 100000}}));
 }
 
-TEST(RecordReader, RefusesWholeNumbersThatTheFieldCannotHold) {
+TEST(RecordReader, RejectsIntegersThatTheFieldCannotHold) {
   for (const double number : {1e300, -1e300, 0x1p63, std::nan("")}) {
     EXPECT_THROW(ReadRecord<std::int64_t>(number), RecordError) << number;
   }
@@ -136,7 +136,7 @@ TEST(RecordReader, RefusesWholeNumbersThatTheFieldCannotHold) {
   EXPECT_EQ(ReadRecord<std::int64_t>(-0x1p62), -(std::int64_t{1} << 62));
 }
 
-TEST(RecordReader, TellsSourceAndPlaceOfAFault) {
+TEST(RecordReader, ErrorsNameTheirSourceAndPosition) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"a": {"power": "ten"}})", "Units.json: a.power: \"ten\" stands where a number should"},
       {R"({"a": {"stages": {"1": {"cost": [1]}}}})",
@@ -163,7 +163,7 @@ TEST(RecordReader, TellsSourceAndPlaceOfAFault) {
   EXPECT_TRUE(ReadRecordText<std::vector<Unit>>("").empty());
 }
 
-TEST(RecordReader, FindsEverythingForACheck) {
+TEST(RecordReader, CheckFindsAllErrors) {
   Json rows = Parse(R"({
     "a": {"helth": 1, "power": "ten", "max_level": 2.5, "leader": {"speed": 2}},
     "b": {"power": 5}
@@ -195,7 +195,7 @@ TEST(RecordReader, ReadsRowsOfTexts) {
   EXPECT_EQ(unit.tags, (std::vector<std::string>{"air", "", "fast ", ""}));
   EXPECT_EQ(unit.letters, 8u);
   EXPECT_THROW(reader.ReadRow(type, &unit, columns, std::vector<std::string>{"", "", "", "", "rare"}), RecordError);
-  EXPECT_THROW(reader.Read(Parse(R"({"tags": "air,fast"})"), unit), RecordError);  // no row any more
+  EXPECT_THROW(reader.Read(Parse(R"({"tags": "air,fast"})"), unit), RecordError);  // lists are only split in rows
 }
 
 }  // namespace

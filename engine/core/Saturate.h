@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// The part before the point, or the nearest number that the type has; 0 of what is no number. A plain cast of a
-// number that does not fit may do anything.
+// Returns the integral part, or the nearest number that the type can hold; 0 for NaN. A plain cast of a number that
+// does not fit is undefined behavior.
 template <std::integral Whole>
 constexpr Whole Saturate(double value) {
   using Limits = std::numeric_limits<Whole>;

@@ -2,22 +2,22 @@
 
 #include "engine/core/Math.h"
 
-// The picture that the player looks at. Its size changes only between frames. Points on it are pixels from its bottom
-// left corner.
+// The picture that the player sees. Its size changes only between frames. Points are in pixels from its bottom left
+// corner.
 namespace engine::screen {
 
 int Width();
 int Height();
 float Density();  // dots per inch
-Rect SafeArea();  // what no notch or rounded corner covers
+Rect SafeArea();  // the part without notches and rounded corners
 
-// How long the display stays lit when nobody touches it, in seconds.
+// Seconds without a touch until the display turns off.
 inline constexpr int kNeverSleep = -1;
 inline constexpr int kSystemSleep = -2;
 int SleepTimeout();
 void SetSleepTimeout(int seconds);
 
-// The side of whoever owns the picture.
+// For the code that provides the picture, such as the window.
 void SetSize(int width, int height);
 void SetDensity(float dotsPerInch);
 

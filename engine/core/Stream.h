@@ -6,23 +6,24 @@
 
 #include "engine/core/Bytes.h"
 
-// Bytes that come or go one after another: a file, the body of a reply, an entry of an archive. What fails throws.
+// Bytes that are read or written in sequence: a file, the body of a response, an entry of an archive. Errors are
+// thrown.
 namespace engine {
 
 class Stream {
  public:
   virtual ~Stream() = default;
-  virtual std::size_t Read(std::span<std::uint8_t> into);  // how many came; 0 only at the end
+  virtual std::size_t Read(std::span<std::uint8_t> into);  // returns the number of bytes; 0 only at the end
   virtual void Write(BytesView bytes);
   virtual void Flush() {}
-  // What was written is kept for certain only when Close has returned. A second Close does nothing.
+  // Written data is only sure to be kept once Close has returned. A second Close does nothing.
   virtual void Close() {}
 };
 
 class FileStream : public Stream {
  public:
-  static FileStream Open(const std::filesystem::path& path);    // to read
-  static FileStream Create(const std::filesystem::path& path);  // to write, in place of an old file
+  static FileStream Open(const std::filesystem::path& path);    // for reading
+  static FileStream Create(const std::filesystem::path& path);  // for writing; replaces an old file
 
   std::size_t Read(std::span<std::uint8_t> into) override;
   void Write(BytesView bytes) override;
@@ -35,7 +36,7 @@ class FileStream : public Stream {
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> file_;
 };
 
-Bytes ReadFile(const std::filesystem::path& path);  // all of it
+Bytes ReadFile(const std::filesystem::path& path);  // the whole file
 
 // Reads from, and appends to, bytes in memory.
 class MemoryStream : public Stream {

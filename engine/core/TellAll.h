@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// Tells everybody who was combined into `listeners`, nobody included, unless somebody takes them off before their turn.
-// What one throws is logged, as by Guarded, and costs nobody else the news. It sees what happens to `listeners`
-// itself, so hand it no copy of them.
+// Calls every function that was combined into `listeners`, except those that are removed before their turn. Exceptions
+// are logged as by Guarded, and do not keep other listeners from being called. Pass `listeners` itself, not a copy:
+// changes to a copy would go unnoticed.
 template <class Place, class... Params, class... Args>
 void TellAll(const Place& place, const Function<void, Params...>& listeners, Args&&... args) {
   listeners.ForEach([&](const auto& listener) { Guarded(place, [&] { listener(args...); }); });

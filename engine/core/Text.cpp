@@ -58,7 +58,7 @@ char* WriteDigits(char* out, std::string_view digits, int point, int mostDigits)
 
 template <class Float>
 char* WriteAnyNumber(char* out, Float value) {
-  constexpr int most = std::is_same_v<Float, float> ? 7 : 15;  // digits that it can be trusted with
+  constexpr int most = std::is_same_v<Float, float> ? 7 : 15;  // digits that the type represents reliably
   const auto put = [&](std::string_view text) { return out + text.copy(out, text.size()); };
   if (std::isnan(value)) return put("NaN");
   if (std::isinf(value)) return put(value > 0 ? "Infinity" : "-Infinity");
@@ -108,7 +108,7 @@ std::string ToValidUtf8(std::string_view text) {
 
 bool IsValidUtf8(std::string_view text) {
   for (std::size_t i = 0; i < text.size();) {
-    const std::string_view block = text.substr(i, 256);  // most are plain, which is told quickly
+    const std::string_view block = text.substr(i, 256);  // most blocks are plain ASCII, which is quick to check
     unsigned any = 0;
     for (const char c : block) any |= static_cast<unsigned char>(c);
     const std::size_t end = i + block.size();
@@ -183,7 +183,7 @@ std::optional<double> TextToNumber(std::string_view text) {
   text = Trim(text);
   const bool isNegative = text.starts_with('-');
   if (isNegative || text.starts_with('+')) text.remove_prefix(1);
-  if (text.empty() || !(IsAsciiDigit(text[0]) || text[0] == '.')) return {};  // the library also reads names
+  if (text.empty() || !(IsAsciiDigit(text[0]) || text[0] == '.')) return {};  // from_chars accepts "inf" too
   std::string digits(text);
   std::erase(digits, ',');
   double value = 0;
@@ -194,7 +194,7 @@ std::optional<double> TextToNumber(std::string_view text) {
 
 const char* FindQuote(const char* at, const char* end) {
   constexpr std::uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
-  const auto zeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };  // the first is exact
+  const auto zeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };  // the first match is exact
   for (; end - at >= 8; at += 8) {
     std::uint64_t eight;
     std::memcpy(&eight, at, sizeof(eight));

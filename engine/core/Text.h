@@ -7,46 +7,47 @@
 #include <string>
 #include <string_view>
 
-// Text is UTF-8. These are the few places where another form of it, or of a number, is needed; none depends on
-// the machine's locale.
+// Texts are in UTF-8. These functions are for the few places that need another form of a text or a number. None depends
+// on the machine's locale.
 namespace engine {
 
-// What is no valid UTF-8 becomes U+FFFD; half a surrogate pair likewise on the way back.
+// Invalid UTF-8 becomes U+FFFD; so does half a surrogate pair in the other direction.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);
 bool IsValidUtf8(std::string_view text);
 void AppendLetter(std::string& text, char32_t letter);
-char32_t TakeLetter(std::string_view text, std::size_t& at);  // the one there; `at` moves behind it
-// The text of a file, in the encoding that its byte-order mark names, or else in UTF-8.
+char32_t TakeLetter(std::string_view text, std::size_t& at);  // the letter at `at`, which moves on
+// Decodes the text of a file by its byte-order mark, or else as UTF-8.
 std::string DecodeText(std::string_view bytes);
 
-// Letter by letter, the same in every language.
+// These convert letter by letter, the same way in every language.
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 
-// Whether `a` comes before `b` in a dictionary of all languages.
+// Whether `a` comes before `b` in an alphabetical order for all languages.
 bool IsAlphabetical(std::string_view a, std::string_view b);
-bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // of the letters A to Z
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ignores the case of A to Z only
 
 constexpr bool IsAsciiDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 constexpr bool IsAsciiLetter(char32_t letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; }
 
-// The shortest usual form with up to 15 digits (7 for a single float): 0.1, -3, 1E+16, 1.5E-05.
+// Returns the shortest usual form with up to 15 digits (7 for a float): 0.1, -3, 1E+16, 1.5E-05.
 std::string NumberToText(double value);
 std::string NumberToText(float value);
-// The same at `out`, where there must be room for the longest. Returns where it ends.
+// Writes the same to `out`, which needs room for kLongestNumber characters. Returns the end.
 constexpr int kLongestNumber = 32;
 char* WriteNumber(char* out, double value);
 char* WriteNumber(char* out, float value);
 
-// A number as people write it: with blanks around it, a sign, commas between thousands, an exponent.
+// Reads a number as people write it: with blanks around it, a sign, commas between thousands, an exponent.
 std::optional<double> TextToNumber(std::string_view text);
-// Digits only, with blanks around them and a sign. Nothing when the type has no such number.
+// Reads digits, with optional blanks around them and a sign. Returns nothing if the type can't hold the number.
 template <std::integral Whole = int>
 std::optional<Whole> TextToInteger(std::string_view text);
 std::string_view Trim(std::string_view text);  // without the white space around it
-// What stands before the first `separator`, or all when there is none. It is taken off `rest`, the separator too.
+// Returns the text before the first `separator`, or all of it if there is none. Removes it and the separator from
+// `rest`.
 inline std::string_view TakeUntil(char separator, std::string_view& rest) {
   const std::string_view piece = rest.substr(0, rest.find(separator));
   rest.remove_prefix(std::min(piece.size() + 1, rest.size()));

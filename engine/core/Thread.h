@@ -6,12 +6,12 @@
 
 namespace engine {
 
-// The name of the running thread, for log lines; empty until somebody gives it one. Debuggers see its first 15 bytes.
+// The name of the current thread, for the log; empty until it is set. Debuggers show its first 15 bytes.
 const std::string& ThreadName();
 void NameThread(std::string name);
 bool IsMainThread();
 
-// Starts a named thread. What its body throws is logged and ends only that thread.
+// Starts a named thread. If its body throws, the exception is logged, and only this thread ends.
 [[nodiscard]] std::thread StartThread(std::string name, std::function<void()> body);
 
 }  // namespace engine

@@ -10,9 +10,9 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double kLongestFrame = 1.0 / 3;  // game time stands still while the game is paused or held up for longer
+constexpr double kLongestFrame = 1.0 / 3;  // seconds by which a frame advances game time at most, such as after a pause
 
-std::atomic<double> fixedNow = 0;  // with a fixed step, the time that has been stepped through
+std::atomic<double> fixedNow = 0;  // current time while the step is fixed
 std::atomic<bool> isFixed = false;
 float fixedStep = 0;
 
@@ -21,7 +21,7 @@ double frameStart = 0;  // real time at the start of this frame
 double frameTime = 0;
 double scaledFrameTime = 0;
 double game = 0;
-double sceneStart = 0;  // game time at the last load of a scene alone
+double sceneStart = 0;  // game time when a scene last replaced all others
 std::int64_t frameNumber = 0;
 int targetFrameRate = -1;
 int verticalSyncCount = 1;
@@ -32,7 +32,7 @@ double Now() {
   return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-[[maybe_unused]] const double first = Now();  // the clock runs from the start, whoever asks first
+[[maybe_unused]] const double first = Now();  // starts the clock with the program, not with the first call
 
 }  // namespace
 
@@ -52,7 +52,7 @@ void SetVerticalSyncCount(int count) { verticalSyncCount = count; }
 void BeginFrame() {
   if (isFixed) fixedNow = fixedNow + fixedStep;
   const double now = Now();
-  if (frameNumber == 0 && !isFixed) frameStart = now;  // what came before the first frame is no part of it
+  if (frameNumber == 0 && !isFixed) frameStart = now;  // the first frame does not include the startup
   frameTime = now - frameStart;
   frameStart = now;
   scaledFrameTime = (isFixed ? frameTime : std::min(frameTime, kLongestFrame)) * scale;
@@ -60,7 +60,7 @@ void BeginFrame() {
   ++frameNumber;
 }
 
-// From a whole second on, steps add up without rounding, and a run is the same each time.
+// Starts at a whole second, so that steps add up without rounding errors and runs are repeatable.
 void SetFixedStep(float seconds) {
   const bool begins = seconds > 0 && !isFixed;
   const double now = begins ? std::ceil(Now()) : Now();

@@ -2,23 +2,23 @@
 
 #include <cstdint>
 
-// The clocks of the run, in seconds. All but Real stand still within a frame.
+// The clocks of the game, in seconds. All but Real are constant within a frame.
 namespace engine::time {
 
-float FrameTime();          // what this frame moves game time by: 0 at scale 0
-float UnscaledFrameTime();  // what this frame took
+float FrameTime();          // by how much this frame advances game time; 0 at scale 0
+float UnscaledFrameTime();  // real duration of this frame
 float Game();               // scaled time since start
-float Scene();              // scaled time since the last scene was loaded alone
-float Real();               // time since start, read afresh, whatever the scale
+float Scene();              // scaled time since a scene last replaced all others
+float Real();               // current time since start, independent of the scale
 float Scale();
 void SetScale(float scale);
 std::int64_t FrameNumber();  // frames drawn so far
-int TargetFrameRate();       // -1: as the platform likes
+int TargetFrameRate();       // -1: up to the platform
 void SetTargetFrameRate(int framesPerSecond);
-int VerticalSyncCount();     // how often the display refreshes for each frame
+int VerticalSyncCount();     // display refreshes per frame
 void SetVerticalSyncCount(int count);
 
-// The frame loop's side. With a fixed step the real clock too moves by it, which makes a run repeatable.
+// For the frame loop. With a fixed step, the real clock also advances by it, which makes runs repeatable.
 void BeginFrame();
 void SetFixedStep(float seconds);  // 0: the machine's clock
 bool IsStepped();                  // whether the step is fixed. Any thread

@@ -6,19 +6,18 @@
 
 namespace engine {
 
-// What can take long.
+// Work that can take long.
 enum class Job { Start, Scene, Bundle, Asset, Assets, Request, Routine, Work };
 
-// Hears of each job once it is over, on whatever thread that was. Usually nobody listens. It is set before the game
-// begins, if at all.
+// Called after each job, on the thread that did it. Usually null. Only set it before the game starts.
 inline void (*hearJob)(Job job, const std::string& name, double seconds) = nullptr;
 
 inline double SecondsNow() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// A job that lasts as long as this lives. `name` is a function that makes the text when somebody listens: otherwise all
-// of it costs one test.
+// Measures a job for as long as this exists. `name` is a function that returns the text, and is only called if somebody
+// listens: otherwise, all of this costs a single check.
 template <class Name>
 class Timed {
  public:

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// A symbol as its source has it: "engine::World::Update()". One that is no C++ name stays as it is.
+// Returns a symbol as written in the source: "engine::World::Update()". Returns it unchanged if it is not a C++ name.
 std::string Demangle(const char* symbol);
 
-// A class's full name as data and log lines write it: Hux::UI::Label is "Hux.UI.Label".
+// Returns the full name of a class as in data and the log: Hux::UI::Label is "Hux.UI.Label".
 std::string TypeName(const std::type_info& type);
 
 template <class T>

@@ -100,7 +100,7 @@ void DevGui::Draw() {
   ImGui::Render();
 }
 
-// Entries of one folder stand under its name.
+// Entries are grouped by folder, below its name.
 void DevGui::DrawMenu() {
   const Panel panel("Developers", {16, static_cast<float>(screen::Height()) - 16});
   std::string folder;
@@ -119,7 +119,7 @@ DevMenu::Entries& DevMenu::Table() {
   return table;
 }
 
-// ---- What tools are made of
+// ---- Elements of tools
 
 DevGui::Panel::Panel(const std::string& title, Vector2 corner) {
   ImGui::SetNextWindowPos(FromAbove(corner), ImGuiCond_FirstUseEver);
@@ -146,7 +146,7 @@ bool DevGui::Toggle(const std::string& text, bool& isOn) {
 }
 
 void DevGui::Picture(Texture& texture, Vector2 size) {
-  ImGui::Image(&texture, {size.x, size.y}, {0, 1}, {1, 0});  // whose rows go upwards
+  ImGui::Image(&texture, {size.x, size.y}, {0, 1}, {1, 0});  // upside down, as the rows of a texture go upwards
 }
 
 void DevGui::Stroke(std::span<const Vector2> points, const Color& color) {
@@ -163,7 +163,7 @@ void DevGui::Fill(const Rect& area, const Color& color) {
 void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
   const Camera* camera = Camera::Main();
   if (!camera) return;
-  // What lies behind the camera is cut off.
+  // Clips the part behind the camera.
   const auto depthOf = [&](const Vector3& point) { return camera->WorldToViewport(point).z; };
   const float near = camera->nearClip, start = depthOf(from), end = depthOf(to);
   if (start < near && end < near) return;

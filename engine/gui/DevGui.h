@@ -12,10 +12,10 @@ namespace engine {
 
 class Texture;
 
-// Draws the developers' tools over the game. There is one only where the game was started for developers, and the app
-// has it: players have no menu, no key and no cost.
+// Draws the developers' tools over the game. The app creates it only if the game was started for developers: players
+// have no menu, no key and no cost.
 //
-// A tool is a component that draws itself anew in each frame, as long as it is on:
+// A tool is a component that draws itself in every frame while it is enabled:
 //
 //   struct Detail : DevTool {
 //     void Draw() override {
@@ -24,7 +24,7 @@ class Texture;
 //     }
 //   };
 //
-// Those in client/devtools/ may also use all that the library behind it has.
+// Tools in client/devtools/ may also use the underlying library directly.
 class DevGui {
  public:
   DevGui();
@@ -35,8 +35,8 @@ class DevGui {
   static bool IsOn();
   static inline Action<> OnDraw;
 
-  // A window that holds what is drawn while this lives. `corner` is its upper left one, in pixels from the lower left
-  // corner of the screen, until somebody moves it.
+  // A window that contains what is drawn while this exists. `corner` is the initial position of its upper left corner,
+  // in pixels from the lower left corner of the screen.
   class Panel {
    public:
     Panel(const std::string& title, Vector2 corner);
@@ -45,20 +45,21 @@ class DevGui {
     Panel& operator=(const Panel&) = delete;
   };
   static void Text(const std::string& text);
-  static bool Button(const std::string& text, Vector2 size = {0, 0});  // whether it was clicked; 0: as its text needs
+  static bool Button(const std::string& text, Vector2 size = {0, 0});  // whether it was clicked; size 0: fits the text
   static bool Toggle(const std::string& text, bool& isOn);  // whether it changed
   static void Picture(Texture& texture, Vector2 size);
-  // Over the game, behind all panels. Places are pixels from the lower left corner of the screen.
+  // These draw over the game, behind all panels. Points are in pixels from the lower left corner of the screen.
   static void Stroke(std::span<const Vector2> points, const Color& color);
   static void Fill(const Rect& area, const Color& color);
-  // In the scene, as the main camera sees it, behind all panels.
+  // Draws a line in the scene, as the main camera sees it, behind all panels.
   static void Line(const Vector3& from, const Vector3& to, const Color& color);
 
-  // Where one of these says just that, in the last frame.
+  // Returns where an element showed exactly this text in the last frame. With `isTouchable`, only buttons and toggles
+  // count.
   static std::optional<Vector2> FindText(std::string_view text, bool isTouchable);
 
   // ---- For the app
-  void TakeInput();  // before anybody else hears of it
+  void TakeInput();  // before anyone else gets it
   void Draw();
 
  private:

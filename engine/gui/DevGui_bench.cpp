@@ -8,7 +8,8 @@
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
 
-// What the open menu and a plot cost in a frame, beside the same buttons and lines by the library alone: at most half more.
+// Measures a frame with the open menu and a plot. It should take at most 1.5 times as long as the same buttons and
+// lines drawn by the library alone.
 namespace engine {
 namespace {
 

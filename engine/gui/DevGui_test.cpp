@@ -25,7 +25,7 @@ struct DevGuiTest : testing::Test {
   bool hasFog = false;
 };
 
-TEST_F(DevGuiTest, WhatAToolHasUnderTheFingerReachesNobodyElse) {
+TEST_F(DevGuiTest, TouchesOnAToolDoNotReachTheGame) {
   Headless game({.width = 800, .height = 600, .developer = "Select"});
   game.Frames(3);
   const auto button = DevGui::FindText("High", true), toggle = DevGui::FindText("Fog", true);
@@ -47,7 +47,7 @@ TEST_F(DevGuiTest, WhatAToolHasUnderTheFingerReachesNobodyElse) {
   EXPECT_EQ(input::Touches().size(), 1u);
 }
 
-TEST_F(DevGuiTest, TheMenuOpensWhatToolsHaveEntered) {
+TEST_F(DevGuiTest, MenuOpensRegisteredTools) {
   Headless game({.developer = "Select"});
   EXPECT_FALSE(DevGui::FindText("Count", true));
   game.Tap(Key::F1);
@@ -60,7 +60,7 @@ TEST_F(DevGuiTest, TheMenuOpensWhatToolsHaveEntered) {
   EXPECT_FALSE(DevGui::FindText("Count", true));  // it has closed
 }
 
-TEST_F(DevGuiTest, PlayersHaveNothingOfIt) {
+TEST_F(DevGuiTest, PlayersHaveNoTools) {
   Headless game;
   game.Tap(Key::F1);
   EXPECT_FALSE(DevGui::IsOn());

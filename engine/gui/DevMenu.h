@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// An entry of the developers' menu, by its path there. Each tool enters itself, beside its code:
+// An entry of the developers' menu, with its path there. Each tool adds its own entry next to its code:
 //
 //   const DevMenu entry("Battle/Deploy anything", [] { DeployTool::Open(); });
 //
-// The action "tool Battle/Deploy anything" of a script does the same as a click.
+// The script action "tool Battle/Deploy anything" does the same as a click.
 struct DevMenu {
   using Open = void (*)();
   using Entries = std::map<std::string, Open, std::less<>>;

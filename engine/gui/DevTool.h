@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A component that draws a tool of the developers in each frame, while it is on.
+// A component that draws a developers' tool in every frame while it is enabled.
 class DevTool : public Component {
  protected:
   void OnEnable() override { DevGui::OnDraw += {this, &DevTool::Draw}; }

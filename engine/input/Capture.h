@@ -1,10 +1,10 @@
 #pragma once
 
-// For who comes before the game, and for who knows that no more news of the player will come.
+// For code that handles input before the game does, or that knows when no more input will come.
 namespace engine::input {
 
-// From now on that finger is the caller's alone: Touches leaves it out until it is lifted, and with finger 0 nobody
-// else hears what the mouse does in this frame. Pointer and keys tell of it all the same.
+// Claims a finger for the caller: Touches omits it until it is lifted. With finger 0, HoverPosition and the mouse wheel
+// are also hidden in this frame. PointerPosition and the keys still include it.
 void Take(int finger);
 
 void CancelTouches();  // in the next frame

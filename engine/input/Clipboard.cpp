@@ -6,7 +6,7 @@
 
 namespace engine::clipboard {
 
-static std::string own;  // without a window there is no other program
+static std::string own;  // used without a window, where nothing is shared with other programs
 
 static bool IsShared() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
 

@@ -62,7 +62,7 @@ struct State {
     isHovering = false;
   }
 
-  // A frame shows one change of a finger or key. The second, and all that came after it, waits for the next frame, so
+  // A frame shows only one change of a finger or key. The second one, and all later events, wait for the next frame, so
   // that no quick tap is lost.
   bool MustWait(const Event& event) {
     switch (event.kind) {
@@ -166,7 +166,7 @@ State& All() {
   return state;
 }
 
-// The number in "3rd axis" or "button 7", `otherwise` when there is none.
+// Returns the number at the start of the text, as in "3rd axis"; `otherwise` if there is none.
 int NumberIn(std::string_view text, int otherwise) {
   int number = otherwise;
   std::from_chars(text.data(), text.data() + text.size(), number);

@@ -10,20 +10,20 @@
 #include "engine/core/Math.h"
 #include "engine/input/Key.h"
 
-// What the player does. All of it stands still within a frame. Positions are pixels from the screen's bottom left
-// corner. Main thread only.
+// The player's input. It is constant within a frame. Positions are in pixels from the screen's bottom left corner. Main
+// thread only.
 namespace engine::input {
 
 struct Touch {
   enum class Phase : std::uint8_t { Began, Moved, Stationary, Ended, Cancelled };
-  int finger = 0;  // 0 is the first one on the screen, and the mouse's left button
+  int finger = 0;  // 0: the first finger, or the mouse's left button
   Phase phase = Phase::Began;
   Vector2 position{0};
   Vector2 delta{0};  // since the last frame
   bool IsOver() const { return phase >= Phase::Ended; }
 };
-// Those that ended stay for that one frame. While Ctrl is held, a second finger mirrors the first about the middle of
-// the screen, so that a mouse can pinch.
+// Includes the touches that ended in this frame. While Ctrl is held, a second finger mirrors the first about the middle
+// of the screen, so that a mouse can pinch.
 std::span<const Touch> Touches();
 
 Vector2 PointerPosition();  // of the mouse, or the first finger
@@ -33,16 +33,16 @@ bool IsHeld(Key key);
 bool WentDown(Key key);  // in this frame
 bool WentUp(Key key);
 bool WasStruck(Key key);  // went down, or repeats because it is held
-std::string_view TypedText();  // in this frame; '\b' where a letter is taken back, '\n' for a new line
+std::string_view TypedText();  // in this frame; a backspace deletes a letter, a line feed begins a new line
 
-// By name: "Fire1", "Fire2", "joystick button 0" to "joystick button 19". Unknown ones are never held.
+// Finds a button by name: "Fire1", "Fire2", "joystick button 0" to "joystick button 19". Unknown ones are never held.
 Key FindButton(std::string_view name);
-// "Mouse ScrollWheel" (0.1 a notch, away from the player is positive), "X axis", "Y axis", "3rd axis" to "10th axis".
-// Unknown ones are 0.
+// Names: "Mouse ScrollWheel" (0.1 per notch, positive away from the player), "X axis", "Y axis", "3rd axis" to "10th
+// axis". Unknown axes are 0.
 float Axis(std::string_view name);
 const std::vector<std::string>& JoystickNames();
 
-// ---- The side of who watches the player: the window, or a script. What they post takes effect in the next frame.
+// ---- Sources of input: the window, or a script. What they post takes effect in the next frame.
 struct Event {
   enum class Kind : std::uint8_t {
     TouchDown, TouchMove, TouchUp, TouchCancel,  // `which` finger, `at`
@@ -61,6 +61,6 @@ struct Event {
 void Post(Event event);
 void SetJoystickNames(std::vector<std::string> names);
 void BeginFrame();
-void Reset();  // nothing is held, nothing is on its way
+void Reset();  // releases everything and drops pending events
 
 }  // namespace engine::input

@@ -18,7 +18,7 @@ struct Input : testing::Test {
     screen::SetSize(1000, 500);
   }
 
-  // What the fingers do in the next frame: "0 began 10,20" and so on, one a line.
+  // Runs a frame and describes its touches: "0 began 10,20 by 0,0", separated by semicolons.
   static std::string Frame() {
     static constexpr const char* kPhases[] = {"began", "moved", "stationary", "ended", "cancelled"};
     input::BeginFrame();
@@ -133,7 +133,7 @@ TEST_F(Input, KeysMoveTheCaretSelectAndPaste) {
   } steps[] = {
       {{Key::LeftCtrl, Key::Left}, "x", "two xwords"},
       {{Key::LeftShift, Key::Home}, "e\u0301", "e\u0301words"},
-      {{Key::Left}, "a", "ae\u0301words"},  // letter by letter, not by parts of one
+      {{Key::Left}, "a", "ae\u0301words"},  // by whole letters, including their accents
       {{Key::Delete}, "", "awords"},
       {{Key::LeftCtrl, Key::A}, "", "awords"},
       {{Key::LeftCtrl, Key::X}, "<", "<"},
@@ -148,14 +148,14 @@ TEST_F(Input, KeysMoveTheCaretSelectAndPaste) {
   }
 }
 
-TEST_F(Input, TheCaretFollowsTheArrowsInTextFromRightToLeftToo) {
+TEST_F(Input, ArrowKeysWorkInRightToLeftText) {
   const auto keyboard = OnScreenKeyboard::Open("\u0627\u0628", {});
   Press(Key::Right);
   Frame();
   EXPECT_EQ(keyboard->Caret(), 2u);
 }
 
-TEST_F(Input, WhatIsEnteredIsCheckedCharacterByCharacter) {
+TEST_F(Input, ValidatorChecksEachCharacter) {
   TextEdit edit;
   edit.characterLimit = 4;
   edit.validator = [](const std::string& before, char32_t character) {
@@ -167,7 +167,7 @@ TEST_F(Input, WhatIsEnteredIsCheckedCharacterByCharacter) {
   EXPECT_EQ(edit.Text(), "Héll");
   edit.SelectAll();
   edit.Enter("-");
-  EXPECT_EQ(edit.Text(), "Héll") << "what is refused replaces nothing";
+  EXPECT_EQ(edit.Text(), "Héll") << "refused text must not replace the selection";
   edit.Enter("o");
   EXPECT_EQ(edit.Text(), "O");
 }

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Everything that is either held or not: keys, the mouse's buttons, those of a joystick.
+// Keys, and the buttons of the mouse and a joystick.
 enum class Key : std::uint8_t {
   None,
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -14,13 +14,14 @@ enum class Key : std::uint8_t {
   Up, Down, Left, Right,
   Return, Escape, Backspace, Tab, Space, Insert, Delete, Home, End, PageUp, PageDown,
   LeftShift, RightShift, LeftCtrl, RightCtrl, LeftAlt, RightAlt,
-  Mouse0, Mouse1, Mouse2,  // left, right, middle. The first finger on the screen is the left button too
+  Mouse0, Mouse1, Mouse2,  // left, right, middle; the first finger counts as the left button
   Joystick0,
   Joystick19 = Joystick0 + 19,
   Count,
 };
 
-// By the name of its enumerator, or of the digit. Letter case and blanks do not matter. None when it is unknown.
+// Finds a key by the name of its enumerator, or by its digit. Letter case and blanks do not matter. None if it is
+// unknown.
 Key FindKey(std::string_view name);
 
 }  // namespace engine

@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// The keyboard that a device shows for entering text, and the text that it edits. Here the real one types into it: Return
-// ends it, with Shift it makes a new line where there may be several; Escape cancels it. The usual keys move the caret,
-// select, copy and paste.
+// The keyboard that a device shows for entering text, and the text that it edits. Here, the real keyboard types into
+// it: Return finishes, or begins a new line with Shift if several are allowed; Escape cancels. The usual keys move the
+// caret, select, copy and paste.
 class OnScreenKeyboard : public TextEdit {
  public:
   enum class Status { Visible, Done, Cancelled, LostFocus };
@@ -21,15 +21,15 @@ class OnScreenKeyboard : public TextEdit {
     std::string placeholder = {};
   };
 
-  // There is one at a time: the one before loses the focus.
+  // Only one can be open: the previous one loses the focus.
   static std::shared_ptr<OnScreenKeyboard> Open(std::string text, Looks looks);
   static Rect CoveredArea() { return {}; }
 
   Status GetStatus() const { return status_; }
   bool IsActive() const { return status_ == Status::Visible; }
-  void Close();  // cancelled, unless it has ended
+  void Close();  // cancels it, unless it has ended
 
-  static void TakeTypedText();  // the input's side, once a frame
+  static void TakeTypedText();  // called by the input, once per frame
 
  private:
   void Type(std::string_view typed);

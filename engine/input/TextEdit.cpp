@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// Walks over a text from one place between letters, or words, to the next.
+// Steps through the boundaries between the letters or words of a text.
 class Walker {
  public:
   enum class By { Letters, Words };
@@ -107,7 +107,7 @@ void TextEdit::SelectAll() {
   caret_ = text_.size();
 }
 
-// ---- Writing
+// ---- Editing
 
 void TextEdit::Enter(std::string_view typed) {
   for (std::size_t at = 0; at < typed.size();) {

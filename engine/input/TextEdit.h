@@ -10,15 +10,15 @@
 
 namespace engine {
 
-// Where the letters of a text begin, as readers see them, and its end.
+// Returns where the letters of a text begin, as readers see them, and its end.
 std::vector<std::size_t> LetterPlaces(std::string_view text);
 bool BeginsAtRight(std::string_view text);  // as Arabic does
 
-// A text while somebody writes it: it has a caret, and a part of it can be selected. Places are bytes; they always lie
-// between letters as readers see them, accents and joined signs included.
+// A text that is being edited, with a caret and a selection. Positions are in bytes. They are always between letters as
+// readers see them, including accents and combined characters.
 class TextEdit {
  public:
-  // What becomes of a character that is entered behind `before`: the same, another one, or 0 to leave it out.
+  // Called for each character that is entered into the text `before`. Returns it, a replacement, or 0 to reject it.
   using Validator = Function<char32_t, const std::string& /*before*/, char32_t>;
   Validator validator;
   std::size_t characterLimit = 0;  // 0: none
@@ -31,18 +31,18 @@ class TextEdit {
   std::size_t SelectionEnd() const { return std::max(caret_, anchor_); }
   std::string Selected() const { return text_.substr(SelectionStart(), SelectionEnd() - SelectionStart()); }
 
-  // What lies between where the caret was and where it goes is selected, or added to the selection, when `selecting`.
+  // With `selecting`, the selection is extended to the caret's new position.
   void PutCaret(std::size_t place, bool selecting = false);
   void MoveCaret(int letters, bool selecting = false);
   void MoveCaretByWord(bool forwards, bool selecting = false);
   void SelectAll();
 
-  void Enter(std::string_view typed);  // in place of what is selected; '\b' takes back what is before the caret
-  void Erase(int letters);             // what is selected, else so many letters behind the caret, or before it
+  void Enter(std::string_view typed);  // replaces the selection; '\b' deletes the letter before the caret
+  void Erase(int letters);  // erases the selection, or else this many letters after the caret; negative: before it
 
  private:
-  std::size_t PlaceNear(std::size_t place) const;  // between letters
-  std::size_t PlaceAfter(int letters) const;       // from the caret on
+  std::size_t PlaceNear(std::size_t place) const;  // the letter boundary at or before `place`
+  std::size_t PlaceAfter(int letters) const;       // position after moving the caret by this many letters
   void EnterCharacter(char32_t character);
   void EraseBetween(std::size_t from, std::size_t to);
 

@@ -18,20 +18,20 @@ struct RayHit {
   float distance = 0;
 };
 
-// Gives an object a form that rays meet. It moves, turns and stretches with its object at once, and is not there while
-// it or its object is switched off.
+// Gives an object a shape that rays hit. It follows the object's position, rotation and scale at once, and has no
+// effect while it or its object is disabled.
 class Collider : public Component {
  public:
-  bool isTrigger = false;  // bodies pass through; rays meet it like any other
+  bool isTrigger = false;  // bodies pass through it; rays hit it like any other
 
   Bounds WorldBounds() const;
-  // Where the ray enters from outside. What it starts within is not hit.
+  // Returns where the ray enters from outside. Nothing if it starts inside.
   std::optional<RayHit> Hit(const Ray& ray, float maxLength = kEndless);
 
   static void describe(auto& type) { Fields<&Collider::isTrigger>(type); }
 
  protected:
-  // In its object's own space, where the ray's direction may have any length; `at` counts in that length.
+  // In the object's own space, where the ray's direction may have any length; `at` is a multiple of it.
   struct Entry {
     float at;
     Vector3 normal;
@@ -45,7 +45,7 @@ class Collider : public Component {
 
  private:
   friend class ColliderTree;
-  int place_ = -1;  // in the tree
+  int place_ = -1;  // index in the tree; -1: not in it
 };
 
 class BoxCollider : public Collider {

@@ -13,18 +13,18 @@ namespace engine {
 
 class Collider;
 
-// The colliders that are switched on, sorted by where they are, so that a ray looks only at those near it.
+// All enabled colliders, sorted by position, so that a ray only tests those near it.
 class ColliderTree {
  public:
   static ColliderTree& Instance();
 
   void Add(Collider& collider);
   void Remove(Collider& collider);
-  void Reform(Collider& collider);  // its form is another; nothing when it is not in the tree
+  void Reform(Collider& collider);  // after its shape has changed; does nothing if it is not in the tree
 
-  // Those whose bounds the ray meets, in no order. Lasts to the next call.
+  // Returns the colliders whose bounds the ray hits, in no particular order. Valid until the next call.
   const std::vector<Collider*>& Along(const Ray& ray, float maxLength);
-  const std::vector<Collider*>& Within(const Bounds& bounds);  // the same for those whose bounds these meet
+  const std::vector<Collider*>& Within(const Bounds& bounds);  // the same for colliders whose bounds overlap these
 
  private:
   struct Leaf {

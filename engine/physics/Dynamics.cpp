@@ -26,7 +26,7 @@ btTransform PlaceOf(const SceneObject& object) {
   return btTransform({rotation.x, rotation.y, rotation.z, rotation.w}, ToBullet(object.Position()));
 }
 
-// A mesh counts as the box around it.
+// Creates the shape of a collider and sets its position. A mesh is replaced by the box around it.
 std::unique_ptr<btCollisionShape> ShapeOf(const Collider& collider, btTransform& place) {
   const SceneObject& object = collider.Owner();
   const Vector3 scale = glm::abs(object.LossyScale());
@@ -69,11 +69,11 @@ void Rigidbody::Body::MoveObject(SceneObject& object) {
   placement = object.PlacementVersion();
 }
 
-// ---- All of them
+// ---- All bodies
 
 static btDefaultCollisionConstructionInfo SmallPools() {
   btDefaultCollisionConstructionInfo info;
-  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;  // more is allowed
+  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;  // can grow
   return info;
 }
 
@@ -136,7 +136,7 @@ void Dynamics::TakeForm(Rigidbody& rigidbody) {
     }
   }
   own.body.setCollisionShape(form);
-  if (!places.empty()) {  // without a form it turns as before
+  if (!places.empty()) {  // without a shape, it keeps its inertia
     btVector3 inertia;
     form->calculateLocalInertia(rigidbody.mass, inertia);
     own.body.setMassProps(rigidbody.mass, inertia);
@@ -209,7 +209,7 @@ void Dynamics::DropObstacles() {
 
 void Dynamics::TellTouches() {
   std::vector<Touch> now;
-  for (const Touch& touch : touches_) {  // who sleeps touches what it touched
+  for (const Touch& touch : touches_) {  // sleeping bodies keep their contacts
     if (touch.body->IsSleeping()) now.push_back(touch);
   }
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {

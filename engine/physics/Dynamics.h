@@ -17,19 +17,19 @@
 namespace engine {
 
 struct Rigidbody::Body {
-  // Whether its object has been moved by others since it last was where the body is.
+  // If the object was moved by other code, moves the body there and returns true.
   bool FollowObject(const SceneObject& object);
   void MoveObject(SceneObject& object);
 
   std::vector<std::unique_ptr<btCollisionShape>> parts;
-  btCompoundShape all;  // of the parts, where there is more than one
-  btTransform middle = btTransform::getIdentity();  // of its weight, seen from the object
+  btCompoundShape all;  // combines the parts, if there are several
+  btTransform middle = btTransform::getIdentity();  // center of mass, relative to the object
   btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
   std::uint32_t placement = 0;  // the version of the object's placement that the body has
-  std::uint32_t tree = 0;       // that of what lies below the object, whose colliders give the body its form
+  std::uint32_t tree = 0;       // version of the object's descendants, whose colliders give the body its shape
 };
 
-// All bodies that are switched on, and what lies about them.
+// All enabled bodies, and the obstacles around them.
 class Dynamics {
  public:
   static Dynamics& Instance();
@@ -40,14 +40,14 @@ class Dynamics {
 
  private:
   struct Obstacle {
-    std::unique_ptr<btCollisionShape> shape;  // null for what stands in nobody's way
+    std::unique_ptr<btCollisionShape> shape;  // null if bodies pass through it
     btCollisionObject object;
     std::uint32_t placement = 0;
-    unsigned lastStep = 0;  // that found it near a body
+    unsigned lastStep = 0;  // last step in which it was near a body
   };
   struct Touch {
     Rigidbody* body;
-    int other;  // the instance of a collider or of another body
+    int other;  // instance id of a collider or another body
     auto operator<=>(const Touch&) const = default;
   };
 
@@ -63,7 +63,7 @@ class Dynamics {
   btSequentialImpulseConstraintSolver solver_;
   btDiscreteDynamicsWorld world_;
   std::vector<Rigidbody*> bodies_;
-  std::unordered_map<int, Obstacle> obstacles_;  // by the instances of colliders
+  std::unordered_map<int, Obstacle> obstacles_;  // by instance id of their colliders
   std::vector<Touch> touches_;                   // sorted
   unsigned step_ = 0;
 };

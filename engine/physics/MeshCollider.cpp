@@ -38,7 +38,7 @@ struct MeshCollider::Form {
                   static_cast<int>(points.size()), &points.front().x, sizeof(Vector3)),
         tree(&triangles, true) {}
 
-  // Throws when a corner means no point.
+  // Throws if a corner refers to no point.
   static Bounds Around(const std::vector<Vector3>& points, const std::vector<int>& corners) {
     Bounds bounds{points.at(static_cast<std::size_t>(corners.front())), Vector3(0)};
     for (const int corner : corners) bounds.Include(points.at(static_cast<std::size_t>(corner)));
@@ -66,7 +66,7 @@ Bounds MeshCollider::OwnBounds() const { return form_ ? form_->bounds : Bounds()
 
 std::optional<Collider::Entry> MeshCollider::Enter(const Ray& ray) {
   if (!form_) return {};
-  // Only the stretch that passes the mesh is looked at: an endless one would be too coarse.
+  // Tests only the part of the ray near the mesh: an endless one would be too imprecise.
   const Vector3 middle = form_->bounds.center - ray.origin;
   const float speed = glm::length(ray.direction), reach = glm::length(form_->bounds.size) / 2 + 1e-3f;
   const float nearest = glm::dot(middle, ray.direction) / (speed * speed);

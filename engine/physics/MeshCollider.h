@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Has the form of a mesh, met from outside only. It takes the form when the mesh is set: set it again after a change.
+// Has the shape of a mesh, which rays hit only from outside. The shape is copied when the mesh is set: set it again
+// after changing the mesh.
 class MeshCollider : public Collider {
  public:
   MeshCollider();

@@ -6,13 +6,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/LayerMask.h"
 
-// Rays among the colliders of the loaded scenes, on the layers that count. One collider alone is asked with
-// Collider::Hit.
+// Casts rays against the colliders in the loaded scenes, on the given layers. For a single collider, use Collider::Hit.
 namespace engine {
 
-// The nearest.
+// Returns the nearest hit.
 std::optional<RayHit> CastRay(const Ray& ray, float maxLength = kEndless, LayerMask layers = {});
-// All of them, nearest first, in place of what was in `hits`.
+// Replaces `hits` with all hits, nearest first.
 void CastRayThrough(const Ray& ray, std::vector<RayHit>& hits, float maxLength = kEndless,
                     LayerMask layers = {});
 

@@ -4,7 +4,7 @@
 #include "engine/physics/Rays.h"
 #include "engine/scene/World.h"
 
-// A ray among many colliders that stand still, beside the same ray among few; and when all of them have moved.
+// Compares a ray among many colliders that stand still to a ray among few, and to one after all of them have moved.
 namespace engine {
 namespace {
 

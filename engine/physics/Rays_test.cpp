@@ -22,13 +22,13 @@ struct RaysTest : testing::Test {
     object->SetLocalScale(scale);
     return object->Add<T>();
   }
-  // Downwards from high above (x, z).
+  // Casts a ray downwards from high above (x, z).
   static std::optional<RayHit> Down(float x, float z, float maxLength = kEndless, LayerMask layers = {}) {
     return CastRay({{x, 100, z}, {0, -2, 0}}, maxLength, layers);
   }
 };
 
-TEST_F(RaysTest, MeetBoxesWhereTheyStandTurnedAndStretched) {
+TEST_F(RaysTest, HitRotatedAndScaledBoxes) {
   BoxCollider* box = Make<BoxCollider>({10, 0, 0}, AngleAxis(45, {0, 0, 1}), {2, 2, 8});
   const auto edge = Down(10, 3.9f);
   ASSERT_TRUE(edge);
@@ -50,7 +50,7 @@ TEST_F(RaysTest, MeetBoxesWhereTheyStandTurnedAndStretched) {
   EXPECT_THAT(CastRay({{12, 0, -50}, {-2, 0, 50}})->point, IsNear(10, 0, 0));
 }
 
-TEST_F(RaysTest, FollowTheirObjectsAtOnce) {
+TEST_F(RaysTest, FollowCollidersAtOnce) {
   SphereCollider* sphere = Make<SphereCollider>({0, 0, 0});
   SceneObject* parent = SceneObject::Create("Parent");
   sphere->Owner().SetParent(parent);
@@ -74,7 +74,7 @@ TEST_F(RaysTest, FollowTheirObjectsAtOnce) {
   EXPECT_FALSE(Down(20, 0));
 }
 
-TEST_F(RaysTest, FindTheNearestOrAllOnTheLayersAskedFor) {
+TEST_F(RaysTest, FindTheNearestOrAllHitsOnTheGivenLayers) {
   std::vector<Collider*> stack;
   for (int i = 0; i < 5; ++i) stack.push_back(Make<BoxCollider>({0, 3 * i, 0}));
   stack[4]->Owner().SetLayer(layers::Find("World"));
@@ -93,7 +93,7 @@ struct Roof : Object, Surface {  // two slopes that meet above x = 0
   std::span<const std::uint32_t> Corners() const override { return corners; }
 };
 
-TEST_F(RaysTest, MeetMeshesFromOutside) {
+TEST_F(RaysTest, HitMeshesFromOutside) {
   Roof roof;
   MeshCollider* collider = Make<MeshCollider>({0, 0, 0}, kNoRotation, {10, 10, 10});
   EXPECT_FALSE(Down(0, 0));

@@ -42,7 +42,7 @@ void Rigidbody::AddForce(const Vector3& force, ForceMode mode) {
   AddForceAtPosition(force, FromBullet(body_->body.getCenterOfMassPosition()), mode);
 }
 
-// What counts for any mass is made the same for this one.
+// Scales pushes that do not depend on the mass, since Bullet divides by it.
 static btVector3 ForMass(const Vector3& push, ForceMode mode, float mass) {
   return ToBullet(mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange ? push * mass : push);
 }

@@ -8,36 +8,36 @@
 
 namespace engine {
 
-inline constexpr float kPhysicsStep = 0.02f;  // seconds from one physics notice to the next
+inline constexpr float kPhysicsStep = 0.02f;  // seconds between physics steps
 
 enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };  // the latter two at once, not over a step
 
-// Lets its object fall, tumble and come to rest, as a light thing does. It has the form of the colliders on the object
-// and below it, and bumps into other bodies and into the colliders of the scene, which do not give way. While all
-// bodies sleep, nothing is worked out.
+// Lets its object fall, tumble and come to rest. Its shape consists of the colliders on the object and its descendants.
+// It collides with other bodies, and with the colliders of the scene, which do not move. While all bodies sleep,
+// nothing is computed.
 class Rigidbody : public Component {
  public:
-  float mass = 1;                   // as it is when the body is switched on
-  float drag = 0, angularDrag = 0;  // the share of its speed that it loses in a second
+  float mass = 1;                   // set it before the body is enabled
+  float drag = 0, angularDrag = 0;  // fraction of its speed that it loses per second
   bool useGravity = true;
-  Action<> onCollisionEnter, onCollisionExit;  // for each thing that it touches, when that begins and ends
+  Action<> onCollisionEnter, onCollisionExit;  // for each thing that it starts or stops touching
 
   Rigidbody();
   ~Rigidbody() override;
 
-  // Turns are in radians a second, about an axis as long.
+  // Angular velocities are vectors along the axis of rotation; their length is in radians per second.
   Vector3 Velocity() const;
   Vector3 AngularVelocity() const;
   void SetVelocity(const Vector3& velocity);
   void SetAngularVelocity(const Vector3& velocity);
 
-  // What pushes it wakes it.
+  // These wake the body.
   void AddForce(const Vector3& force, ForceMode mode = ForceMode::Force);
   void AddForceAtPosition(const Vector3& force, const Vector3& position, ForceMode mode = ForceMode::Force);
   void AddRelativeTorque(const Vector3& torque, ForceMode mode = ForceMode::Force);  // about its own axes
 
   bool IsSleeping() const;
-  void Sleep();  // it stands still until it is pushed
+  void Sleep();  // stops it until it is pushed
   void WakeUp();
 
   void Remember(MadeState& made) override;

@@ -6,7 +6,7 @@
 #include "engine/physics/Dynamics.h"
 #include "engine/scene/World.h"
 
-// 30 boxes on the ground, of which some slide about, beside the same in the library alone.
+// Compares 30 boxes on the ground, some of them awake, to the same boxes in the library alone.
 namespace engine {
 namespace {
 

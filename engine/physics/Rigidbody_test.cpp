@@ -24,7 +24,7 @@ struct RigidbodyTest : testing::Test {
   }
 };
 
-TEST_F(RigidbodyTest, FallsOnWhatStandsThereAndFallsAsleep) {
+TEST_F(RigidbodyTest, FallsOntoCollidersAndFallsAsleep) {
   BoxCollider* ground = Box({0, -1, 0}, {10, 2, 10});
   Box({0, 2, 0}, {10, 1, 10})->isTrigger = true;
   Rigidbody* body = Body({0, 4, 0});
@@ -47,7 +47,7 @@ TEST_F(RigidbodyTest, FallsOnWhatStandsThereAndFallsAsleep) {
   EXPECT_LT(body->Owner().Position().y, -10);
 }
 
-TEST_F(RigidbodyTest, PushesCountByTheirMode) {
+TEST_F(RigidbodyTest, ForcesDependOnTheirMode) {
   struct Case {
     ForceMode mode;
     float speed;  // of a mass of 2 after one step
@@ -69,7 +69,7 @@ TEST_F(RigidbodyTest, PushesCountByTheirMode) {
   }
 }
 
-TEST_F(RigidbodyTest, GoesWhereItsObjectIsPutAndTurnsAboutItsMiddle) {
+TEST_F(RigidbodyTest, FollowsItsObjectAndTurnsAboutItsCenter) {
   SceneObject* parent = SceneObject::Create("Parent");
   Rigidbody* body = Body({0, 0, 0});
   body->useGravity = false;
@@ -78,7 +78,7 @@ TEST_F(RigidbodyTest, GoesWhereItsObjectIsPutAndTurnsAboutItsMiddle) {
   body->SetEnabled(false);
   body->SetEnabled(true);
   parent->SetLocalPosition({50, 0, 0});
-  body->AddForceAtPosition({0, 0, 3}, {50, 1, 0}, ForceMode::Impulse);  // through the middle: no turn
+  body->AddForceAtPosition({0, 0, 3}, {50, 1, 0}, ForceMode::Impulse);  // through its center, so it does not turn
   Steps(50);
   EXPECT_LT(glm::distance(body->Owner().Position(), Vector3(50, 0, 3)), 0.01f);
   EXPECT_TRUE(Near(body->Owner().Rotation(), kNoRotation));

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// What a mesh shows of itself to a collider.
+// The shape of a mesh, for colliders.
 class Surface {
  public:
   virtual ~Surface() = default;

@@ -4,7 +4,7 @@
 
 #include "engine/core/Math.h"
 
-// For this folder's sources only: headers keep the library to themselves.
+// Only for the sources of this folder: headers must not expose Bullet.
 namespace engine {
 
 inline btVector3 ToBullet(const Vector3& vector) { return {vector.x, vector.y, vector.z}; }

@@ -4,6 +4,6 @@
 
 namespace engine::platform {
 
-bool WasStartedWith(std::string_view argument);  // whether that is one of the program's
+bool WasStartedWith(std::string_view argument);  // whether this is one of the program's arguments
 
 }  // namespace engine::platform

@@ -33,7 +33,7 @@ struct Writable {
 
 Writable WritableIn(const fs::path& persistent, const fs::path& temporaryCache) {
   for (const fs::path& folder : {persistent, temporaryCache}) {
-    std::error_code ignored;  // programs that people start call Require
+    std::error_code ignored;  // programs call Require, which reports errors
     fs::create_directories(folder, ignored);
   }
   return {persistent, temporaryCache};
@@ -86,7 +86,7 @@ void SendErrorsTo(const std::string& file) {
 void SetPackageData(const std::string& folder) { ThePackage() = PackageAt(folder); }
 
 void SetWritable(const std::string& root) {
-  otherRoot = std::filesystem::absolute(root);  // which all who look at the drive need
+  otherRoot = std::filesystem::absolute(root);  // checks of the disk need an absolute path
   TheWritable() = WritableIn(otherRoot / "data", otherRoot / "cache");
 }
 

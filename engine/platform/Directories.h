@@ -3,23 +3,24 @@
 #include <string>
 #include <string_view>
 
-// Where files are, without a separator at the end. Any thread may ask.
+// Paths of the directories, without a separator at the end. Any thread may read them.
 namespace engine::directories {
 
 const std::string& PackageData();     // what ships with the game: an archive beside the program, or a folder
-const std::string& RawFiles();        // the address of its part that is read as it is, such as films and packs
-const std::string& Persistent();      // what the game keeps
-const std::string& TemporaryCache();  // what it can fetch again
+const std::string& RawFiles();        // URL of the part that is read as it is, such as films and packs
+const std::string& Persistent();      // data to be kept
+const std::string& TemporaryCache();  // data that can be fetched again
 
-// Makes the folder when it is missing. Throws what the player should read when nothing can be kept there; `instead` is
-// the switch by which he chooses another one.
+// Creates the folder if it is missing. If nothing can be stored there, throws a message for the player; `instead` is
+// the switch that selects another folder.
 void Require(const std::string& folder, std::string_view instead = "--data");
 
-// From now on standard error, and the log with it, goes into that file, when it can be written. The one before it stays as
-// "before-" and its name.
+// Redirects standard error, and with it the log, to this file if it can be written. The previous file is kept, with
+// "before-" in front of its name.
 void SendErrorsTo(const std::string& file);
 
-// Moves the first two, or the last two, elsewhere: for tests and trial runs, before other threads ask.
+// These move the first two or the last two directories, for tests and trial runs. Call them before other threads read
+// the paths.
 void SetPackageData(const std::string& folder);
 void SetWritable(const std::string& root);
 

@@ -49,7 +49,7 @@ bool MayOpen(std::string_view url) {
          });
 }
 
-// Runs a program beside the game. False when there is none of that name; `hasFailed` tells of one that ends with a fault.
+// Starts another program. Returns false if it does not exist; `hasFailed` becomes true if it ends with an error.
 bool RunBeside(std::vector<std::string> words, std::shared_ptr<std::atomic<bool>> hasFailed = {}) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
@@ -64,7 +64,7 @@ bool RunBeside(std::vector<std::string> words, std::shared_ptr<std::atomic<bool>
   return true;
 }
 
-// Where the player has no mail program, xdg-open ends without a word.
+// Whether there is a mail program. Without one, xdg-open ends without an error.
 bool IsMailAnswered() {
   FILE* const program = popen("xdg-mime query default x-scheme-handler/mailto", "r");
   if (!program) return false;

@@ -23,8 +23,8 @@
 namespace engine::preferences {
 namespace {
 
-// The file has a table for each kind, since a number alone does not tell which one it is. Fractions stand as text,
-// which can also say "inf" and "nan".
+// The file has a table for each type, since a number alone does not tell its type. Floats are stored as text, which can
+// also be "inf" or "nan".
 constexpr const char* kTexts = "texts";
 constexpr const char* kIntegers = "integers";
 constexpr const char* kNumbers = "numbers";
@@ -49,7 +49,7 @@ struct Store {
       std::error_code ignored;
       std::filesystem::rename(FileName(), FileName() + ".broken", ignored);
     }
-    // What is of another kind or size is as good as absent.
+    // Values of the wrong type or size count as absent.
     for (const auto& [key, value] : json[kTexts].Members()) {
       if (value.IsText()) values.emplace(key, std::string(value.Text()));
     }
@@ -96,7 +96,7 @@ std::string ToText(const Values& values) {
   return Json::Table({{kTexts, texts}, {kIntegers, integers}, {kNumbers, numbers}}).ToText();
 }
 
-// True when all of `text` is on the disk. Only the player may read it.
+// Returns true if all of `text` was written to the disk. Only the user may read the file.
 bool WriteWhole(const std::string& name, std::string_view text) {
   const int file = open(name.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
   if (file < 0) return false;
@@ -110,15 +110,15 @@ bool WriteWhole(const std::string& name, std::string_view text) {
   return close(file) == 0 && isGood;
 }
 
-// Takes copies of the store to the disk. While one is written, only the latest of those that come waits.
+// Writes copies of the store to the disk. While one is being written, only the latest of the others waits.
 class Writer {
  public:
   void Write(std::string file, Values values) {
     {
       std::lock_guard lock(mutex_);
-      if (std::exchange(waiting_, Copy{std::move(file), std::move(values)})) return;  // a thread is on its way
+      if (std::exchange(waiting_, Copy{std::move(file), std::move(values)})) return;  // a thread is starting
     }
-    StartThread("preferences", [this] { Finish(); }).detach();  // the workers may be unpacking for long
+    StartThread("preferences", [this] { Finish(); }).detach();  // the workers may be busy for a long time
   }
 
   void Finish() {  // on any thread

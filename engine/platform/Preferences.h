@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Small values that outlive the run, by key. What is absent, or was stored as another kind, reads as the caller's
-// default. Main thread only.
+// Small values that are kept between runs, by key. If a value is absent or was stored as another type, the caller's
+// default is returned. Main thread only.
 namespace engine::preferences {
 
 std::string Text(std::string_view key, std::string_view otherwise = {});
@@ -18,11 +18,13 @@ void SetNumber(std::string_view key, float value);
 void Delete(std::string_view key);
 void DeleteAll();
 
-// Puts all changes on the disk while the game goes on. A crash at any moment leaves an old file or the new one, whole.
+// Saves all changes in the background. Whenever the game crashes, either the old or the new file is there, and
+// complete.
 void Save();
-// The same, and returns when they are there. The frame loop does so when the game is paused and when it ends.
+// Saves all changes, and returns once they are on the disk. The frame loop calls it when the game is paused and when it
+// ends.
 void SaveNow();
-// Forgets what was not saved and reads the file again, as the next run will.
+// Drops unsaved changes and reads the file again, as the next run will.
 void Reload();
 
 }  // namespace engine::preferences

@@ -13,7 +13,7 @@ namespace {
 
 const std::string kFile = "/preferences.json";
 
-TEST(Preferences, SurviveARestartEachAsItsKind) {
+TEST(Preferences, KeepTheirTypesAcrossARestart) {
   preferences::SetText("name", "Zoë \"\n\x01");
   preferences::SetInteger("whole", -7);
   preferences::SetNumber("three", 3);
@@ -32,14 +32,14 @@ TEST(Preferences, SurviveARestartEachAsItsKind) {
   EXPECT_EQ(preferences::Number("endless"), std::numeric_limits<float>::infinity());
   EXPECT_FALSE(preferences::Has("gone"));
 
-  EXPECT_EQ(preferences::Integer("three", 5), 5);  // stored as another kind
+  EXPECT_EQ(preferences::Integer("three", 5), 5);  // stored as another type
   EXPECT_EQ(preferences::Text("whole", "none"), "none");
 }
 
 TEST(Preferences, ACrashWhileSavingLeavesTheOldOnes) {
   preferences::SetInteger("a", 1);
   preferences::SaveNow();
-  std::ofstream(directories::Persistent() + kFile + ".new") << "{\"integers\": {\"a\"";  // as far as it came
+  std::ofstream(directories::Persistent() + kFile + ".new") << "{\"integers\": {\"a\"";  // an incomplete file
   preferences::Reload();
   EXPECT_EQ(preferences::Integer("a"), 1);
   preferences::SetInteger("a", 2);
@@ -48,7 +48,7 @@ TEST(Preferences, ACrashWhileSavingLeavesTheOldOnes) {
   EXPECT_EQ(preferences::Integer("a"), 2);
 }
 
-TEST(Preferences, WhatCouldNotBeSavedIsSavedTheNextTime) {
+TEST(Preferences, AFailedSaveIsRepeated) {
   const std::string inTheWay = directories::Persistent() + kFile + ".new";
   std::filesystem::create_directories(inTheWay);
   preferences::SetInteger("a", 7);
@@ -59,14 +59,14 @@ TEST(Preferences, WhatCouldNotBeSavedIsSavedTheNextTime) {
   EXPECT_EQ(preferences::Integer("a"), 7);
 }
 
-TEST(Preferences, WhatIsOfAnotherKindOrSizeIsAbsent) {
+TEST(Preferences, ValuesOfTheWrongTypeOrSizeAreAbsent) {
   std::ofstream(directories::Persistent() + kFile)
       << R"({"texts": {"a": 5}, "integers": {"b": 4294967297, "c": "1", "d": 1.5}, "numbers": {"e": "much", "f": 1}})";
   preferences::Reload();
   for (const char* key : {"a", "b", "c", "d", "e", "f"}) EXPECT_FALSE(preferences::Has(key)) << key;
 }
 
-TEST(Preferences, ABrokenFileIsPutAsideAndTheGameStarts) {
+TEST(Preferences, ABrokenFileIsRenamedAndIgnored) {
   std::ofstream(directories::Persistent() + kFile) << "{\"integers\": {\"a\": 1,,}}";
   preferences::Reload();
   EXPECT_FALSE(preferences::Has("a"));

@@ -9,7 +9,7 @@ namespace engine {
 
 bool SharedLibrary::IsThere() {
   std::call_once(looked_, [this] {
-    // By its whole path first: where a sanitizer stands before dlopen, the name alone isn't looked for beside us.
+    // The full path comes first: if a sanitizer intercepts dlopen, a name alone is not found next to the program.
     std::error_code none;
     const std::string file = "lib" + name_ + ".so";
     const auto beside = std::filesystem::read_symlink("/proc/self/exe", none).parent_path() / file;

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Code that is found by name when the game runs: "wylai" is libwylai.so, beside the program or where the system keeps
-// libraries. It is loaded when it is first needed, and stays. Any thread may use it.
+// A library that is loaded at run time by its name: "wylai" is libwylai.so, next to the program or among the system's
+// libraries. It is loaded on first use, and never unloaded. Any thread may use it.
 class SharedLibrary {
  public:
   explicit SharedLibrary(std::string name) : name_(std::move(name)) {}

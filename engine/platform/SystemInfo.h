@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// The machine that the game runs on. What cannot be found out is empty or 0. The graphics device tells of itself.
+// The machine that the game runs on. Unknown values are empty or 0. For the graphics device, see render::Device.
 struct SystemInfo {
-  std::string model;            // as its maker calls it
-  std::string name;             // as its owner calls it
+  std::string model;            // product name
+  std::string name;             // host name
   std::string operatingSystem;  // with its version
   std::string processor;
   int processorCount = 0;

@@ -17,14 +17,15 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view kPrefix = "hux-client.";
 
-// The system lets go of the lock when its owner ends, however that happens. -1 when it cannot be had.
+// Locks the folder. Returns the lock's file descriptor, or -1 on failure. The system releases the lock when the process
+// ends, even after a crash.
 int Lock(const std::string& folder, int mode) {
   const int file = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC);
   if (file < 0) return -1;
   struct stat locked {
   }, named{};
   const bool isHeld = flock(file, mode) == 0 && fstat(file, &locked) == 0 && stat(folder.c_str(), &named) == 0 &&
-                      locked.st_ino == named.st_ino;  // nobody has cleared it away meanwhile
+                      locked.st_ino == named.st_ino;  // it was not deleted in the meantime
   if (isHeld) return file;
   close(file);
   return -1;
@@ -52,7 +53,7 @@ TemporaryFolder::TemporaryFolder() {
     path_ = fs::temp_directory_path() / (std::string(kPrefix) + "XXXXXX");
     if (!mkdtemp(path_.data())) throw std::system_error(errno, std::generic_category(), path_);
     lock_ = Lock(path_, LOCK_EX);
-  } while (lock_ < 0 && !fs::exists(path_));  // another program took it for abandoned before it was locked
+  } while (lock_ < 0 && !fs::exists(path_));  // another program deleted it as abandoned before it was locked
 }
 
 TemporaryFolder::~TemporaryFolder() {

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A new, empty folder that goes with this object, and all that was put into it. What a program that was killed has left
-// behind goes when the next folder is made.
+// A new, empty folder that is deleted together with this object, including its contents. Folders left behind by killed
+// programs are deleted when the next one is created.
 class TemporaryFolder {
  public:
   TemporaryFolder();
@@ -16,7 +16,7 @@ class TemporaryFolder {
 
  private:
   std::string path_;
-  int lock_ = -1;  // on the folder, for as long as somebody uses it
+  int lock_ = -1;  // file descriptor that locks the folder while it is in use
 };
 
 }  // namespace engine

@@ -10,13 +10,13 @@
 namespace engine {
 namespace {
 
-TEST(TemporaryFolder, TheNextOneClearsWhatNobodyUses) {
+TEST(TemporaryFolder, NewFolderDeletesAbandonedOnes) {
   const TemporaryFolder used;
   const std::string abandoned = used.Path() + "-killed";
   std::filesystem::create_directories(abandoned + "/data");
   std::ofstream(abandoned + "/data/preferences.json") << "{}";
   const TemporaryFolder next;
-  // Another program that has come upon it first may still be at it.
+  // Another program may have found it first and still be deleting it.
   EXPECT_TRUE(Await([&] { return !std::filesystem::exists(abandoned); }, [] {}));
   EXPECT_TRUE(std::filesystem::exists(used.Path()));
 }

@@ -21,7 +21,7 @@ using Kind = input::Event::Kind;
 
 constexpr std::int64_t kLifted = -1;
 constexpr int kPausedWait = 100;       // milliseconds
-constexpr int kUsualRefreshRate = 60;  // of a display that does not tell
+constexpr int kUsualRefreshRate = 60;  // Hz, for displays that do not report it
 
 void PostKey(bool isDown, Key key) {
   if (key != Key::None) input::Post({isDown ? Kind::KeyDown : Kind::KeyUp, static_cast<int>(key)});
@@ -43,7 +43,7 @@ void Window::Make(const std::string& title, int width, int height) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     throw std::runtime_error("There is no display to show the game on. Start it on a desktop, or with --headless.");
   }
-  SDL_InitSubSystem(SDL_INIT_JOYSTICK);  // the game does without
+  SDL_InitSubSystem(SDL_INIT_JOYSTICK);  // may fail: joysticks are optional
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

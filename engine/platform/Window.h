@@ -12,24 +12,24 @@ union SDL_Event;
 
 namespace engine {
 
-// The window on the desktop, with an OpenGL context that is current while it exists. It posts what the player does to
-// engine/input and tells the world of pause and focus.
+// The game's window on the desktop, with an OpenGL context that is current while it exists. It posts the player's input
+// to engine/input and notifies the world of pause and focus.
 class Window {
  public:
-  // Throws what the player should read when there is no display, or it cannot draw.
+  // If there is no display, or it cannot draw the game, throws an error with a message for the player.
   static std::unique_ptr<Window> Open(const std::string& title, int width, int height);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
-  static inline bool runsInBackground = false;  // it never pauses
+  static inline bool runsInBackground = false;  // never pauses, not even when minimized
 
-  void TakeEvents();                           // at the start of a frame: only here its size changes
-  bool IsPaused() const { return isPaused_; }  // nobody can see it
-  // Shows the picture. Returns how many a second the display says that it takes; 0 when it does not set the pace.
+  void TakeEvents();                           // call at the start of a frame: the size changes only here
+  bool IsPaused() const { return isPaused_; }  // minimized or hidden
+  // Shows the finished frame. Returns the frame rate to which the display claims to limit the game; 0 if it does not.
   int Present();
 
-  // Fingers are lifted, and the world hears that nobody sees it, or that somebody does again. Needs no window.
+  // Notifies the world that the game is paused or resumed; pausing also cancels all touches. Needs no window.
   static void TellPause(bool paused);
 
  private:
@@ -45,11 +45,11 @@ class Window {
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
-  Vector2 scale_{1};  // pixels for each of the units in which the mouse moves
+  Vector2 scale_{1};  // pixels per unit of mouse coordinates
   bool isPaused_ = false;
-  int syncCount_ = -1;  // none was asked for yet
+  int syncCount_ = -1;  // last requested number of vertical syncs; -1: none yet
   bool isSynced_ = false;
-  std::vector<std::int64_t> fingers_;  // the display's numbers for them; -1 where one was lifted
+  std::vector<std::int64_t> fingers_;  // SDL's id of each finger; -1: lifted
 };
 
 }  // namespace engine

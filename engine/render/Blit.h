@@ -8,13 +8,14 @@ namespace engine::render {
 // Draws `source` over the whole target, or the screen, through one pass of a material, which gets it as "_MainTex".
 // Without a material it is copied.
 void Blit(Texture* source, RenderTexture* target, const Material* material = nullptr, int pass = 0);
-// The same from what has been drawn of the next picture so far.
+// The same, but the source is what has been drawn to the screen so far in this frame.
 void BlitScreen(RenderTexture* target, const Material* material = nullptr, int pass = 0);
 
-// Copies a part of a texture, with its depth, to the same place of another one, or of the screen, that has as many pixels.
+// Copies an area of a texture, including its depth, to the same area of another texture or of the screen, which must
+// have the same size.
 void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& area);
 
-// Draws a material over all that the camera which is drawing sees.
+// Draws a material over the whole view of the camera that is drawing.
 void Cover(const Material& material, int pass = 0, const PropertyBlock* values = nullptr);
 
 }  // namespace engine::render

@@ -29,7 +29,7 @@ namespace engine {
 
 REGISTER_CLASS(Camera, Component);
 
-static std::vector<Camera*>& TheCameras() {  // in the order in which they were switched on
+static std::vector<Camera*>& TheCameras() {  // in the order in which they were enabled
   static auto& cameras = *new std::vector<Camera*>;
   return cameras;
 }
@@ -48,7 +48,7 @@ Camera* Camera::Main() {
   return found == TheCameras().end() ? nullptr : *found;
 }
 
-// ---- Its view
+// ---- View and projection
 
 Vector2 Camera::TargetSize() const {
   return target ? Vector2(target->Width(), target->Height()) : Vector2(screen::Width(), screen::Height());
@@ -79,7 +79,7 @@ Matrix Camera::WorldToCamera() const {
   return glm::inverse(Compose(Owner().Position(), Owner().Rotation(), Vector3(1)));
 }
 
-// ---- Points
+// ---- Coordinate conversion
 
 Vector3 Camera::WorldToViewport(const Vector3& point) const {
   const Vector4 seen = WorldToCamera() * Vector4(point, 1);
@@ -88,7 +88,7 @@ Vector3 Camera::WorldToViewport(const Vector3& point) const {
   return {(drawn.x / width + 1) / 2, (drawn.y / width + 1) / 2, seen.z};
 }
 
-// The point on the near plane, or on the far one, that shows at that place.
+// Returns the point on the near plane (`depth` -1) or the far plane (1) that appears at a viewport point.
 static Vector3 Unproject(const Matrix& toWorld, const Vector3& point, float depth) {
   const Vector4 found = toWorld * Vector4(point.x * 2 - 1, point.y * 2 - 1, depth, 1);
   return Vector3(found) / found.w;
@@ -136,7 +136,7 @@ static bool DrawsStillOnce(const Camera& camera) {
 }
 
 void Camera::Render() {
-  if (isDrawing_) return;  // one of its own callbacks asked
+  if (isDrawing_) return;  // called by one of its own callbacks
   struct Turn {
     explicit Turn(bool& isDrawing) : isDrawing(isDrawing) { isDrawing = true; }
     ~Turn() {
@@ -167,7 +167,8 @@ static bool BeginOn(const Rect& area) {
   return true;
 }
 
-// All but the time, which nothing that stands still looks at.
+// Returns a hash of everything that affects how still objects look. The time is left out, as none of them depends on
+// it.
 static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
   const auto add = [](std::uint64_t state, std::span<const Vector4> values) {
@@ -188,8 +189,8 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   return state;
 }
 
-// Puts what stands still on the target, unless some of it has changed since the last frame: then it may go on changing,
-// and a picture would serve for nothing.
+// Copies a cached picture of all still objects to the target. Returns false if one of them has changed since the last
+// frame: it may keep changing, and a cached picture would be useless.
 template <class Background>
 static bool ShowStillPart(DrawList& seen, const Rect& area, std::uint64_t view, const Background& drawBackground) {
   const Ref<RenderTexture> target = RenderTexture::Active();

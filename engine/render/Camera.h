@@ -13,51 +13,51 @@ namespace engine {
 
 class DrawList;
 
-// Looks along its object's forward axis. Each frame the cameras that are on draw one after the other.
+// Looks along its object's forward axis. In each frame the enabled cameras draw one after the other.
 class Camera : public Component {
  public:
-  enum class Clear { Sky = 1, Color = 2, Depth = 3, Nothing = 4 };  // what is gone before it draws
+  enum class Clear { Sky = 1, Color = 2, Depth = 3, Nothing = 4 };  // how the target is cleared before drawing
 
   bool isOrthographic = false;
-  float fieldOfView = 60;      // from bottom to top, in degrees
-  float orthographicSize = 5;  // half the height
+  float fieldOfView = 60;      // vertical, in degrees
+  float orthographicSize = 5;  // half the height of the view
   float nearClip = 0.3f, farClip = 1000;
   float order = 0;  // the lowest draws first
   Clear clear = Clear::Sky;
   Color background{0.19f, 0.3f, 0.47f, 0};
-  LayerMask cullingMask;       // the layers that it sees: unless told, all but those of the user interface
-  Rect viewport{0, 0, 1, 1};   // its part of the target
+  LayerMask cullingMask;       // the layers that it draws; by default all but those of the user interface
+  Rect viewport{0, 0, 1, 1};   // the part of the target that it draws to
   Held<RenderTexture> target;  // null: the screen
 
   Camera();
   ~Camera() override;
 
-  static Camera* Main();                     // the first that is on and whose object has the tag "MainCamera"
-  static const std::vector<Camera*>& All();  // that are on, in the order in which they were switched on
+  static Camera* Main();                     // the first enabled one whose object has the tag "MainCamera"
+  static const std::vector<Camera*>& All();  // enabled ones, in the order in which they were enabled
 
-  float Aspect() const;  // width by height: the target's, unless another was set
+  float Aspect() const;  // width divided by height, of the viewport unless one was set
   void SetAspect(float aspect) { aspect_ = aspect; }
-  Matrix Projection() const;  // unless another was set, as the fields say
+  Matrix Projection() const;  // computed from the fields, unless one was set
   void SetProjection(const Matrix& projection) { projection_ = projection; }
   void ResetProjection() { projection_.reset(); }
-  Matrix WorldToCamera() const;  // unless another was set, where its object is; z is the distance ahead
+  Matrix WorldToCamera() const;  // follows its object, unless one was set; z is the distance ahead
   void SetWorldToCamera(const Matrix& matrix) { worldToCamera_ = matrix; }
 
-  // Points on the target: in pixels, or from 0, 0 to 1, 1, and the distance ahead as third value. That is negative for
-  // what lies behind the camera, whose place is then mirrored.
+  // Screen points are in pixels, viewport points from 0, 0 to 1, 1. Their z is the distance ahead of the camera; it is
+  // negative for points behind the camera, whose x and y are mirrored.
   Vector3 WorldToViewport(const Vector3& point) const;
   Vector3 ViewportToWorld(const Vector3& point) const;
   Vector3 WorldToScreen(const Vector3& point) const { return ViewportToScreen(WorldToViewport(point)); }
   Vector3 ScreenToWorld(const Vector3& point) const { return ViewportToWorld(ScreenToViewport(point)); }
   Vector3 ViewportToScreen(const Vector3& point) const;
   Vector3 ScreenToViewport(const Vector3& point) const;
-  // From the near plane on.
+  // The ray starts at the near plane.
   Ray ViewportToRay(Vector2 point) const;
   Ray ScreenToRay(Vector2 point) const { return ViewportToRay(Vector2(ScreenToViewport(Vector3(point, 0)))); }
 
-  Rect PixelRect() const;                  // its part of the target in pixels
-  void CopySettings(const Camera& other);  // and where it is; not whether it is on
-  void Render();                           // once, now, whether it is on or not
+  Rect PixelRect() const;                  // the viewport in pixels
+  void CopySettings(const Camera& other);  // also copies position and rotation, but not `enabled`
+  void Render();                           // renders once immediately, even if disabled
 
   static void describe(auto& type) {
     Fields<&Camera::isOrthographic, &Camera::fieldOfView, &Camera::orthographicSize, &Camera::nearClip,

@@ -38,7 +38,7 @@ void CommandList::Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, con
     return other.mesh == mesh && other.material == material && other.submesh == submesh &&
            render::IsMirrored(other.places.front()) == render::IsMirrored(place);
   };
-  constexpr int kLastOpaqueQueue = 2500;  // of what is opaque the order does not matter
+  constexpr int kLastOpaqueQueue = 2500;  // the order of opaque draws does not matter
   const auto first = material->RenderQueue() <= kLastOpaqueQueue || draws_.empty() ? draws_.begin() : draws_.end() - 1;
   auto like = std::find_if(first, draws_.end(), isLike);
   if (like == draws_.end()) like = draws_.insert(draws_.end(), {mesh, material, submesh, {}});

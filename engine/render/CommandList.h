@@ -9,8 +9,8 @@ namespace engine {
 
 class Camera;
 
-// Draws that are made ready once and then repeated. Those of one mesh and material take one call where the material has
-// `enableInstancing`; of what one can see through only neighbours do.
+// Draws that are prepared once and then repeated. Those of the same mesh and material share one call if the material
+// has `enableInstancing`; transparent ones only if they are neighbors in the list, as their order matters.
 class CommandList {
  public:
   CommandList() = default;
@@ -20,14 +20,14 @@ class CommandList {
 
   void Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& place, int submesh = 0);
   void Clear() { draws_.clear(); }
-  void Run() const;  // now, on the active render target
+  void Run() const;  // draws immediately, to the active render target
 
-  // The camera runs it at that point of each of its frames, until it is removed.
+  // When a camera runs the lists that were added to it, in each of its frames.
   enum class When { BeforeOpaque, AfterOpaque, AfterAll };
   void AddTo(Camera& camera, When when);
   void RemoveFromAll();
 
-  static void RunFor(const Camera& camera, When when);  // for the camera
+  static void RunFor(const Camera& camera, When when);  // called by the camera
 
  private:
   struct Copies {

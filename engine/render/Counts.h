@@ -5,17 +5,17 @@
 
 namespace engine::render {
 
-// What a frame takes to draw, shadows and textures that cameras draw into included.
+// Statistics of drawing a frame, including shadows and render textures.
 struct Counts {
-  std::int64_t calls = 0;      // of the device
-  std::int64_t copies = 0;     // that these drew
+  std::int64_t calls = 0;      // draw calls to the device
+  std::int64_t copies = 0;     // instances drawn by these calls
   std::int64_t triangles = 0;  // of all copies
-  std::int64_t materials = 0;  // how often another one came
-  std::int64_t casters = 0;    // of shadows
+  std::int64_t materials = 0;  // switches to another material
+  std::int64_t casters = 0;    // instances drawn into shadow maps
   std::int64_t bytes = 0;      // sent to the device
-  std::int64_t pixels = 0;     // of all that was drawn into
+  std::int64_t pixels = 0;     // total size of all areas that were drawn to
 
-  std::string ToText() const;  // a line for each
+  std::string ToText() const;  // one line per value
 };
 
 inline Counts counted;  // since the last frame; only the sources of this folder add to it

@@ -24,7 +24,8 @@ void CullingGroup::SetSpheres(std::vector<Sphere> spheres) {
 
 void CullingGroup::TellOf(const Camera& camera) {
   const auto& groups = TheGroups();
-  for (std::size_t i = 0; i < groups.size(); ++i) {  // listeners may end some: then the next one waits for a frame
+  // Listeners may destroy groups, which delays the next group by a frame.
+  for (std::size_t i = 0; i < groups.size(); ++i) {
     if (groups[i]->enabled && groups[i]->camera == &camera) groups[i]->Update(camera);
   }
 }
@@ -42,7 +43,7 @@ void CullingGroup::Update(const Camera& seeing) {
     changes.push_back({static_cast<int>(i), now.isVisible, before.isVisible, now.band, before.band});
   }
   if (!onChanged) return;
-  const auto tell = onChanged;  // this may end meanwhile
+  const auto tell = onChanged;  // a listener may destroy this group
   for (const Change& change : changes) Guarded("a listener to a culling group", [&] { tell(change); });
 }
 

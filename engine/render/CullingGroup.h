@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Watches balls for whoever shows more or less of something: whether a camera sees them, and how far away they are. It
-// tells of changes only, while that camera draws.
+// Watches spheres for code that adapts the level of detail: whether a camera sees them, and how far away they are.
+// Reports only changes, each time the camera draws.
 class CullingGroup {
  public:
   struct Sphere {
@@ -30,15 +30,15 @@ class CullingGroup {
 
   bool enabled = true;
   Ref<Camera> camera;
-  Ref<SceneObject> reference;  // from which distances count, to the near side of a sphere; null: the camera's place
-  std::vector<float> bands;    // where each ends; one more lies beyond the last
+  Ref<SceneObject> reference;  // distances are measured from here to the near side of a sphere; null: from the camera
+  std::vector<float> bands;    // the distance at which each band ends; one more follows the last
   Action<const Change&> onChanged;
 
-  // From here on others are watched. They begin out of sight, in the first band.
+  // Replaces the watched spheres. The new ones start out invisible and in the first band.
   void SetSpheres(std::vector<Sphere> spheres);
-  std::span<Sphere> Spheres() { return spheres_; }  // to be moved
+  std::span<Sphere> Spheres() { return spheres_; }  // for moving them
 
-  static void TellOf(const Camera& camera);  // for the camera, before it draws
+  static void TellOf(const Camera& camera);  // called by the camera before it draws
 
  private:
   struct State {

@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST(CullingGroupTest, TellsOnlyWhatHasChangedForItsCamera) {
+TEST(CullingGroupTest, ReportsOnlyChangesForItsCamera) {
   const World world;
   auto* camera = SceneObject::Create("Camera")->Add<Camera>();
   SceneObject::Create("Another")->Add<Camera>();
@@ -30,8 +30,8 @@ TEST(CullingGroupTest, TellsOnlyWhatHasChangedForItsCamera) {
   };
   EXPECT_THAT(draw(), ElementsAre("0 false>true 0>0", "1 false>true 0>1", "2 false>false 0>2"));
   EXPECT_THAT(draw(), IsEmpty());
-  group.Spheres()[1].position.z = 54;  // its near side counts
-  group.Spheres()[3].position.z = 0;   // around the camera
+  group.Spheres()[1].position.z = 54;  // distance is measured to its near side
+  group.Spheres()[3].position.z = 0;   // surrounds the camera
   EXPECT_THAT(draw(), ElementsAre("1 true>true 1>0", "3 false>true 0>0"));
   group.enabled = false;
   camera->Owner().SetLocalRotation(AngleAxis(180, {0, 1, 0}));

@@ -17,13 +17,14 @@ std::string Text(GLenum name) {
   return text ? text : "";
 }
 
-// In kilobytes. There is no standard way to ask, but most drivers have one of these two.
+// Returns the video memory in kilobytes; 0 if unknown. There is no standard query, but most drivers support one of
+// these two.
 int AskMemory() {
   GLint answer[4] = {};
   if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) {
     glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, answer);
   } else if (epoxy_has_gl_extension("GL_ATI_meminfo")) {
-    glGetIntegerv(GL_TEXTURE_FREE_MEMORY_ATI, answer);  // what is free, and the game has only begun
+    glGetIntegerv(GL_TEXTURE_FREE_MEMORY_ATI, answer);  // free memory, which is nearly all of it at the start
   }
   return answer[0];
 }
@@ -84,7 +85,7 @@ Device::~Device() {
 const Device* Device::Current() { return current; }
 
 int Device::CountTextures() const {
-  constexpr GLuint kMost = 1 << 14;  // names are given out from below
+  constexpr GLuint kMost = 1 << 14;  // drivers assign names in ascending order
   int count = 0;
   for (GLuint name = 1; name < kMost; ++name) count += glIsTexture(name);
   return count;

@@ -5,11 +5,11 @@
 
 namespace engine::render {
 
-// The graphics device: one OpenGL context, 3.3 core or ES 3. Without one the game runs all the same; whatever draws
-// then does nothing.
+// The graphics device: one OpenGL context, 3.3 core or ES 3. The game also runs without one; everything that draws then
+// does nothing.
 class Device {
  public:
-  // Each gives null, and a log line, when this machine cannot draw.
+  // Both return null, and log the reason, if this machine cannot draw.
   static std::unique_ptr<Device> Offscreen();
   static std::unique_ptr<Device> OfWindow();  // of the window whose context is current; it must outlive the device
   ~Device();
@@ -21,13 +21,13 @@ class Device {
   const std::string& Name() const { return name_; }
   const std::string& Vendor() const { return vendor_; }
   const std::string& Version() const { return version_; }
-  int MemoryMegabytes() const { return memoryMegabytes_; }  // 0 when the driver does not tell
-  int MaxTargets() const { return maxTargets_; }            // that a shader can draw into at once
+  int MemoryMegabytes() const { return memoryMegabytes_; }  // 0 if the driver does not report it
+  int MaxTargets() const { return maxTargets_; }            // maximum number of targets that one shader can draw to
   bool HasComputeShaders() const { return hasComputeShaders_; }
   bool IsEs() const { return isEs_; }
   bool HasWindow() const { return !context_; }
-  void Finish() const;        // waits until all is drawn that was asked for
-  int CountTextures() const;  // that are there now, whoever made them
+  void Finish() const;        // waits until everything requested has been drawn
+  int CountTextures() const;  // all that exist now, no matter who created them
 
  private:
   explicit Device(std::shared_ptr<void> context);

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Shines along its object's forward axis. There is one sun: the light that was switched on first.
+// Shines along its object's forward axis. The light that was enabled first is the sun.
 class DirectionalLight : public Component {
  public:
   enum class Shadows : std::uint8_t { None, Hard, Soft };
@@ -16,9 +16,9 @@ class DirectionalLight : public Component {
   float intensity = 1;
   Shadows shadows = Shadows::None;
   float shadowStrength = 1;
-  bool hasGround = true;  // level, at height 0: else no shadows are painted there
+  bool hasGround = true;  // whether there is level ground at height 0, on which shadows can be painted
 
-  static DirectionalLight* Sun();  // null: it is night
+  static DirectionalLight* Sun();  // null if no light is enabled
 
   static void describe(auto& type) {
     Fields<&DirectionalLight::color, &DirectionalLight::intensity, &DirectionalLight::shadows,

@@ -18,19 +18,19 @@ namespace engine {
 namespace {
 
 constexpr int kLastOpaqueQueue = 2500;
-constexpr std::uint32_t kLastStep = (1u << 11) - 1;  // of distances
+constexpr std::uint32_t kLastStep = (1u << 11) - 1;  // the highest of the steps to which distances are rounded
 
 struct Call {
   render::DrawCall call;
   PropertyBlock values;
 };
-std::deque<Call> calls;     // lists refer to them while others are added
-std::size_t callCount = 0;  // those behind are kept for their memory
+std::deque<Call> calls;     // a deque, as lists point to calls while others are added
+std::size_t callCount = 0;  // calls in use; the others are kept to reuse their memory
 
 const Property kHouseColor("_HouseColor"), kWearsHouseColor("_ENABLE_HOUSE_COLOR");
-const Property kMoves("_Moves");  // shaders have it whose opaque surfaces change with the time
+const Property kMoves("_Moves");  // declared by shaders whose opaque surfaces change over time
 
-// For what moves where only still things throw real shadows.
+// Paints a shadow on the ground for objects that cast no real one.
 Material* PaintedShadow() {
   static Ref<Material> material;
   if (!material) {
@@ -40,7 +40,7 @@ Material* PaintedShadow() {
   return material.Get();
 }
 
-// Numbers in the order of what they stand for.
+// Maps floats to integers that sort in the same order.
 std::uint32_t Rank(float value) {
   const auto bits = std::bit_cast<std::uint32_t>(value);
   return bits >> 31 ? ~bits : bits | 1u << 31;
@@ -48,7 +48,7 @@ std::uint32_t Rank(float value) {
 
 }  // namespace
 
-// What a camera sees, and how far away it is.
+// A camera's frustum, which also measures distances from the camera.
 class View : public Frustum {
  public:
   explicit View(const Camera& camera)
@@ -89,10 +89,10 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     if (!view.Sees(bounds)) continue;
     if (!caster_) renderer->MarkSeen();
     const render::Look look = tellsStill_ ? render::LookOf(*renderer, *mesh) : render::Look();
-    if (look.rests) stillState_ += look.state;  // in any order
+    if (look.rests) stillState_ += look.state;  // a sum, as the order does not matter
     const Part part = look.rests ? Still : Moving;
     const bool throwsReal = castingLayers.Has(owner.Layer()) && (look.rests || !tellsStill_);
-    constexpr float kFlat = 0.3f;  // what lies on the ground would only darken it
+    constexpr float kFlat = 0.3f;  // the painted shadow of something this low would only darken the ground below it
     const bool paintsShadow = paintsShadows_ && !throwsReal && renderer->castShadows != Renderer::Shadows::Off &&
                               bounds.center.y + bounds.size.y / 2 > kFlat;
     const float distance = view.Distance(bounds.center);
@@ -142,7 +142,7 @@ void DrawList::Add(Item item, float distance) {
   std::uint64_t rank = static_cast<std::uint64_t>(queue) << 48;
   if (queue > kLastOpaqueQueue) {
     rank |= static_cast<std::uint64_t>(~Rank(distance)) << 16;
-  } else {  // steps of a fifth of the distance
+  } else {  // each step is about a fifth farther than the one before
     const std::uint32_t step = item.material->enableInstancing ? kLastStep : Rank(distance) >> 21;
     rank |= static_cast<std::uint64_t>(step) << 37 | id(item.material->GetShader(), 8) << 29 |
             id(item.material, 14) << 15 | id(item.mesh, 14) << 1 | (render::IsMirrored(*item.place) ? 1 : 0);
@@ -162,7 +162,7 @@ bool DrawList::AreCopies(const Item& a, const Item& b) {
          render::IsMirrored(*a.place) == render::IsMirrored(*b.place);
 }
 
-// A place has no use for its last row, so the color goes there: content/shaders/Common.glsl takes it out.
+// The last row of a transform is unused, so it carries the house color; content/shaders/Common.glsl extracts it.
 Matrix DrawList::PlaceWithColor(const Item& item) {
   const bool hasOwn = item.block && item.block->Has(kHouseColor);
   const Vector4 color = hasOwn ? item.block->GetVector(kHouseColor) : item.material->GetVector(kHouseColor);
@@ -195,7 +195,7 @@ void DrawList::Draw(unsigned parts) {
   }
 }
 
-// ---- Calls
+// ---- Draw calls
 
 void DrawList::AddCall(const render::DrawCall& call) {
   if (callCount == calls.size()) calls.emplace_back();

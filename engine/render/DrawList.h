@@ -8,34 +8,34 @@
 
 namespace engine {
 
-// What one camera sees, in the order in which it is drawn: by render queue; within it, up to 2500 roughly from front
-// to back and otherwise so that little changes in between, above that from far to near. Neighbours that only differ in
-// their place are drawn in one call where their material has `enableInstancing`; opaque ones then stand together,
-// whatever their distance. Where the material has the keyword "_ENABLE_HOUSE_COLOR", their blocks may differ: of these only
-// "_HouseColor" counts, which goes along with each copy.
+// Everything that one camera sees, in drawing order: by render queue; within a queue up to 2500 roughly from front to
+// back, then by shader, material and mesh, to save state changes; within a higher queue from far to near. Neighbors
+// that differ only in their transform are drawn in one call if their material has `enableInstancing`; opaque ones are
+// then grouped regardless of their distance. If the material has the keyword "_ENABLE_HOUSE_COLOR", their property
+// blocks may differ: each instance then gets its own "_HouseColor", and all other values are ignored.
 class DrawList {
  public:
-  enum Part : unsigned { Still = 1, Moving = 2, Blended = 4 };  // the first two are what is opaque
+  enum Part : unsigned { Still = 1, Moving = 2, Blended = 4 };  // the first two are opaque
 
   DrawList() = default;
-  // All that throws shadows, in this material.
+  // Collects only what casts shadows, and draws it with this material.
   explicit DrawList(const Held<Material>& caster) : caster_(caster) { caster_->enableInstancing = true; }
 
-  // What render::Draw adds to this frame.
+  // The draws that render::Draw adds to this frame.
   static void AddCall(const render::DrawCall& call);
   static void ForgetCalls();
 
-  // Only where `tellsStill` are things that rest told from those that move, which counts for all else.
+  // Separates still objects from moving ones only if `tellsStill`; otherwise all count as moving.
   void Collect(const Camera& camera, bool tellsStill = false);
   void Draw(unsigned parts = Still | Moving | Blended);
-  int Count(unsigned parts = Still | Moving | Blended) const;  // of what was collected
-  std::uint64_t StillState() const { return stillState_; }     // another one whenever the still part has changed
+  int Count(unsigned parts = Still | Moving | Blended) const;  // number of collected items
+  std::uint64_t StillState() const { return stillState_; }     // changes whenever the still part does
 
   // For the camera: the still part as it was last drawn, with its depth.
   struct Picture {
     Held<RenderTexture> texture;
-    std::uint64_t state = 0;      // of what it shows
-    std::uint64_t lastState = 0;  // of the last frame
+    std::uint64_t state = 0;      // the state that it shows
+    std::uint64_t lastState = 0;  // the state in the last frame
   } still;
 
  private:
@@ -61,10 +61,10 @@ class DrawList {
   static Matrix PlaceWithColor(const Item& item);
 
   Held<Material> caster_;
-  Held<Material> replacement_;  // in which the camera draws all
+  Held<Material> replacement_;  // replaces the materials of everything that the camera draws; may be null
   std::vector<Item> items_;
   std::vector<Turn> turns_;
-  std::vector<Matrix> places_;  // of the copies that are drawn at once
+  std::vector<Matrix> places_;  // the instances of the current call
   bool tellsStill_ = false, paintsShadows_ = false;
   std::uint64_t stillState_ = 0;
 };

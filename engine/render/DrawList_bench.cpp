@@ -10,7 +10,7 @@
 #include "engine/render/Shapes.h"
 #include "engine/scene/World.h"
 
-// What one camera costs among 10,000 renderers, beside a plain walk over as many objects.
+// Measures what one camera costs among 10,000 renderers, compared to a plain loop over as many objects.
 namespace engine {
 namespace {
 
@@ -38,7 +38,7 @@ struct Field {
   Camera* camera = SceneObject::Create("Camera")->Add<Camera>();
 };
 
-// The argument is how far up the camera is: at 0 it sees a sixth of them, from 1000 on none.
+// The argument is the height of the camera: at 0 it sees a sixth of the objects, from 1000 up none.
 void Collect(benchmark::State& state) {
   Field field;
   field.camera->Owner().SetLocalPosition({0, static_cast<float>(state.range(0)), 0});
@@ -55,7 +55,8 @@ void WalkOverObjects(benchmark::State& state) {
 }
 BENCHMARK(WalkOverObjects)->Unit(benchmark::kMicrosecond);
 
-// A whole frame of 5,000 small pieces of 20 kinds, each an object of its own, beside one mesh that they are merged into.
+// Compares a frame of 5,000 small pieces of 20 kinds, each a separate object, to a frame of one mesh that combines
+// them.
 struct Pieces {
   Pieces() {
     screen::SetSize(640, 360);
@@ -102,7 +103,7 @@ void DrawPieces(benchmark::State& state) {
 }
 BENCHMARK(DrawPieces)->ArgName("inOneCallEach")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
 
-// 500 pieces, each drawn by itself: by renderers, or as a list that was made ready once.
+// Draws 500 pieces without instancing: by renderers, or from a prepared CommandList.
 void DrawFew(benchmark::State& state) {
   Pieces pieces;
   pieces.material->enableInstancing = false;

@@ -14,7 +14,7 @@ namespace engine {
 struct DrawTest : testing::Test {
   DrawTest() { screen::SetSize(32, 32); }
 
-  // Of the active render target.
+  // Reads a pixel of the active render target.
   static Pixel At(int x, int y) {
     Texture pixel(1, 1);
     pixel.ReadPixels({static_cast<float>(x), static_cast<float>(y), 1, 1});

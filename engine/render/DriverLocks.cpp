@@ -3,10 +3,11 @@
 
 #include <ctime>
 
-// Where the processor draws, Mesa's threads lock a mutex to tell that they are done. The main thread sees that without
-// the lock, and frees the mutex while the last of them may still be letting go of it. On a busy machine that writes
-// into memory which has another owner by then, and ends the game somewhere else. So whoever ends a mutex, in any
-// library, waits here until nobody holds it. Who ends one that he holds himself, which nobody should, loses a second.
+// Works around a race in Mesa's software renderer. Its worker threads lock a mutex to signal that they are done. The
+// main thread sees that without taking the lock, and may destroy the mutex while the last worker is still unlocking it.
+// On a busy machine that worker then writes into memory that already has another owner, and the game crashes somewhere
+// else. So destroying a mutex, in any library, first waits here until nobody holds it. A thread that destroys a mutex
+// which it holds itself, which is an error anyway, waits for a second.
 extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) noexcept {
   static const auto original = reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
   timespec until{};

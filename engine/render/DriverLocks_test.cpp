@@ -7,9 +7,9 @@
 
 namespace {
 
-TEST(DriverLocks, WhoEndsAMutexWaitsForWhoHoldsIt) {
+TEST(DriverLocks, DestroyingAMutexWaitsForItsHolder) {
 #ifdef __SANITIZE_THREAD__
-  GTEST_SKIP() << "it reports just that";
+  GTEST_SKIP() << "ThreadSanitizer reports the destruction of a locked mutex";
 #endif
   pthread_mutex_t mutex = PTHREAD_MUTEX_INITIALIZER;
   std::latch isHeld(1);

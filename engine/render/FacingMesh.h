@@ -6,12 +6,12 @@
 
 namespace engine {
 
-// A mesh of squares that turn to the camera, for the shader "Particles". It is filled anew for each change.
+// A mesh of squares that always face the camera, for the shader "Particles". It is rebuilt for each change.
 class FacingMesh {
  public:
   void Begin();
   void AddSquare(const Vector3& center, float size, float turn, const Color& color);  // `turn` in degrees
-  // One piece of a ribbon. Ribbons have no ends of their own.
+  // Adds one segment of a ribbon. Ribbons have no end caps.
   void AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth, const Color& fromColor,
                  const Color& toColor);
   Mesh* End();  // null when it is empty
@@ -23,7 +23,7 @@ class FacingMesh {
   std::vector<Vector2> offsets_, uv_;
   std::vector<Color> colors_;
   std::vector<std::uint32_t> corners_;
-  float reach_ = 0;  // of the widest
+  float reach_ = 0;  // maximum distance between a corner and its center, by which the bounds grow
   Held<Mesh> mesh_;
 };
 

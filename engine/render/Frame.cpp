@@ -39,7 +39,7 @@ void SetLight() {
   Globals().SetVector(ground, strong(isGradient ? scene.ambientGround : scene.ambientLight, scene.ambientIntensity));
 }
 
-// Shaders mirror what is around only where there is something.
+// Shaders compute reflections only if the scene has something to reflect.
 void SetReflections() {
   static const int picture = Property("_ReflectionTex").Id(), intensity = Property("_ReflectionIntensity").Id();
   static const Property word("REFLECTIONS");
@@ -57,7 +57,7 @@ void ClearScreen() {
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
-// What one draws may switch others off, or end them.
+// A camera's callbacks may disable or destroy other cameras.
 void DrawCameras() {
   static std::vector<Ref<Camera>> turns;
   turns.clear();
@@ -95,7 +95,7 @@ void DrawFrame(bool isSeen) {
   SetLight();
   SetReflections();
   ClearScreen();
-  DrawCameras();  // without a device too: their notices matter to others
+  DrawCameras();  // even without a device: other code relies on their notices
   if (isScreenSeen) {
     DrawGui();
     DrawList::ForgetCalls();

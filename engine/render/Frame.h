@@ -10,18 +10,19 @@
 // The drawing of a frame.
 namespace engine::render {
 
-// Draws what the cameras see, one camera after the other, and shows it in the window if there is one. Where nobody looks
-// (`isSeen`) they only draw into textures: all else costs a machine without a graphics card most of its time.
+// Draws the views of all cameras, one after the other, and shows the result in the window if there is one. Without
+// `isSeen`, cameras draw only into textures: on a machine without a graphics card, everything else would take most of
+// the time.
 void DrawFrame(bool isSeen = true);
-bool IsScreenSeen();  // in this frame
-void ReadScreenNext();  // somebody looks at the next one after all
-void ShowFrame();  // draws the last one now if it was not seen, so that the screen can be read
-const Counts& LastCounts();  // of the last frame; where nobody looked they tell of textures only
+bool IsScreenSeen();  // whether the current frame is drawn to the screen
+void ReadScreenNext();  // the next frame is drawn to the screen even if nobody looks
+void ShowFrame();  // draws the last frame to the screen if that was skipped, so that it can be read
+const Counts& LastCounts();  // of the last frame; if it was not seen, of render textures only
 
-// The last frame as a PNG file. False, and a log line, when there is none or it cannot be written.
+// Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.
 bool SavePicture(const std::string& file);
 
-// Something to draw without an object for it.
+// A mesh to draw without a scene object.
 struct DrawCall {
   Ref<Mesh> mesh;
   Ref<Material> material;
@@ -29,12 +30,12 @@ struct DrawCall {
   int layer = 0;
   Ref<Camera> camera = nullptr;  // null: all of them
   int submesh = 0;
-  int queue = -1;  // in place of the material's
+  int queue = -1;  // replaces the material's; -1: keeps it
   bool castsShadow = true, receivesShadows = true;
-  const PropertyBlock* values = nullptr;  // that go before those of the material; they are copied
+  const PropertyBlock* values = nullptr;  // override those of the material; Draw copies them
 };
-// Draws it in this frame only. Whoever adds draws to every frame allocates nothing.
+// Draws it in this frame only. Steady use in every frame allocates no memory.
 void Draw(const DrawCall& call);
-void ForgetDraws();  // a new frame begins
+void ForgetDraws();  // call when a new frame begins
 
 }  // namespace engine::render

@@ -52,10 +52,10 @@ TEST_F(FrameTest, ShowsWhatIsNearest) {
   Add(MakeMaterial("Unlit", kBlue), {0, 0, 0});
   Add(MakeMaterial("Unlit", kGreen), {0, 0, 4});
   EXPECT_EQ(Middle(), Pixel(kBlue));
-  EXPECT_EQ(At(1, 1), Pixel(0, 0, 0)) << "beside them";
+  EXPECT_EQ(At(1, 1), Pixel(0, 0, 0)) << "the background must show beside the cubes";
 }
 
-TEST_F(FrameTest, BlendsFromFarToNearAfterAllThatIsOpaque) {
+TEST_F(FrameTest, BlendsFromFarToNearAfterOpaqueObjects) {
   Add(MakeMaterial("Blended", kHalfGreen), {0, 0, 0});
   Add(MakeMaterial("Blended", {0, 0, 1, 0.5f}), {0, 0, 2});
   Add(MakeMaterial("Unlit", kRed), {0, 0, 4});
@@ -67,10 +67,10 @@ TEST_F(FrameTest, BlendsFromFarToNearAfterAllThatIsOpaque) {
   Material* last = MakeMaterial("Blended", {0, 0, 1, 1});
   last->SetRenderQueue(3001);
   Add(last, {0, 0, 1});
-  EXPECT_EQ(Middle(), Pixel(kBlue)) << "a higher queue is drawn later";
+  EXPECT_EQ(Middle(), Pixel(kBlue)) << "a higher render queue must be drawn later";
 }
 
-TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
+TEST_F(FrameTest, ObjectsInTheSunCastShadows) {
   camera->isOrthographic = false;
   auto* sun = SceneObject::Create("Sun")->Add<DirectionalLight>();
   sun->Owner().SetLocalRotation(FromEuler({0, 30, 0}));
@@ -86,21 +86,21 @@ TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
   EXPECT_EQ(Middle().r, inTheSun);
   post->castShadows = Renderer::Shadows::Only;
   EXPECT_LT(Middle().r, inTheSun / 2);
-  EXPECT_EQ(At(9, 16).r, inTheSun) << "the post itself is not seen";
+  EXPECT_EQ(At(9, 16).r, inTheSun) << "a post that only casts shadows must stay invisible";
 
   Middle();
-  EXPECT_EQ(render::LastCounts().casters, 0) << "what stands still is not drawn again";
+  EXPECT_EQ(render::LastCounts().casters, 0) << "the shadows of still objects must not be drawn again";
   post->Owner().SetLocalPosition({-1.7f, 3, -1.5f});
-  EXPECT_EQ(Middle().r, inTheSun) << "its shadow has gone with it";
+  EXPECT_EQ(Middle().r, inTheSun) << "the shadow must move along with the post";
   Middle();
-  EXPECT_EQ(render::LastCounts().casters, 2) << "the post in both maps, without the wall";
+  EXPECT_EQ(render::LastCounts().casters, 2) << "only the post must be drawn anew, once into each shadow map";
   post->Owner().SetLocalPosition({-1.7f, 0, -1.5f});
   EXPECT_LT(Middle().r, inTheSun / 2);
   wall->receiveShadows = false;
   EXPECT_EQ(Middle().r, inTheSun);
 }
 
-TEST_F(FrameTest, WeakDevicesDrawWhatStandsStillOnce) {
+TEST_F(FrameTest, WeakDevicesDrawStillObjectsOnce) {
   QualitySettings::Instance().shadowUpdate = QualitySettings::ShadowUpdate::Static;
   camera->isOrthographic = false;
   Material* red = MakeMaterial("Unlit", kRed);
@@ -109,7 +109,7 @@ TEST_F(FrameTest, WeakDevicesDrawWhatStandsStillOnce) {
   Middle();
   Middle();
   EXPECT_EQ(Middle(), Pixel(kRed));
-  EXPECT_EQ(render::LastCounts().calls, 1) << "what one can see through comes on top";
+  EXPECT_EQ(render::LastCounts().calls, 1) << "only transparent objects must be drawn again";
   Add(MakeMaterial("Unlit", kBlue), {0, 0, 2});
   EXPECT_EQ(Middle(), Pixel(kRed));
   red->SetColor("_Color", kGreen);
@@ -117,15 +117,15 @@ TEST_F(FrameTest, WeakDevicesDrawWhatStandsStillOnce) {
   Middle();
   EXPECT_EQ(Middle(), Pixel(kGreen));
   cube->Owner().SetLocalPosition({3, 0, 0});
-  EXPECT_EQ(Middle(), Pixel(kBlue)) << "nothing is left where it stood";
+  EXPECT_EQ(Middle(), Pixel(kBlue)) << "a moved cube must leave nothing behind";
   cube->Owner().SetLocalPosition({0, 0, 0});
   Middle();
-  EXPECT_EQ(Middle(), Pixel(kGreen)) << "it moves before what stands";
+  EXPECT_EQ(Middle(), Pixel(kGreen)) << "a cube that moved back must hide what is behind it";
   camera->Owner().SetLocalPosition({3, 0, -10});
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
   Middle();
   camera->background = kRed;
-  EXPECT_EQ(Middle(), Pixel(kRed)) << "the sky has changed";
+  EXPECT_EQ(Middle(), Pixel(kRed)) << "a new background color must show at once";
   QualitySettings::Instance() = {};
 }
 
@@ -146,7 +146,7 @@ TEST_F(FrameTest, CopiesKeepTheColorsOfTheirOwners) {
   EXPECT_TRUE(At(28, 16).g > 0 && At(28, 16).r == 0) << testing::PrintToString(At(28, 16));
 }
 
-TEST_F(FrameTest, ListsAreDrawnInEachFrameUntilTheyEnd) {
+TEST_F(FrameTest, CommandListsAreDrawnUntilDestroyed) {
   const auto* cube = resources::Load<Mesh>("Primitives/Cube");
   {
     CommandList list;
@@ -158,7 +158,7 @@ TEST_F(FrameTest, ListsAreDrawnInEachFrameUntilTheyEnd) {
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
 }
 
-TEST_F(FrameTest, CountsWhatItTakes) {
+TEST_F(FrameTest, CountsDrawCallsAndTriangles) {
   Material* many = MakeMaterial("Lit", kRed);
   many->enableInstancing = true;
   for (const float x : {-1.0f, 0.0f, 1.0f}) Add(many, {x, 0, 0});
@@ -170,7 +170,7 @@ TEST_F(FrameTest, CountsWhatItTakes) {
   EXPECT_EQ(counts.copies, 4);
   EXPECT_EQ(counts.triangles, 4 * 12);
   EXPECT_EQ(counts.casters, 0);
-  EXPECT_EQ(counts.bytes, 3 * static_cast<std::int64_t>(sizeof(Matrix))) << "meshes stay on the device";
+  EXPECT_EQ(counts.bytes, 3 * static_cast<std::int64_t>(sizeof(Matrix))) << "the meshes must not be sent again";
   EXPECT_EQ(counts.pixels, 32 * 32);
 }
 
@@ -182,7 +182,7 @@ TEST_F(FrameTest, ShowsFrontsOnly) {
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
   plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));
   plane->Owner().SetLocalScale({-1, 1, 1});
-  EXPECT_EQ(Middle(), Pixel(kRed)) << "mirrored";
+  EXPECT_EQ(Middle(), Pixel(kRed)) << "a mirrored plane must still show its front";
 }
 
 TEST_F(FrameTest, SeesTheLayersOfItsMask) {
@@ -202,7 +202,7 @@ TEST_F(FrameTest, LightsWhatFacesTheSun) {
   sun->Owner().SetLocalRotation(LookRotation({0, 0, -1}));
   const Pixel dark = Middle();
   EXPECT_GT(lit.r, dark.r + 100);
-  EXPECT_GT(dark.r, 30) << "the sky lights it still";
+  EXPECT_GT(dark.r, 30) << "the sky must still light the side away from the sun";
 }
 
 TEST_F(FrameTest, DrawsCamerasInTheirOrderOntoScreenAndTextures) {
@@ -214,7 +214,7 @@ TEST_F(FrameTest, DrawsCamerasInTheirOrderOntoScreenAndTextures) {
   first->target = texture;
   first->background = {0, 1, 0, 1};
 
-  // The other one sees only a plane that shows what the first one saw.
+  // The other camera sees only an object that shows the picture of the first one.
   const int other = layers::Find("World");
   Material* material = MakeMaterial("Unlit", {1, 1, 1, 1});
   material->SetTexture("_MainTex", texture);
@@ -226,7 +226,7 @@ TEST_F(FrameTest, DrawsCamerasInTheirOrderOntoScreenAndTextures) {
   EXPECT_EQ(At(2, 2), Pixel(kGreen));
 }
 
-TEST_F(FrameTest, DrawsCallsOnce) {
+TEST_F(FrameTest, DrawCallsLastForOneFrame) {
   Material* material = MakeMaterial("Unlit", kRed);
   PropertyBlock green;
   green.SetColor("_Color", kGreen);
@@ -236,8 +236,8 @@ TEST_F(FrameTest, DrawsCallsOnce) {
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
 }
 
-// The first material decides: with `enableInstancing` all of a kind are drawn in one call.
-TEST_F(FrameTest, ManyCopiesLookLikeSingleOnes) {
+// With `enableInstancing`, all objects of the same mesh and material are drawn in one call.
+TEST_F(FrameTest, InstancesLookLikeSingleObjects) {
   const auto place = [&](bool inOneCall) {
     Material* red = MakeMaterial("Lit", kRed);
     red->enableInstancing = inOneCall;
@@ -274,7 +274,7 @@ TEST_F(FrameTest, AllocatesNothingInSteadyFrames) {
       render::DrawFrame();
     }
   };
-  device.reset();  // what the driver does is its own affair
+  device.reset();  // the driver's own allocations do not count
   draw();
   EXPECT_EQ(CountAllocations(draw), 0);
 }

@@ -7,7 +7,7 @@
 namespace engine::gl {
 namespace {
 
-constexpr unsigned kUnits = 16;  // every device has that many
+constexpr unsigned kUnits = 16;  // texture units that every device has
 constexpr unsigned kSpareUnit = kUnits - 1;
 
 struct Bindings {
@@ -20,7 +20,7 @@ struct Bindings {
 };
 
 int lastDevice = 0;
-int device = 0;  // each has a number of its own; 0 is none
+int device = 0;  // number of the current device; 0: none
 Bindings bound;
 
 void SelectUnit(unsigned unit) {
@@ -51,7 +51,7 @@ unsigned Handle::Make() {
   return name_;
 }
 
-// OpenGL unbinds what it deletes, and may give the next object the same name.
+// OpenGL unbinds deleted objects and may reuse their names, so they must also disappear from `bound`.
 void Handle::Drop() {
   const unsigned name = Name();
   name_ = 0;

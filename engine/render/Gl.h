@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <utility>
 
-// For the sources of this folder: OpenGL objects with an owner, and bindings that are only changed when they differ.
+// For the sources of this folder: OpenGL objects with an owner, and bindings that are cached to save calls.
 namespace engine::gl {
 
-// One OpenGL object. It is absent until it is made, and again once the device that it was made on has gone.
+// Owns one OpenGL object, which is absent until Make is called, and again once its device is gone.
 class Handle {
  public:
   enum class Kind : std::uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program };
@@ -20,7 +20,7 @@ class Handle {
   }
   ~Handle() { Drop(); }
 
-  unsigned Make();  // in place of the present one
+  unsigned Make();  // replaces the present one
   void Drop();
   unsigned Name() const;  // 0 when absent
   explicit operator bool() const { return Name() != 0; }
@@ -31,17 +31,17 @@ class Handle {
   int device_ = 0;
 };
 
-// The device's side: everything that was made before is gone, and nothing is bound.
+// Called by the device. A new device invalidates all existing handles and bindings.
 void BeginDevice();
 void EndDevice();
 bool HasDevice();
 
 void UseProgram(unsigned program);
-void ShowBacks(bool on);  // of triangles instead of fronts: a mirror turns them round
+void ShowBacks(bool on);  // draws back faces instead of front faces, as a mirrored transform swaps them
 void BindVertexArray(unsigned vertexArray);
 void BindFramebuffer(unsigned framebuffer);  // to draw into and to read from
 unsigned BoundFramebuffer();
 void BindTexture(unsigned unit, unsigned texture);
-void BindTexture(unsigned texture);  // to change it; what shaders look at stays bound
+void BindTexture(unsigned texture);  // binds it for changes, without replacing the textures that shaders use
 
 }  // namespace engine::gl

@@ -11,8 +11,8 @@
 namespace engine::render {
 namespace {
 
-// The letters, and all that is drawn without a texture of its own. The first row of these pixels is the upper one,
-// which suits the places that the library counts from there.
+// Creates the font texture, which is also used for everything that has no texture of its own. Its first row of pixels
+// is the top one, which matches the texture coordinates of the library.
 Texture* MakeLetters() {
   unsigned char* bytes = nullptr;
   int width = 0, height = 0;

@@ -2,7 +2,7 @@
 
 namespace engine::render {
 
-// Draws on the active target what the developers' tools have laid out for this frame, if there are any.
+// Draws the developers' tools on the screen as they were laid out for this frame; does nothing if there are none.
 void DrawGui();
 
 }  // namespace engine::render

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Words that switch branches of a shader on: each is a #define while it is enabled.
+// Keywords that enable branches of a shader: each is a #define while it is enabled.
 class Keywords {
  public:
   bool Has(Property word) const { return std::ranges::binary_search(ids_, word.Id()); }

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// A line through places of the world, as wide as it says, that turns to the camera.
+// A line through points in the world that always faces the camera.
 class LineRenderer : public Renderer {
  public:
   float startWidth = 0.1f, endWidth = 0.1f;
@@ -30,7 +30,7 @@ class LineRenderer : public Renderer {
   FacingMesh mesh_;
 };
 
-// The way that its object took in the last seconds.
+// Draws the path that its object took in the last seconds.
 class TrailRenderer : public LineRenderer {
  public:
   float time = 1;               // seconds until the trail is gone

@@ -86,7 +86,7 @@ void Material::SetTextureOffset(Property texture, Vector2 offset) {
   SetVector(texture.ScaleAndOffset(), {GetTextureScale(texture), offset});
 }
 
-// ----
+// ---- Keywords, tags and render queue
 
 void Material::CopyPropertiesFrom(const Material& other) {
   properties_ = other.properties_;

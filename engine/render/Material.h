@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// A shader with values for its properties. What is set that the shader does not have is kept and harmless.
+// A shader with values for its properties. Values for properties that the shader does not have are kept, but have no
+// effect.
 class Material : public Asset {
  public:
   explicit Material(Shader* shader = nullptr);  // without a shader it draws nothing
@@ -36,7 +37,7 @@ class Material : public Asset {
   void SetTexture(Property property, const Ref<Texture>& texture) { properties_.SetTexture(property, texture); }
   void SetTextureScale(Property texture, Vector2 scale);
   void SetTextureOffset(Property texture, Vector2 offset);
-  void CopyPropertiesFrom(const Material& other);  // and keywords
+  void CopyPropertiesFrom(const Material& other);  // also copies keywords
 
   // ---- Keywords, and tags that others may ask for
   void EnableKeyword(Property word) { keywords_.Set(word, true); }
@@ -45,7 +46,8 @@ class Material : public Asset {
   void SetOverrideTag(const std::string& tag, std::string value) { tags_[tag] = std::move(value); }
   std::string GetTag(const std::string& tag) const;
 
-  // When it is drawn: up to 2500 from front to back, above that from far to near. -1 when setting: as the shader says.
+  // Decides when it is drawn: queues up to 2500 from front to back, higher ones from far to near. Setting -1 restores
+  // the queue of the shader.
   int RenderQueue() const;
   void SetRenderQueue(int queue) { queue_ = queue; }
 
@@ -53,7 +55,7 @@ class Material : public Asset {
 
   // ---- For drawing
   const PropertyBlock& Properties() const { return properties_; }
-  std::uint64_t Choice() const;  // of the shader's keywords, with the global ones
+  std::uint64_t Choice() const;  // see Shader::Choice; includes the global keywords
 
  private:
   const PropertyBlock& BlockWith(Property property) const;
@@ -66,7 +68,7 @@ class Material : public Asset {
 
   struct Chosen {
     std::uint64_t choice = 0;
-    std::uint32_t own = 0, global = 0;  // the versions that it holds for
+    std::uint32_t own = 0, global = 0;  // versions of the keywords from which it was computed
     bool isKnown = false;
   };
   mutable Chosen chosen_;

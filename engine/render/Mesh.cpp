@@ -49,7 +49,7 @@ void Mesh::SetTriangles(std::span<const std::uint32_t> corners, int submesh) {
     std::ranges::copy(corners.first(common), first);
     corners_.insert(first + part.count, corners.begin() + static_cast<std::ptrdiff_t>(common), corners.end());
   }
-  const std::uint32_t change = count - part.count;  // wraps when it shrinks, and so does the sum
+  const std::uint32_t change = count - part.count;  // wraps around if the submesh shrinks, and so does the sum
   part.count = count;
   for (auto next = static_cast<std::size_t>(submesh) + 1; next < submeshes_.size(); ++next)
     submeshes_[next].start += change;
@@ -118,7 +118,7 @@ void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& corners) {
   };
 
   constexpr std::uint32_t kNowhere = ~0u;
-  std::vector<std::uint32_t> places(mesh.vertices_.size(), kNowhere);  // of the vertices that the piece needs
+  std::vector<std::uint32_t> places(mesh.vertices_.size(), kNowhere);  // new index of each vertex that the piece uses
   const std::size_t first = corners.size();
   for (const std::uint32_t corner : mesh.Triangles(piece.submesh)) {
     if (places.at(corner) == kNowhere) {
@@ -161,7 +161,7 @@ void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
   Change();
 }
 
-// ---- The device's copy
+// ---- Upload and drawing
 
 bool Mesh::IsSound() const {
   const auto fits = [this](const auto& values) { return values.empty() || values.size() == vertices_.size(); };
@@ -190,7 +190,7 @@ void Mesh::Upload() {
   }
   if (!isDrawable_) return;
 
-  // One kind of value after the other, in the places that content/shaders/Common.glsl gives them.
+  // The buffer holds one attribute after the other; their locations are those in content/shaders/Common.glsl.
   gl::BindVertexArray(array_.Name());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Name());
   const GLenum usage = isDynamic_ ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW;

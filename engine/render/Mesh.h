@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// A surface of triangles, which show their front where their corners go clockwise. Each submesh is drawn with a
-// material of its own. Normals, texture coordinates and colors are given for all vertices or for none.
+// A surface of triangles. Seen from the front, their corners run clockwise. Each submesh is drawn with a material of
+// its own. Normals, texture coordinates and colors are given for all vertices or for none.
 class Mesh : public Asset, public Surface {
  public:
   std::span<const Vector3> Vertices() const { return vertices_; }
@@ -29,11 +29,11 @@ class Mesh : public Asset, public Surface {
 
   int SubmeshCount() const { return static_cast<int>(submeshes_.size()); }
   void SetSubmeshCount(int count);
-  std::span<const std::uint32_t> Triangles(int submesh = 0) const;  // three corners each
+  std::span<const std::uint32_t> Triangles(int submesh = 0) const;  // three vertex indices per triangle
   void SetTriangles(std::span<const std::uint32_t> corners, int submesh = 0);
 
-  // For SkinnedMeshRenderer: up to four bones that a vertex follows, the strongest first, and for each bone the matrix
-  // from the mesh to where the bone stood when they were joined.
+  // For SkinnedMeshRenderer: up to four bones per vertex, the strongest first, and a bind pose per bone: the matrix
+  // from the mesh to the bone's space at the time when they were connected.
   struct BoneWeights {
     std::array<std::uint16_t, 4> bone{};
     std::array<float, 4> weight{};
@@ -44,15 +44,15 @@ class Mesh : public Asset, public Surface {
   void SetBindPoses(std::span<const Matrix> poses) { Set(bindPoses_, poses); }
 
   void Clear();
-  void MarkDynamic() { isDynamic_ = true; }  // it changes often
+  void MarkDynamic() { isDynamic_ = true; }  // for meshes that change often
   void RecalculateNormals();                 // smooth where triangles share vertices
 
-  // The box around the vertices, or the one that was given since they last changed.
+  // The box around all vertices, or the one given to SetBounds since they last changed.
   const Bounds& GetBounds() const;
   void SetBounds(const Bounds& bounds);
   void RecalculateBounds();
 
-  // Becomes a copy of all pieces, each moved by its matrix; they make one submesh, or one each.
+  // Replaces the content with copies of all pieces, each transformed by its matrix, in one submesh or in one per piece.
   struct Piece {
     const Mesh* mesh = nullptr;
     int submesh = 0;
@@ -65,12 +65,12 @@ class Mesh : public Asset, public Surface {
   std::span<const std::uint32_t> Corners() const override { return corners_; }
 
   // ---- For drawing
-  std::uint32_t Version() const { return version_; }  // another one after each change, and never that of another mesh
+  std::uint32_t Version() const { return version_; }  // different after each change, and unique among all meshes
   bool Bind();                                        // false when there is nothing to draw
   void DrawBound(int submesh, int copies = 1) const;
 
  private:
-  struct Submesh {  // where its corners are
+  struct Submesh {  // its range in corners_
     std::uint32_t start = 0, count = 0;
   };
 

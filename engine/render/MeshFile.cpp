@@ -1,10 +1,12 @@
-// Meshes as text: a list of simple shapes that make one.
+// Reads meshes from text files, each a list of simple shapes:
 //
 //   [ { "shape": "Cube", "pos": [0, 0.5, 0], "color": [0.8, 0.7, 0.5] },
 //     { "shape": "Prism", "sides": 4, "top": 0, "pos": [0, 1.3, 0], "scale": [1.6, 0.6, 1.6], "color": [0.6, 0.2, 0.1]
 //     } ]
 //
-// A shape can also be another such file, which multiplies its colors: { "mesh": "Models/Fir", "scale": [2, 2, 2] }
+// A shape can also be another mesh file, whose colors are multiplied by the `color` given here:
+//
+//   { "mesh": "Models/Fir", "scale": [2, 2, 2] }
 
 #include <fmt/format.h>
 
@@ -25,15 +27,15 @@ namespace {
 
 constexpr int kRoundSides = 24;
 constexpr std::size_t kMostVertices = 200'000;
-constexpr float kThickestSign = 1;  // whose layers share a plane
-constexpr float kCloth = 3;  // what shaders take off a color's fourth number to know how far cloth is from its hem
+constexpr float kThickestSign = 1;  // maximum thickness of flat signs, whose layers are drawn in the order of the file
+constexpr float kCloth = 3;  // marks cloth in vertex colors: their alpha is this plus the distance from the hem
 
 struct ShapeEntry {
   std::string shape, mesh;  // one of them
   Vector3 pos{0}, rot{0}, scale{1};
   Color color;
   int sides = 6;
-  float top = 1;  // of a prism or a cylinder: how large its upper end is
+  float top = 1;  // size of the upper end of a prism or cylinder, relative to the lower end
   std::vector<Vector3> points;
   std::vector<std::vector<int>> faces;
   std::vector<Vector3> hem;  // two ends of the line at which cloth is fastened: the rest of it flutters
@@ -89,8 +91,8 @@ struct ShapeEntry {
   }
 };
 
-// Who looks down on a roof, or on a ground of many layers, would else pay for all that they hide. What does not lie
-// above the ground goes on being painted in the order of its file.
+// Moves the highest triangles to the front. Seen from above, roofs and upper layers of ground then hide what is below
+// before it costs any time. Triangles at or below ground level keep the order of the file.
 void DrawHighestFirst(Mesh& mesh) {
   struct Triangle {
     float height;

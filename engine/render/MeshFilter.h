@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The form of an object: what its MeshRenderer draws.
+// Holds the mesh that the object's MeshRenderer draws.
 struct MeshFilter : Component {
   Held<Mesh> mesh;
 

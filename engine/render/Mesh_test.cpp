@@ -25,7 +25,7 @@ TEST(Mesh, KeepsTheTrianglesOfEachSubmesh) {
 
 using MeshFileTest = ContentTest;
 
-TEST_F(MeshFileTest, AMeshFileOfTooManyShapesIsRefused) {
+TEST_F(MeshFileTest, RefusesFilesWithTooManyVertices) {
   std::string shapes = R"({"shape": "Sphere"})";
   Write("meshes/Ball.json", "[" + shapes + "]");
   for (int i = 0; i < 10; ++i) shapes += "," + shapes;
@@ -35,7 +35,7 @@ TEST_F(MeshFileTest, AMeshFileOfTooManyShapesIsRefused) {
   EXPECT_THAT(TakeLog(), testing::HasSubstr("/meshes/Balls.json: it has more than"));
 }
 
-TEST_F(MeshFileTest, MeshesAreMadeOfFacesAndOfOtherMeshes) {
+TEST_F(MeshFileTest, CombinesFacesAndOtherMeshes) {
   Write("meshes/Roof.json", R"([{"shape": "Faces", "points": [[0, 0, 0], [0, 0, 2], [2, 0, 2], [2, 0, 0]],
                                  "faces": [[0, 1, 2, 3]], "color": [1, 0.5, 0]}])");
   Write("meshes/Hut.json", R"([{"mesh": "Roof", "pos": [0, 1, 0], "color": [0.5, 0.5, 0.5]},
@@ -52,7 +52,7 @@ TEST_F(MeshFileTest, MeshesAreMadeOfFacesAndOfOtherMeshes) {
   EXPECT_THAT(TakeLog(), testing::AllOf(testing::HasSubstr("none of the points"), testing::HasSubstr("refers back")));
 }
 
-TEST_F(MeshFileTest, ClothIsLooserTheFurtherItIsFromItsHem) {
+TEST_F(MeshFileTest, ClothIsLooserFartherFromItsHem) {
   Write("meshes/Flag.json", R"([{"shape": "Faces", "points": [[1, 0, 0], [1, 2, 0], [4, 2, 0]], "faces": [[0, 1, 2]],
                                  "hem": [[1, 0, 0], [1, 2, 0]]}])");
   const Mesh* flag = resources::Load<Mesh>("Flag");
@@ -60,7 +60,7 @@ TEST_F(MeshFileTest, ClothIsLooserTheFurtherItIsFromItsHem) {
   for (std::size_t i = 0; i < 3; ++i) EXPECT_FLOAT_EQ(flag->Colors()[i].a, 3 + flag->Vertices()[i].x - 1);
 }
 
-TEST_F(MeshFileTest, WhatIsHigherIsDrawnFirstButLayersOfSignsKeepTheirOrder) {
+TEST_F(MeshFileTest, DrawsHighestTrianglesFirstExceptInFlatSigns) {
   const std::string layers = R"({"shape": "Plane"}, {"shape": "Plane", "pos": [0, 0.1, 0]})";
   Write("meshes/Sign.json", "[" + layers + "]");
   Write("meshes/Yard.json", "[" + layers + R"(, {"shape": "Cube", "scale": [2, 4, 2], "open": true}])");
@@ -70,7 +70,7 @@ TEST_F(MeshFileTest, WhatIsHigherIsDrawnFirstButLayersOfSignsKeepTheirOrder) {
   EXPECT_FLOAT_EQ(yard->Vertices()[yard->Triangles()[0]].y, 2);
 }
 
-TEST(Mesh, CombinesPiecesWhereverTheyAreTurned) {
+TEST(Mesh, CombinesTransformedPieces) {
   Mesh cube, both;
   shapes::MakeCube(cube);
   const Matrix aside = Compose({3, 0, 0}, kNoRotation, {1, 2, 1});
@@ -80,7 +80,7 @@ TEST(Mesh, CombinesPiecesWhereverTheyAreTurned) {
   EXPECT_EQ(both.GetBounds().Max(), Vector3(3.5f, 1, 0.5f));
   EXPECT_EQ(both.GetBounds().Min(), Vector3(-0.5f, -1, -0.5f));
 
-  // All fronts still look outwards.
+  // All triangles still face outwards.
   Mesh anew;
   anew.Combine(std::vector<Mesh::Piece>{{&both, 0, Matrix(1)}, {&both, 1, Matrix(1)}});
   anew.RecalculateNormals();

@@ -9,7 +9,7 @@ namespace {
 
 struct Context {
   EGLDisplay display = EGL_NO_DISPLAY;
-  EGLSurface surface = EGL_NO_SURFACE;  // where the driver cannot do without one
+  EGLSurface surface = EGL_NO_SURFACE;  // only if the driver requires one
   EGLContext context = EGL_NO_CONTEXT;
 
   ~Context() {

@@ -4,7 +4,7 @@
 
 namespace engine::render {
 
-// Makes an OpenGL context without a window and makes it current. Null when there is none to be had.
+// Creates an OpenGL context without a window and makes it current. Returns null if this machine offers none.
 std::shared_ptr<void> MakeOffscreenContext();
 
 }  // namespace engine::render

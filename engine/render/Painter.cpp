@@ -11,7 +11,7 @@ bool IsMirrored(const Matrix& place) { return glm::determinant(glm::mat3(place))
 
 namespace {
 
-std::uint64_t InstancedWord(const Shader& shader) {  // 0 where the shader does not know it
+std::uint64_t InstancedWord(const Shader& shader) {  // 0 if the shader does not support it
   static const Keywords words = [] {
     Keywords made;
     made.Set("INSTANCED", true);
@@ -29,7 +29,7 @@ const PropertyBlock& NoShadows() {
   return block;
 }
 
-// Gives the bound mesh a matrix for each copy, in the place that content/shaders/Common.glsl names.
+// Gives the bound mesh one matrix per instance, at the locations named in content/shaders/Common.glsl.
 void BindPlaces(std::span<const Matrix> places) {
   constexpr GLuint kFirst = 5;
   static auto& buffer = *new gl::Handle(gl::Handle::Kind::Buffer);
@@ -66,7 +66,7 @@ void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std:
   for (int pass = 0; pass < shader->PassCount(); ++pass) {
     if (Prepare(material, pass, block, word)) mesh.DrawBound(submesh, static_cast<int>(places.size()));
   }
-  material_ = nullptr;  // its program draws copies only
+  material_ = nullptr;  // the current program only draws instances
 }
 
 void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,

@@ -5,27 +5,28 @@
 
 namespace engine::render {
 
-bool IsMirrored(const Matrix& place);  // what stands there shows its triangles the other way round
+bool IsMirrored(const Matrix& place);  // such a transform swaps the front and back faces of triangles
 
-// Draws on the active target. While one lives, nobody else may change materials or what the device is set to.
+// Draws to the active target. While a painter exists, no other code may change materials or the state of the device.
 class Painter {
  public:
-  bool receivesShadows = true;  // what is drawn next
+  bool receivesShadows = true;  // applies to the draws that follow
 
-  // All passes of the material, or one. `block` goes before the material's own values.
+  // Draws with all passes of the material. Values in `block` override those of the material.
   void Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& place,
             const PropertyBlock* block = nullptr);
-  // One at each place; in one call for each pass, where the shader knows INSTANCED. All are mirrored, or none.
+  // Draws an instance for each transform, in one call per pass if the shader supports INSTANCED. Either all of them are
+  // mirrored or none.
   void DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> places,
                   const PropertyBlock* block = nullptr);
   void DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,
                 const PropertyBlock* block = nullptr);
 
  private:
-  // `words` are the shader's keywords beside those of the material.
+  // `words` are bits of shader keywords to enable in addition to those of the material.
   bool Prepare(const Material& material, int pass, const PropertyBlock* block, std::uint64_t words = 0);
 
-  // What the device is ready for.
+  // What the device is currently prepared to draw.
   const Material* material_ = nullptr;
   const PropertyBlock* block_ = nullptr;
   int pass_ = 0;

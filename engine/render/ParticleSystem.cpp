@@ -13,7 +13,7 @@ namespace {
 
 float Between(Vector2 range) { return random::Range(range.x, range.y); }
 
-// Any direction at most so many degrees off the y axis.
+// Returns a random direction at most `spread` degrees off the y axis.
 Vector3 DirectionWithin(float spread) {
   const float height = random::Range(std::cos(glm::radians(std::clamp(spread, 0.0f, 180.0f))), 1.0f);
   const float angle = random::Value() * 2 * std::numbers::pi_v<float>;
@@ -85,7 +85,7 @@ void ParticleSystem::Emit(float from, float to) {
     if (isFirst || (burst.time > from && burst.time <= to)) Add(burst.count);
   }
   due_ += std::max(0.0f, to - std::max(from, 0.0f)) * rate;
-  const float whole = std::floor(due_ + 1e-3f);  // sums of many short times fall a little short
+  const float whole = std::floor(due_ + 1e-3f);  // sums of many short times are slightly too low
   due_ -= whole;
   Add(static_cast<int>(whole));
 }

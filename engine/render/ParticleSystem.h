@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Sparks, smoke, leaves: many small pictures that come, fly and fade. All of a system are drawn at once.
+// Emits particles such as sparks, smoke or leaves: small pictures that fly and fade. All particles of a system are
+// drawn together.
 class ParticleSystem : public Renderer {
  public:
   struct Burst {
@@ -17,33 +18,33 @@ class ParticleSystem : public Renderer {
     static void describe(auto& type) { Fields<&Burst::time, &Burst::count>(type); }
   };
 
-  // ---- When they come: over `duration` seconds, then, with `loop`, over again
+  // ---- Emission: for `duration` seconds, repeatedly with `loop`
   float duration = 1;
   bool loop = false;
-  bool playOnAwake = true;  // whenever its object is switched on
+  bool playOnAwake = true;  // plays whenever it is enabled
   float startDelay = 0;
-  float rate = 0;  // a second
+  float rate = 0;  // particles per second
   std::vector<Burst> bursts;
   int maxParticles = 500;
 
-  // ---- What each is like; of two numbers, anything between them
+  // ---- Particles; a pair is the range of a random value
   Vector2 lifetime{1, 1};
   Vector2 speed{1, 1};
   Vector2 size{0.2f, 0.2f};
   Vector2 spin{0, 0};  // degrees a second
-  float radius = 0;    // of the ball in which they begin
-  float spread = 180;  // degrees by which their way may differ from the object's y axis; 180: everywhere
-  Vector3 pull{0};     // what speeds them up, such as gravity, in the world
-  std::vector<Color> colors;  // one after the other in the course of a life
+  float radius = 0;    // of the sphere in which particles start
+  float spread = 180;  // maximum degrees between their direction and the object's y axis; 180: any direction
+  Vector3 pull{0};     // acceleration, such as gravity; in world space if `inWorld`
+  std::vector<Color> colors;  // blended one after the other over the life of a particle
   Curve sizeOverLife = Curve::Constant(1);
-  bool inWorld = true;  // they stay behind when the object moves on
+  bool inWorld = true;  // particles stay behind when the object moves
 
-  void Play();   // from the beginning
-  void Stop();   // no more come
-  void Clear();  // those that are there are gone
+  void Play();   // restarts from the beginning
+  void Stop();   // emits no more particles
+  void Clear();  // removes all particles
   bool IsPlaying() const { return isPlaying_; }
   bool IsAlive() const { return isPlaying_ || !particles_.empty(); }
-  void Simulate(float seconds);  // as it is so long after its beginning, standing still
+  void Simulate(float seconds);  // shows a still picture of the system this long after its start
 
   Mesh* DrawnMesh() override;
 
@@ -67,16 +68,16 @@ class ParticleSystem : public Renderer {
   };
 
   void Move(float seconds);
-  void Emit(float from, float to);  // those that are due between two times
+  void Emit(float from, float to);  // emits the particles that are due between two times
   void Add(int count);
   Color ColorAt(float life) const;
 
   std::vector<Particle> particles_;
-  float time_ = 0;  // since the beginning
-  float due_ = 0;   // a part of the next particle
+  float time_ = 0;  // seconds since the start
+  float due_ = 0;   // fraction of the next particle
   bool isPlaying_ = false, isStill_ = false, isChanged_ = false;
-  std::uint32_t placement_ = 0;  // of its object, for which mesh_ holds
-  Mesh* drawn_ = nullptr;        // of mesh_
+  std::uint32_t placement_ = 0;  // PlacementVersion of the object for which mesh_ was built
+  Mesh* drawn_ = nullptr;        // the result of mesh_.End()
   FacingMesh mesh_;
 };
 

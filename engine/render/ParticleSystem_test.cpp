@@ -50,7 +50,7 @@ TEST_F(ParticlesTest, ComeInBurstsAndAtARate) {
   rain->Simulate(0.45f);
   EXPECT_EQ(count(), 3u + 4);
   rain->Simulate(5);
-  EXPECT_EQ(count(), 8u + 10) << "nothing comes after its duration";
+  EXPECT_EQ(count(), 8u + 10) << "no particle may appear after the system's duration";
   rain->loop = true;
   rain->Simulate(2.05f);
   EXPECT_EQ(count(), 3 * 3u + 2 * 5 + 20);
@@ -59,7 +59,7 @@ TEST_F(ParticlesTest, ComeInBurstsAndAtARate) {
   EXPECT_EQ(count(), 12u);
 }
 
-TEST_F(ParticlesTest, LinesAreWideWhereverTheyLead) {
+TEST_F(ParticlesTest, LinesHaveTheirWidthInEveryDirection) {
   auto* line = SceneObject::Create("Line")->Add<LineRenderer>();
   line->SetSharedMaterial(material);
   line->startWidth = line->endWidth = 3;

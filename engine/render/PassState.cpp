@@ -15,7 +15,7 @@ struct Choice {
   GLenum value;
 };
 
-// Materials store the place of a choice in these lists.
+// Materials store indices into these lists.
 constexpr Choice kSwitch[] = {{"Off", GL_FALSE}, {"On", GL_TRUE}};
 constexpr Choice kFaces[] = {{"Off", GL_NONE}, {"Front", GL_FRONT}, {"Back", GL_BACK}};
 constexpr Choice kFactors[] = {

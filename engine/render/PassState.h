@@ -8,17 +8,18 @@
 
 namespace engine {
 
-// How a pass of a shader treats what is already on the target. A shader's file sets each by name, or leaves it to a
-// property of the material: { "cull": "Off", "sourceBlend": "_SrcBlend" }. Properties hold the number of a choice.
+// The culling, depth, blend and stencil state of a shader pass. A shader's file sets each value by name, or names a
+// property of the material that holds it: { "cull": "Off", "sourceBlend": "_SrcBlend" }. Such a property holds the
+// index of the value.
 class PassState {
  public:
   enum Key { Cull, DepthTest, DepthWrite, SourceBlend, TargetBlend, StencilTest, StencilPass, StencilReference, kKeys };
   using Values = std::array<int, kKeys>;
 
   PassState();
-  // False when it is no key of a state. Throws when the value is none of its choices.
+  // Returns false if `key` is not a state. Throws if the state has no such value.
   bool Read(std::string_view key, const Json& value);
-  // What is in force for a material; `get` gives the number in a property.
+  // Returns the values for a material; `get` reads a property of it.
   template <class Get>
   Values For(const Get& get) const {
     Values values = fixed_;
@@ -28,9 +29,9 @@ class PassState {
     return values;
   }
 
-  static void Apply(const Values& values);  // tells the device what changes
-  static void ApplyUsual();                 // so that all can be cleared
-  static void Forget();                     // the device has lost it
+  static void Apply(const Values& values);  // sends only changes to the device
+  static void ApplyUsual();                 // the defaults, which glClear needs to clear everything
+  static void Forget();                     // call when the state of the device is unknown
 
  private:
   Values fixed_;

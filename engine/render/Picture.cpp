@@ -11,8 +11,8 @@
 #include <stdexcept>
 #include <string>
 
-// stb_image believes its files. One may unpack to any size, or have empty blocks, which are copied to where there is no
-// memory yet.
+// stb_image trusts its input, so these replace its memory functions: a file may unpack to any size, or have empty
+// blocks, which are copied to a null pointer.
 static void* Resize(void* memory, std::size_t size) { return size <= 256 << 20 ? std::realloc(memory, size) : nullptr; }
 static void* Copy(void* to, const void* from, std::size_t size) { return size > 0 ? std::memcpy(to, from, size) : to; }
 
@@ -21,7 +21,7 @@ static void* Copy(void* to, const void* from, std::size_t size) { return size > 
 #define STBI_ONLY_PNG
 #define STBI_NO_STDIO
 #define STBI_FAILURE_USERMSG
-#define STBI_MAX_DIMENSIONS 4096  // of a side, in JPEG files too: no screen needs more
+#define STBI_MAX_DIMENSIONS 4096  // pixels per side, in JPEG files too: no screen needs more
 #define STBI_MALLOC(size) Resize(nullptr, size)
 #define STBI_REALLOC(memory, size) Resize(memory, size)
 #define STBI_FREE(memory) std::free(memory)
@@ -54,19 +54,19 @@ Picture DecodePng(BytesView file) {
   return picture;
 }
 
-// libjpeg may be left by an exception.
+// Throws an exception through libjpeg, which must not continue after an error.
 [[noreturn]] void FailJpeg(j_common_ptr decoder) {
   char message[JMSG_LENGTH_MAX];
   decoder->err->format_message(decoder, message);
   throw std::runtime_error(message);
 }
 
-// What is odd is shown as well as it can be, but half a file is no picture.
+// Warnings are ignored, to show odd files as well as possible; but a truncated file is an error.
 void CheckWarning(j_common_ptr decoder, int) {
   if (decoder->err->msg_code == JWRN_JPEG_EOF) FailJpeg(decoder);
 }
 
-// A small file can have the decoder go over a large picture again and again.
+// Rejects small files that would keep the decoder busy with a large picture again and again.
 void CheckScans(j_common_ptr decoder) {
   constexpr int kMostScans = 100;
   const int scans = reinterpret_cast<j_decompress_ptr>(decoder)->input_scan_number;
@@ -97,7 +97,7 @@ Picture DecodeJpeg(BytesView file) {
     JSAMPROW row = &picture.At(0, y).r;
     jpeg_read_scanlines(&decoder, &row, 1);
   }
-  if (isForPrint) {  // how much light each ink leaves, black last
+  if (isForPrint) {  // CMYK, as the light that each ink leaves; black is last
     const auto mixed = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
     for (Pixel& it : picture.pixels) it = {mixed(it.r, it.a), mixed(it.g, it.a), mixed(it.b, it.a)};
   }

@@ -30,7 +30,7 @@ struct Picture {
 };
 
 // Any thread may call these.
-Picture DecodePicture(BytesView file);  // PNG or JPEG. Throws what is wrong with it
+Picture DecodePicture(BytesView file);  // PNG or JPEG; throws if it is invalid
 Bytes EncodePng(const Picture& picture);
 
 }  // namespace engine

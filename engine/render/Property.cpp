@@ -20,7 +20,7 @@ Names& TheNames() {
   return names;
 }
 
-// Where the entry of `id` is, or would be.
+// Returns the position of the entry for `id`, or where it would be inserted.
 template <class Entries>
 auto Place(Entries& entries, int id) {
   return std::ranges::lower_bound(entries, id, {}, [](const auto& entry) { return entry.id; });
@@ -32,7 +32,7 @@ auto* FindEntry(Entries& entries, int id) {
   return place != entries.end() && place->id == id ? &*place : nullptr;
 }
 
-// No two contents share one, whichever thread makes them.
+// Returns a version that no other content has. Any thread may call this.
 std::uint32_t NextVersion() {
   static std::atomic<std::uint32_t> latest = 0;
   return latest.fetch_add(1, std::memory_order_relaxed) + 1;
@@ -83,7 +83,7 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
     } else {
       values_.insert(first + row->count, count - row->count, Vector4(0));
     }
-    const std::uint32_t change = count - row->count;  // wraps when it shrinks, and so does the sum
+    const std::uint32_t change = count - row->count;  // wraps around if the row shrinks, and so does the sum
     row->count = count;
     for (auto next = row + 1; next != rows_.end(); ++next) next->start += change;
   }

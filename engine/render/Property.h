@@ -12,7 +12,8 @@
 
 namespace engine {
 
-// The name of a shader's input. Each has a number, the same throughout the run: who sets one often keeps that.
+// The name of a shader's input, stored as a number that stays the same throughout the run. Code that sets one often
+// keeps that number:
 //
 //   static const int kFade = Property("_Fade").Id();
 //   material->SetFloat(kFade, 0.5f);
@@ -31,7 +32,8 @@ class Property {
   int id_;
 };
 
-// Values for inputs of shaders. A whole number is kept as a float; a color, a vector and a float are one kind.
+// Values for the inputs of shaders. Floats, integers and colors are all stored as vectors, so one can be read as
+// another.
 class PropertyBlock {
  public:
   void SetFloat(Property property, float value) { SetVector(property, {value, 0, 0, 0}); }
@@ -42,7 +44,7 @@ class PropertyBlock {
   void SetMatrix(Property property, const Matrix& matrix) { SetVectors(property, {&matrix[0], 4}); }
   void SetTexture(Property property, const Ref<Texture>& texture);
 
-  // 0 or null when it was not set.
+  // These return 0 or null for properties that are not set.
   float GetFloat(Property property) const { return GetVector(property).x; }
   int GetInt(Property property) const { return Saturate<int>(GetFloat(property)); }
   Color GetColor(Property property) const;
@@ -54,10 +56,10 @@ class PropertyBlock {
   bool IsEmpty() const { return rows_.empty() && textures_.empty(); }
   void Clear();
 
-  std::uint32_t Version() const { return version_; }  // another one after each change; a copy has that of its model
+  std::uint32_t Version() const { return version_; }  // changes with each modification; a copy starts with the same
 
  private:
-  struct Row {  // where the values of a property lie
+  struct Row {  // the range in values_ of a property's values
     int id;
     std::uint32_t start, count;
   };
@@ -66,9 +68,9 @@ class PropertyBlock {
     Held<Texture> texture;
   };
 
-  std::vector<Row> rows_;  // by id, and so are their values
+  std::vector<Row> rows_;  // sorted by id, as are their values
   std::vector<Vector4> values_;
-  std::vector<Picture> textures_;  // by id
+  std::vector<Picture> textures_;  // sorted by id
   std::uint32_t version_ = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What the player's machine is up to.
+// Graphics settings that suit the player's machine.
 struct QualitySettings {
   enum class Shadows { Off, HardOnly, All };
   enum class ShadowUpdate { Dynamic, Static, LastIsStatic };
@@ -14,18 +14,19 @@ struct QualitySettings {
   int multisampling = 1;  // samples of each pixel of the screen
   Shadows shadows = Shadows::All;
   float shadowDistance = 150;
-  int shadowMaps = 2;  // one for what is near and one for all, or only the latter
-  // What throws real shadows: all, or only what stands still; with the last, that only far away.
+  int shadowMaps = 2;  // 2: one for near objects and one for everything; 1: only the latter
+  // Which objects cast real shadows: all, or only still ones, or (LastIsStatic) all nearby and only still ones farther
+  // away.
   ShadowUpdate shadowUpdate = ShadowUpdate::Dynamic;
-  LayerMask castingLayers{~0u};  // that throw any
-  int textureLimit = 0;  // how often textures are halved: 0 to 2
+  LayerMask castingLayers{~0u};  // the layers whose objects cast real shadows
+  int textureLimit = 0;  // how many times textures are halved in size: 0 to 2
   bool anisotropicTextures = false;
   int bonesPerVertex = 4;
   int maximumShaderLevel = 1300;
-  bool sharesCalls = true;  // equal things are drawn in one
+  bool sharesCalls = true;  // draws equal objects in one call
 
-  // With shadows that are static, cameras draw only once what stands still. What moves throws shadows that are painted on
-  // level ground, and so does what stands on other layers than these.
+  // With static shadows, cameras draw still objects only once. Moving objects, and objects outside of `castingLayers`,
+  // have shadows that are painted on level ground.
   bool DrawsStillOnce() const { return shadowUpdate == ShadowUpdate::Static; }
 };
 

@@ -20,7 +20,7 @@ REGISTER_CLASS(RenderTexture, Texture);
 namespace {
 
 constexpr std::int64_t kInUse = -1;
-constexpr int kIdleFrames = 15;  // that a temporary one is kept for
+constexpr int kIdleFrames = 15;  // for which an unused temporary texture is kept
 
 Ref<RenderTexture> active;
 
@@ -55,7 +55,7 @@ RenderTexture::RenderTexture(int width, int height, int depthBits, Format format
   SetWrap(Wrap::Clamp);
 }
 
-// ---- Temporary ones
+// ---- Temporary textures
 
 RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits, Format format, int samples) {
   const auto fits = [&](const Held<RenderTexture>& it) {
@@ -85,7 +85,7 @@ void RenderTexture::FreeUnusedTemporaries() {
   });
 }
 
-// ---- Its life on the device
+// ---- Creation and release
 
 bool RenderTexture::Create() {
   if (IsCreated()) return true;
@@ -143,13 +143,13 @@ void RenderTexture::Resolve() {
 }
 
 unsigned RenderTexture::GlName() {
-  const unsigned before = gl::BoundFramebuffer();  // others may be drawing with this one
+  const unsigned before = gl::BoundFramebuffer();  // restored below, as draws to other targets call this
   const bool isThere = BindToRead();
   gl::BindFramebuffer(before);
   return isThere ? Sampled() : 0;
 }
 
-// ---- The active one
+// ---- Active target
 
 RenderTexture* RenderTexture::Active() { return active.Get(); }
 void RenderTexture::SetActive(RenderTexture* target) { active = target; }

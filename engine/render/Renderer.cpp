@@ -77,7 +77,7 @@ const PropertyBlock* Renderer::BlockFor(int place) const {
   return own ? own : GetPropertyBlock();
 }
 
-// ---- What is seen of it
+// ---- Bounds and visibility
 
 Bounds Renderer::WorldBounds() {
   const Mesh* mesh = DrawnMesh();

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(Renderer, HasMaterialsOfItsOwnFromTheFirstTimeSomebodyAsks) {
+TEST(Renderer, CopiesSharedMaterialsOnFirstAccessToOwnOnes) {
   World world;
   auto* shared = MakeAsset<Material>();
   shared->SetFloat("_Fade", 0.5f);
@@ -24,7 +24,7 @@ TEST(Renderer, HasMaterialsOfItsOwnFromTheFirstTimeSomebodyAsks) {
 
   auto* copy = renderer->Owner().Instantiate()->Get<MeshRenderer>();
   EXPECT_EQ(copy->SharedMaterial(), own);
-  EXPECT_NE(copy->OwnMaterial(), own) << "it is the other one's";
+  EXPECT_NE(copy->OwnMaterial(), own) << "a copy must not keep the original's own material";
 }
 
 }  // namespace

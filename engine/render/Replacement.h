@@ -5,8 +5,9 @@
 
 namespace engine::render {
 
-// Has the camera draw all that is opaque with one shader in place of its own, which gets the values of each material. What
-// one can see through goes along only with a shader that blends, too. For who looks into a picture; null ends it.
+// Makes the camera draw everything opaque with one shader instead of its own, which gets the values of each material.
+// Transparent objects are drawn only if the shader blends, too. For tools that analyze the picture. Null restores
+// normal drawing.
 void Replace(const Camera& camera, Shader* shader);
 
 Held<Material> ReplacementOf(const Camera& camera);  // for drawing; null: nothing is replaced

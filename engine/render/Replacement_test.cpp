@@ -23,8 +23,8 @@ struct ReplacementTest : DrawTest {
   }
 };
 
-// Whoever looks at the colors of things sees them in the dark, and nothing in front of them.
-TEST_F(ReplacementTest, AllThatIsOpaqueIsDrawnWithOneShader) {
+// A tool that reads the colors of objects also sees them in the dark, and behind transparent ones.
+TEST_F(ReplacementTest, OpaqueObjectsAreDrawnWithOneShader) {
   auto* camera = SceneObject::Create("Camera")->Add<Camera>();
   camera->clear = Camera::Clear::Color;
   camera->background = {0, 0, 0, 1};

@@ -14,16 +14,17 @@ namespace {
 
 struct Known {
   std::uint64_t state = 0;
-  std::int64_t restsFrom = 0;  // that frame on
-  std::int64_t pause = 15;     // frames: who goes on sooner has not come to rest
+  std::int64_t restsFrom = 0;  // the first frame in which it counts as still
+  std::int64_t pause = 15;     // frames without a change until it counts as still
   std::int64_t askedAt = 0;
 };
 std::unordered_map<int, Known> known;  // by the renderer's id
 
 constexpr std::int64_t kLongestPause = 1000;  // frames
-constexpr std::int64_t kKept = 300;           // frames after the last question
+constexpr std::int64_t kKept = 300;           // frames after the last call of LookOf
 
-// Those that have just gone are all kept for a while: until then, no question should look through them again.
+// Removes renderers that are gone. Each is kept for a while after its last use, so there is no point in searching again
+// before that time has passed.
 void ForgetOld() {
   static std::int64_t next = 0;
   const std::int64_t now = time::FrameNumber();
@@ -53,8 +54,8 @@ Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
   const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{.state = state, .restsFrom = now});
   Known& before = entry->second;
   if (std::exchange(before.state, state) != state) {
-    // Each rest costs a whole frame at its begin and at its end, so who goes on after one needs a longer pause for the
-    // next.
+    // The first and the last frame of each rest are expensive, as everything still is drawn again. So a renderer that
+    // moves again needs a longer pause to count as still the next time.
     if (now >= before.restsFrom) before.pause = std::min(4 * before.pause, kLongestPause);
     before.restsFrom = now + before.pause;
   }

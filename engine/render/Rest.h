@@ -7,16 +7,16 @@ class Mesh;
 class Renderer;
 }  // namespace engine
 
-// Tells what stands still from what moves or changes its look.
+// Distinguishes still objects from those that move or change their appearance.
 namespace engine::render {
 
 struct Look {
-  std::uint64_t state = 0;  // another one whenever anything about it has changed
-  bool rests = false;       // it has been the same for a while, or ever since it came
+  std::uint64_t state = 0;  // different after each visible change
+  bool rests = false;       // has not changed for a while, or never has
 };
 Look LookOf(Renderer& renderer, const Mesh& drawnMesh);
 
-// Joins two states; their order counts.
+// Combines two states; their order matters.
 constexpr std::uint64_t Join(std::uint64_t state, std::uint64_t other) {
   return (state ^ other) * 0x9e3779b97f4a7c15u + (state >> 29);
 }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What surrounds the scene.
+// The surroundings of the scene: sky, ambient light and reflections.
 struct SceneSettings {
   enum class AmbientMode { Skybox = 0, Trilight = 1, Flat = 3, Custom = 4 };
   enum class ReflectionMode { Skybox, Custom };
@@ -13,13 +13,13 @@ struct SceneSettings {
 
   Held<Material> skybox;  // drawn where cameras clear to the sky; without one they show their background color
 
-  // Light from all around: one color, or with Trilight one each from above, the sides and below.
+  // Ambient light: one color or, with Trilight, one each from above, the sides and below.
   AmbientMode ambientMode = AmbientMode::Flat;
   Color ambientLight{0.4f, 0.42f, 0.48f};
   Color ambientSky{0.5f, 0.5f, 0.5f}, ambientEquator{0, 0, 0}, ambientGround{0, 0, 0};
   float ambientIntensity = 1;
 
-  // For shaders that mirror what is around.
+  // For shaders that reflect the surroundings.
   ReflectionMode reflectionMode = ReflectionMode::Skybox;
   Held<Texture> reflection;
   int reflectionResolution = 128;

@@ -92,7 +92,7 @@ void Shader::ReadProperty(Property property, const Json& value) {
   }
 }
 
-// Each file comes in once; #line tells the compiler where a line is from.
+// Appends a file and all files that it includes, each only once. #line tells the compiler where a line comes from.
 void Shader::Include(std::string_view text, const std::string& name, const AssetFile& file) {
   constexpr std::string_view kInclude = "#include \"";
   const std::size_t own = files_.size();
@@ -115,7 +115,7 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
   }
 }
 
-// Its keywords are the words that its text tests for.
+// Finds the shader's keywords: the words that appear in its #if and #elif lines.
 void Shader::FindWords() {
   for (std::string_view text = text_; !text.empty();) {
     std::string_view line = TakeUntil('\n', text);
@@ -174,7 +174,7 @@ std::string Shader::Text(const char* stage, int pass, std::uint64_t choice) cons
   return text + text_;
 }
 
-// The compiler's first complaint, with the file's name in place of its number: "1:12(5): error: ..."
+// Returns the compiler's first error, such as "1:12(5): error: ...", with the file's name instead of its number.
 std::string Shader::Explain(std::string fault) const {
   fault.resize(std::min(fault.find('\n'), fault.size()));
   std::size_t number = 0;

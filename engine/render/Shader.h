@@ -16,24 +16,24 @@ namespace engine {
 
 struct AssetFile;
 
-// How surfaces are drawn: a file below content/shaders/, whose README says how one is written. Each choice of keywords
-// is compiled when it is first drawn with.
+// Describes how surfaces are drawn: a file below content/shaders/, whose format is explained in content/README.md. Each
+// combination of keywords is compiled when it is first used.
 class Shader : public Asset {
  public:
   static Shader* Find(std::string_view name);  // "HuxG/UI/Opaque"; null when there is none
 
-  explicit Shader(const AssetFile& file);  // throws what is wrong with it
+  explicit Shader(const AssetFile& file);  // throws if the file is invalid
 
   int RenderQueue() const { return queue_; }
-  const PropertyBlock& Defaults() const { return defaults_; }  // the properties that it has, and their usual values
+  const PropertyBlock& Defaults() const { return defaults_; }  // its properties and their default values
   int PassCount() const { return static_cast<int>(passes_.size()); }
   int FindPass(std::string_view name) const;  // -1 when there is none
 
   // ---- For drawing
   const PassState& State(int pass) const { return passes_.at(static_cast<std::size_t>(pass)).state; }
-  // One bit for each word of its own that is among them.
+  // Returns one bit for each keyword of this shader that is enabled.
   std::uint64_t Choice(const Keywords& enabled) const;
-  // Null when it does not compile: the log has said so once.
+  // Returns null if it does not compile, which is logged once.
   ShaderProgram* Program(int pass, std::uint64_t choice);
 
  private:
@@ -52,7 +52,7 @@ class Shader : public Asset {
   int queue_ = 2000;
   PropertyBlock defaults_;
   std::vector<Pass> passes_;
-  std::vector<std::string> files_;  // whose text it is made of
+  std::vector<std::string> files_;  // the files that text_ consists of, in the order of their #line numbers
   std::string text_;
   std::vector<Property> words_;
 };

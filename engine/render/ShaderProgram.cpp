@@ -9,10 +9,10 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kLongestList = 256;  // of vectors in one input
+constexpr std::size_t kLongestList = 256;  // maximum number of vectors in one input
 constexpr std::array<Vector4, kLongestList> kNothing{};
 
-// What the compiler or the linker said of `name`; `read` is OpenGL's function for its kind.
+// Returns the messages of the compiler or linker for `name`; `read` is the OpenGL function that gets them.
 std::string Complaint(GLuint name, PFNGLGETSHADERINFOLOGPROC read) {
   std::string text(4096, '\0');
   GLsizei size = 0;

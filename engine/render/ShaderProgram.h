@@ -9,14 +9,14 @@
 
 namespace engine {
 
-// One pass of a shader with one choice of keywords, as the device runs it.
+// One pass of a shader, compiled with one combination of keywords.
 class ShaderProgram {
  public:
-  // Throws what the device's compiler says.
+  // Throws the compiler's error message.
   ShaderProgram(const std::string& vertexText, const std::string& fragmentText);
-  bool IsAlive() const { return static_cast<bool>(program_); }  // the device that it was made for is still there
+  bool IsAlive() const { return static_cast<bool>(program_); }  // its device still exists
 
-  // Makes it the one that draws, with each input from the first block that has it.
+  // Activates the program, and sets each input from the first block that has a value for it.
   void Use(std::initializer_list<const PropertyBlock*> blocks);
   void SetPlace(const Matrix& objectToWorld) const;
 
@@ -25,8 +25,8 @@ class ShaderProgram {
     Property property;
     int location;
     unsigned type;
-    int count;      // of a list
-    unsigned unit;  // of a texture
+    int count;      // length of an array
+    unsigned unit;  // texture unit
   };
   void FindInputs();
   static void Set(const Input& input, std::initializer_list<const PropertyBlock*> blocks);

@@ -77,14 +77,14 @@ void main() { result = _Color; }
   EXPECT_EQ(Drawn(masked), Pixel(255, 0, 0));
 }
 
-TEST_F(ShaderTest, SaysWhereAFaultIs) {
+TEST_F(ShaderTest, ReportsFileAndLineOfErrors) {
   Write("shaders/Corner.glsl", std::string(kVertex) + "wrong\n");
   Write("shaders/Broken.glsl", "#include \"Corner\"\n");
   Write("shaders/Odd.glsl", "/*\n{ \"cull\": \"Sideways\" }\n*/\n");
   Material material(Shader::Find("Broken"));
   Drawn(material);
   Drawn(material);
-  EXPECT_THAT(TakeLog(), testing::MatchesRegex("shaders/Corner.glsl:5.*error.*\n")) << "once";
+  EXPECT_THAT(TakeLog(), testing::MatchesRegex("shaders/Corner.glsl:5.*error.*\n")) << "the error must be logged once";
   EXPECT_EQ(Shader::Find("Odd"), nullptr);
   EXPECT_THAT(TakeLog(), testing::HasSubstr("shaders/Odd.glsl: cull cannot be \"Sideways\"\n"));
   EXPECT_EQ(Shader::Find("Absent"), nullptr);

@@ -16,9 +16,9 @@
 namespace engine::render {
 namespace {
 
-constexpr int kPixels = 2048;         // across each of the maps, which lie side by side
-constexpr float kCastersAbove = 100;  // how far towards the sun things still throw their shadows into it
-constexpr float kTop = 20, kBottom = -5;  // between these heights lies what cameras that look down see in the sun
+constexpr int kPixels = 2048;         // width and height of a map; the maps lie side by side in one texture
+constexpr float kCastersAbove = 100;  // how far towards the sun from a map's ball objects still cast shadows into it
+constexpr float kTop = 20, kBottom = -5;  // heights between which cameras that look down see sunlit objects
 
 struct Ball {
   Vector3 center{0};
@@ -26,7 +26,8 @@ struct Ball {
   bool Holds(const Ball& other) const { return glm::distance(center, other.center) + other.radius <= radius; }
 };
 
-// Around what the camera sees between two distances ahead. It is as large wherever the camera turns.
+// Returns a ball around everything that the camera sees between two distances. Its size does not depend on the camera's
+// direction.
 Ball Around(const Camera& camera, float from, float to) {
   const float up = std::tan(glm::radians(camera.fieldOfView) / 2);
   const float aside = up * up * (1 + camera.Aspect() * camera.Aspect());
@@ -35,7 +36,7 @@ Ball Around(const Camera& camera, float from, float to) {
   return {Vector3(glm::inverse(camera.WorldToCamera()) * Vector4(0, 0, ahead, 1)), radius};
 }
 
-// How far ahead the first and the last thing lies that the sun can light.
+// Returns the distances to the nearest and to the farthest point that the sun may light, at most `most`.
 std::pair<float, float> Reach(const Camera& camera, float most) {
   const Matrix toCamera = camera.WorldToCamera();
   const float height = glm::inverse(toCamera)[3].y;
@@ -49,20 +50,20 @@ std::pair<float, float> Reach(const Camera& camera, float most) {
   return {first, std::clamp(last, std::min(first + 1, most), most)};
 }
 
-// One map: what the sun sees of a ball.
+// One shadow map: the content of a ball, as seen from the sun.
 struct SunView {
   Camera camera;  // on no object
   Ball ball;
   Vector3 sun{0};
   Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
   DrawList casters{caster};
-  std::uint64_t drawn = 0;  // the state of the still casters in its picture; 0: it has none
-  bool isCopied = false;    // that is also in the picture for what moves, and nothing else
+  std::uint64_t drawn = 0;  // state of the still casters in the map; 0: nothing drawn yet
+  bool isCopied = false;    // the map with moving objects currently contains only the still ones
 
   float Pixel() const { return 2 * ball.radius / kPixels; }
 
-  // It moves by whole pixels, or the edges of shadows would crawl along with the camera, and reaches a little further than
-  // needed, so that it serves for a while.
+  // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
+  // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
   void Follow(const Ball& seen, const Quaternion& rotation) {
     constexpr float kSameWay = 0.99996f;  // half a degree
     const Vector3 way = rotation * Vector3(0, 0, 1);
@@ -78,7 +79,8 @@ struct SunView {
     camera.SetProjection(glm::ortho(x - r, x + r, y - r, y + r, center.z - r - kCastersAbove, center.z + r));
   }
 
-  // From the world to its picture, each way from 0 to 1; a little towards the sun, or surfaces would lie in their own shade.
+  // Returns the matrix from the world to the map, whose coordinates go from 0 to 1. It shifts surfaces slightly towards
+  // the sun, so that they do not shade themselves.
   Matrix ToPicture() const {
     const float slack = Pixel() / (2 * ball.radius + kCastersAbove);
     return Compose({0.5f, 0.5f, 0.5f - slack}, kNoRotation, Vector3(0.5f)) * camera.Projection() *
@@ -93,7 +95,8 @@ struct SunView {
   }
 };
 
-// The pictures that the sun sees, side by side: what is near, then all. The second map has what moves, too.
+// Shadow maps, side by side in a texture: first the near one, then the one for everything. `still` contains only still
+// objects, `whole` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
   Held<DistanceMap> still = MakeAsset<DistanceMap>(kPixels, kPixels), whole = MakeAsset<DistanceMap>(kPixels, kPixels);
@@ -170,7 +173,7 @@ void DrawShadows(const Camera& camera) {
   const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
   ViewValues().SetTexture(map, hasMovers ? maps.whole : maps.still);
   ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
-  // What was drawn goes along, so that who keeps a picture of what lies in the shade notices a change.
+  // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
   const std::uint64_t drawn = views.front().drawn + views.back().drawn * 3;
   ViewValues().SetVector(share, {1.0f / static_cast<float>(views.size()), static_cast<float>(drawn % 0xffffff), 0, 0});
   ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), most});

@@ -4,11 +4,11 @@
 
 namespace engine::render {
 
-// Whether the camera sees shadows: only those with perspective do, as far as the sun and the quality settings say.
+// Whether the camera shows shadows: it needs perspective, and the sun and the quality settings must allow them.
 bool HasShadows(const Camera& camera);
 
-// Draws what stands between the sun and the place that the camera is about to see, so that shaders can tell what lies in
-// the shade. What stands still is drawn anew only when it has changed, the sun has turned or the view has moved on.
+// Draws the shadow maps for what the camera is about to see. Still objects are drawn again only if they have changed,
+// the sun has turned or the view has moved too far.
 void DrawShadows(const Camera& camera);
 
 }  // namespace engine::render

@@ -85,7 +85,7 @@ void MakeSphere(Mesh& mesh) {
 
 void MakePrism(Mesh& mesh, int sides, float topScale, bool isRound) {
   Builder builder;
-  const auto corner = [&](float at) {  // on the rim, `at` counts sides
+  const auto corner = [&](float at) {  // on the rim; `at` is the number of a side
     const float turn = at / static_cast<float>(sides) * kTurn;
     return Vector3(std::cos(turn) * 0.5f, 0, std::sin(turn) * 0.5f);
   };

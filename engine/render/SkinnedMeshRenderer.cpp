@@ -17,7 +17,7 @@ Mesh* SkinnedMeshRenderer::DrawnMesh() {
   return posed_.Get();
 }
 
-// All that no bone changes.
+// Copies everything that does not depend on the bones.
 void SkinnedMeshRenderer::TakeShape() {
   if (!posed_) posed_ = MakeAsset<Mesh>();
   posed_->Clear();
@@ -31,7 +31,7 @@ void SkinnedMeshRenderer::TakeShape() {
   poseStamp_ = 0;
 }
 
-// Another one after each move of a bone or of this object.
+// Returns a number that changes whenever a bone or this object moves.
 std::uint64_t SkinnedMeshRenderer::PoseStamp() const {
   std::uint64_t stamp = Owner().PlacementVersion() + 1;
   const auto add = [&stamp](std::uint64_t value) { stamp = (stamp ^ value) * 0x100000001b3; };

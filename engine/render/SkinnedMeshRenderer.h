@@ -7,13 +7,13 @@
 
 namespace engine {
 
-// Draws a mesh whose vertices follow bones: objects that others move.
+// Draws a mesh whose vertices follow bones, which are other scene objects.
 class SkinnedMeshRenderer : public Renderer {
  public:
   Held<Mesh> mesh;                      // with bone weights and a bind pose for each bone
-  std::vector<Ref<SceneObject>> bones;  // what follows a missing one stays with this object
+  std::vector<Ref<SceneObject>> bones;  // vertices of a missing bone stay with this object
 
-  Mesh* DrawnMesh() override;  // as the bones stand now
+  Mesh* DrawnMesh() override;  // in the current pose of the bones
 
   static void describe(auto& type) { Fields<&SkinnedMeshRenderer::mesh, &SkinnedMeshRenderer::bones>(type); }
 
@@ -23,9 +23,9 @@ class SkinnedMeshRenderer : public Renderer {
   std::uint64_t PoseStamp() const;
 
   Held<Mesh> posed_;
-  std::uint32_t shapeVersion_ = 0;  // of the mesh that `posed_` was made of
+  std::uint32_t shapeVersion_ = 0;  // version of the mesh from which posed_ was made
   std::uint64_t poseStamp_ = 0;
-  std::vector<Matrix> moves_;  // of each bone, from the mesh to this object
+  std::vector<Matrix> moves_;  // one per bone, from the mesh to this object
   std::vector<Vector3> vertices_, normals_;
 };
 

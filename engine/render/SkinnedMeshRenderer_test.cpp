@@ -8,9 +8,9 @@
 namespace engine {
 namespace {
 
-TEST(SkinnedMeshRenderer, ItsVerticesFollowTheirBones) {
+TEST(SkinnedMeshRenderer, VerticesFollowTheirBones) {
   World world;
-  // An arm along x: its end follows the hand, its middle half of each.
+  // An arm along x. Its end follows the hand, its middle follows shoulder and hand equally.
   auto* arm = MakeAsset<Mesh>();
   arm->SetVertices(std::vector<Vector3>{{0, 0, 0}, {1, 0, 0}, {2, 0, 0}});
   arm->SetNormals(std::vector<Vector3>(3, {0, 1, 0}));
@@ -26,13 +26,13 @@ TEST(SkinnedMeshRenderer, ItsVerticesFollowTheirBones) {
   auto* renderer = body->Add<SkinnedMeshRenderer>();
   renderer->mesh = arm;
   renderer->bones = {shoulder, hand};
-  EXPECT_TRUE(Near(renderer->DrawnMesh()->Vertices()[2], {2, 0, 0})) << "as it was made";
+  EXPECT_TRUE(Near(renderer->DrawnMesh()->Vertices()[2], {2, 0, 0})) << "bones at rest must not deform the mesh";
 
   hand->SetLocalRotation(FromEuler({0, 0, 90}));
   EXPECT_TRUE(Near(renderer->DrawnMesh()->Vertices()[2], {1, 1, 0}));
   EXPECT_TRUE(Near(renderer->DrawnMesh()->Normals()[2], {-1, 0, 0}));
   EXPECT_TRUE(Near(renderer->WorldBounds().Max(), {11, 1, 0}));
-  EXPECT_EQ(arm->Vertices()[2], Vector3(2, 0, 0)) << "others share it";
+  EXPECT_EQ(arm->Vertices()[2], Vector3(2, 0, 0)) << "the shared mesh must not be deformed";
 
   auto* copy = body->Instantiate()->Get<SkinnedMeshRenderer>();
   copy->bones[1]->SetLocalPosition({1, 5, 0});

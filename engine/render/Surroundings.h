@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// How a scene wants its surroundings. They become so when it is switched on, and stay until others follow.
+// Scene settings as a component. They apply when it is enabled, and stay until another one replaces them.
 struct Surroundings : Component, SceneSettings {
   static void describe(auto& type) {
     Fields<&Surroundings::skybox, &Surroundings::ambientMode, &Surroundings::ambientLight,

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A picture that shaders can look at. Its pixels go row by row from the bottom left corner; what changes them shows
-// from the next Apply on.
+// A picture that shaders can read. Its pixels are stored row by row from the bottom left corner. Changes to them become
+// visible with the next Apply.
 class Texture : public Asset {
  public:
   enum class Format : std::uint8_t { RGB24, RGBA32, ARGB32 };  // with or without transparency
@@ -17,8 +17,8 @@ class Texture : public Asset {
   enum class Filter : std::uint8_t { Point, Bilinear };
 
   Texture(int width, int height, Format format = Format::RGBA32, bool hasMipLevels = true);
-  explicit Texture(Picture picture);  // ready to be shown, in the format that it needs
-  static Texture* White();            // of one pixel each
+  explicit Texture(Picture picture);  // ready for drawing; the format depends on its transparency
+  static Texture* White();            // one pixel each
   static Texture* Black();
 
   int Width() const { return picture_.width; }
@@ -29,29 +29,29 @@ class Texture : public Asset {
   Filter GetFilter() const { return filter_; }
   void SetFilter(Filter filter);
 
-  // ---- Its pixels. Those of a texture that is not readable are empty, and changes to them do nothing.
+  // ---- Pixels. An unreadable texture has none, and changes to them have no effect.
   bool IsReadable() const { return !picture_.pixels.empty(); }
   const Picture& GetPicture() const { return picture_; }
-  Color GetPixel(int x, int y) const;    // beyond the edge as its wrap says
-  Color Sample(float u, float v) const;  // from 0, 0 to 1, 1, smoothed
+  Color GetPixel(int x, int y) const;    // outside of the texture, depends on the wrap mode
+  Color Sample(float u, float v) const;  // interpolated; coordinates go from 0, 0 to 1, 1
   void SetPixel(int x, int y, const Color& color);
-  void SetPixels(const Picture& part, int x = 0, int y = 0);  // all of it must lie within the texture
-  void ReadPixels(const Rect& area, int x = 0, int y = 0);    // of the active render target, to that place of this one
-  void Apply(bool keepReadable = true);                       // what is not kept is lost with the device
+  void SetPixels(const Picture& part, int x = 0, int y = 0);  // must fit into the texture
+  void ReadPixels(const Rect& area, int x = 0, int y = 0);    // copies an area of the active render target to `x`, `y`
+  void Apply(bool keepReadable = true);                       // otherwise the pixels are lost with the device
 
-  // Takes over picture and size from a PNG or JPEG file, ready to be shown. False when it is none.
+  // Replaces picture and size by those of a PNG or JPEG file, ready for drawing. Returns false if the file is invalid.
   bool Decode(BytesView file);
   Bytes EncodePng() const { return engine::EncodePng(picture_); }
 
-  // For drawing: the texture as OpenGL knows it, brought up to date; 0 without a device.
+  // For drawing: uploads pending changes and returns the OpenGL name; 0 without a device.
   virtual unsigned GlName();
 
  protected:
   struct SizeOnly {};
-  Texture(SizeOnly, int width, int height);  // of a texture that keeps no pixels here
+  Texture(SizeOnly, int width, int height);  // for textures that keep no pixels in main memory
   void SetSize(int width, int height);
-  void SetUpSampling();  // of this texture, which must be bound
-  unsigned Sampled();    // its name, when wrap and filter are as set
+  void SetUpSampling();  // the texture must be bound
+  unsigned Sampled();    // applies changes of wrap and filter, and returns the OpenGL name
 
   gl::Handle texture_{gl::Handle::Kind::Texture};
 
@@ -64,8 +64,8 @@ class Texture : public Asset {
   Wrap wrap_ = Wrap::Repeat;
   Filter filter_ = Filter::Bilinear;
   bool hasMipLevels_ = false;
-  bool isReadable_ = true;                 // from the next upload on
-  bool isApplied_ = true;                  // what changed is to be shown
+  bool isReadable_ = true;                 // false: the next upload frees the pixels
+  bool isApplied_ = true;                  // changes are due for upload
   int firstChanged_ = 0, endChanged_ = 0;  // the rows that changed since the last upload
   bool isSamplingNew_ = true;
 };

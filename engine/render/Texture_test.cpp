@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-TEST(Texture, ComesBackFromAPngFile) {
+TEST(Texture, PngFileKeepsPixels) {
   Texture drawn(3, 2);
   drawn.SetPixel(0, 0, {1, 0, 0, 1});
   drawn.SetPixel(2, 1, {0, 1, 0, 0.5f});
@@ -20,10 +20,10 @@ TEST(Texture, ComesBackFromAPngFile) {
   EXPECT_EQ(read.GetPicture().pixels, drawn.GetPicture().pixels);
 
   EXPECT_FALSE(read.Decode(BytesView(file).first(file.size() / 2)));
-  EXPECT_EQ(read.Width(), 3) << "a broken file changed it";
+  EXPECT_EQ(read.Width(), 3) << "a broken file must not change the texture";
 }
 
-TEST(Texture, AFileIsReadOnlyIfItIsSound) {
+TEST(Texture, RejectsInvalidFiles) {
   using namespace std::string_literals;
   const std::string png = "\x89PNG\r\n\x1A\n"s;
   const struct {
@@ -31,14 +31,14 @@ TEST(Texture, AFileIsReadOnlyIfItIsSound) {
     const char* fault;
   } cases[] = {
       {"", ""},
-      {"\xFF\xD8\xFF\xC4\x10\x1F\0\0\xFF\x0E"s, ""},  // a table of codes for far too many of them
+      {"\xFF\xD8\xFF\xC4\x10\x1F\0\0\xFF\x0E"s, ""},  // a Huffman table with far too many codes
       {"\xFF\xD8\xFF\xC0\0\x0B\x08\x40\0\x40\0\x01\x01\x11\0\xFF\xDA\0\x08\x01\x01\0\0\x3F\0"s, "Very large image"},
       {png + "\0\0\0\x0DIHDR\0\0\x40\0\0\0\x40\0\x08\0\0\0\0...."s, "Very large image"},
   };
   for (const auto& [file, fault] : cases) {
     try {
       DecodePicture(AsBytes(file));
-      ADD_FAILURE() << "taken for a picture, though " << fault;
+      ADD_FAILURE() << "a broken file must not be read as a picture; expected error: " << fault;
     } catch (const std::runtime_error& said) {
       EXPECT_THAT(said.what(), testing::HasSubstr(fault));
     }
@@ -53,13 +53,13 @@ TEST(Texture, AFileIsReadOnlyIfItIsSound) {
   EXPECT_EQ(DecodePicture(file).pixels, picture.pixels);
 }
 
-TEST(Texture, IsSampledBetweenItsPixels) {
+TEST(Texture, InterpolatesBetweenPixels) {
   Texture texture(2, 1);
   texture.SetPixel(0, 0, {0, 0, 0, 1});
   texture.SetPixel(1, 0, {1, 1, 1, 1});
   EXPECT_FLOAT_EQ(texture.Sample(0.25f, 0.5f).r, 0);
   EXPECT_FLOAT_EQ(texture.Sample(0.5f, 0.5f).r, 0.5f);
-  EXPECT_FLOAT_EQ(texture.Sample(0, 0.5f).r, 0.5f) << "it repeats";
+  EXPECT_FLOAT_EQ(texture.Sample(0, 0.5f).r, 0.5f) << "a texture must repeat by default";
   texture.SetWrap(Texture::Wrap::Clamp);
   EXPECT_FLOAT_EQ(texture.Sample(0, 0.5f).r, 0);
 }

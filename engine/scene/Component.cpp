@@ -24,7 +24,7 @@ bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owne
 
 void Component::FollowActivity() {
   if (!IsAlive()) return;
-  if (over_) return LeaveObject();  // its object was saved from the end of a tree, after this component had its own
+  if (over_) return LeaveObject();  // its object was moved out of a dying tree, but too late for this component
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
     TellNotice(&Component::OnCreate);
@@ -39,7 +39,7 @@ void Component::FollowActivity() {
 }
 
 void Component::TellEnd() {
-  FollowActivity();  // it may yet have to hear that it is disabled
+  FollowActivity();  // it may still have to receive OnDisable
   if (over_) return;
   ending_ = over_ = true;
   if (created_) TellNotice(&Component::OnDestroy);

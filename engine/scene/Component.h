@@ -14,12 +14,12 @@ namespace engine {
 
 class SceneObject;
 
-// The notices that come each frame. The world keeps a list for each of who hears it.
+// The notices of each frame. For each of them, the world keeps a list of the components that receive it.
 enum class FrameNotice : std::uint8_t { PhysicsStep, Update, LateUpdate };
 inline constexpr std::size_t kFrameNotices = 3;
 
-// What gives a scene object its behaviour. A class overrides the notices it needs; one that it leaves out costs
-// nothing per frame. Notices come on the main thread; what one throws is logged and the frame goes on.
+// Gives a scene object its behavior. A class overrides the notices that it needs; the others cost nothing per frame.
+// Notices arrive on the main thread. Exceptions in them are logged, and the frame continues.
 //
 //   struct Spinner : Component {
 //     float degreesPerSecond = 90;
@@ -40,10 +40,11 @@ class Component : public Object {
   virtual void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;  // enabled, and its object active in the hierarchy
 
-  // Starts `routine` and runs its first step at once. It ends with this component, or when the object is switched
-  // off; switching off only the component leaves it running. On an inactive object nothing starts but a log line.
+  // Starts `routine` and runs its first step immediately. It ends with this component, or when the object is
+  // deactivated; disabling only the component leaves it running. On an inactive object it does not start, which is
+  // logged.
   RoutineHandle StartRoutine(Routine routine, std::string name = {});
-  // The same for a lambda that is a routine: what it captured lives as long as it runs.
+  // The same for a lambda. What it captured lives as long as the routine runs.
   template <class Lambda>
     requires std::is_same_v<std::invoke_result_t<Lambda&>, Routine>
   RoutineHandle StartRoutine(Lambda lambda, std::string name = {}) {
@@ -53,8 +54,9 @@ class Component : public Object {
   void StopRoutine(std::string_view name);
   void StopAllRoutines();
 
-  // A pool lends one copy of a template to many users. Between them everything is to be as the template made it, and
-  // nobody is to listen any more. A class says here what its users change, after its base has:
+  // Records the state that the template gave this component. A pool lends the same copy of a template to many users,
+  // one after the other, and restores this state in between, without any listeners. An override records what its users
+  // may change, after calling its base class:
   //
   //   void Meter::Remember(engine::MadeState& made) {
   //     Component::Remember(made);
@@ -68,8 +70,8 @@ class Component : public Object {
   static void describe(auto& type) { type.prop("enabled", &Component::IsEnabled, &Component::SetEnabled); }
 
  protected:
-  // In the order in which they come. OnCreate runs inside the call that makes the component when its object is
-  // active, else when that first becomes active; all objects, components and fields of a copy exist by then.
+  // In the order in which they are called. OnCreate runs inside the call that creates the component if its object is
+  // active, otherwise when the object first becomes active. All objects, components and fields of a copy exist by then.
   virtual void OnCreate() {}
   virtual void OnEnable() {}
   virtual void OnStart() {}  // once, before the first update
@@ -80,7 +82,7 @@ class Component : public Object {
   virtual void OnFocus(bool /*focused*/) {}
   virtual void OnQuit() {}
 
-  // Of components on a camera's object.
+  // Called only for components on a camera's object.
   virtual void OnPreCull() {}
   virtual void OnPreRender() {}
   virtual void OnPostRender() {}
@@ -91,8 +93,8 @@ class Component : public Object {
   friend class TreeCopy;
   friend class World;
 
-  // The notices of each frame. These tell the world that the class has no use for them, which is why no other class
-  // may call them.
+  // Notices of each frame. These implementations tell the world that the class does not need them. They are private so
+  // that overrides cannot call them.
   virtual void OnPhysicsStep();
   virtual void OnUpdate();
   virtual void OnLateUpdate();  // after routines and animation
@@ -102,9 +104,9 @@ class Component : public Object {
     co_await lambda();
   }
 
-  // Their names stay out of the way of what derived classes call their own.
-  void FollowActivity();         // sends the notices that its and its object's activity call for
-  void TellEnd();                // the destroy notice; its routines end
+  // These names should not collide with those that derived classes choose.
+  void FollowActivity();         // sends the notices that match its own and its object's activity
+  void TellEnd();                // sends OnDestroy, and stops its routines
   void LeaveObject();
   std::string LogPlace() const;  // "Spinner on Windmill"
   // Sends one notice. What it throws is logged.
@@ -123,11 +125,11 @@ class Component : public Object {
   bool on_ = false;        // OnEnable ran, OnDisable not yet
   bool started_ = false;   // OnStart ran
   bool awaitsStart_ = false;
-  bool ending_ = false;  // it hears no more but the notices of its end
-  bool over_ = false;    // and those have come
+  bool ending_ = false;  // being destroyed: receives only OnDisable and OnDestroy
+  bool over_ = false;    // OnDestroy was sent, the last notice
   bool hasRoutines_ = false;
-  std::uint8_t listed_ = 0;  // the frame notices in whose lists it stands, one bit each
-  std::uint8_t deaf_ = 0;    // those that its class leaves out
+  std::uint8_t listed_ = 0;  // frame notices for which the world has it in a list, one bit each
+  std::uint8_t deaf_ = 0;    // frame notices that its class does not override
 };
 
 }  // namespace engine

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Components as they stood in the tree before callbacks began to change it. It borrows its memory from the world, so
-// add to it only before the first callback, and let lists end in the reverse order of their beginning.
+// A snapshot of components, taken before callbacks begin to change the tree. It uses memory of the world that all lists
+// share, so add to it only before the first callback, and destroy lists in reverse order of their creation.
 class ComponentList {
  public:
   ComponentList() : all_(World::Instance().scratch_), begin_(all_.size()) {}

@@ -36,7 +36,7 @@ struct ComponentTest : testing::Test {
   World world;
 };
 
-TEST_F(ComponentTest, HearsOfItsWholeLifeInOrder) {
+TEST_F(ComponentTest, ReceivesNoticesOfItsLifeInOrder) {
   SceneObject* object = SceneObject::Create("A");
   Teller* teller = object->Add<Teller>();
   EXPECT_THAT(Heard(), ElementsAre("A create", "A enable"));
@@ -60,7 +60,7 @@ TEST_F(ComponentTest, HearsOfItsWholeLifeInOrder) {
   EXPECT_TRUE(object->Components().empty());
 }
 
-TEST_F(ComponentTest, OfAnInactiveObjectWaitsForItsCreation) {
+TEST_F(ComponentTest, IsCreatedOnceItsObjectIsActive) {
   SceneObject* parent = SceneObject::Create("A");
   SceneObject* child = SceneObject::Create("B", parent);
   parent->SetActive(false);
@@ -74,7 +74,7 @@ TEST_F(ComponentTest, OfAnInactiveObjectWaitsForItsCreation) {
   EXPECT_THAT(Heard(), ElementsAre("B disable", "A destroy", "B destroy"));
 }
 
-TEST(Component, HearsTheQuitNoticeBeforeAnythingEnds) {
+TEST(Component, ReceivesOnQuitBeforeAnythingIsDestroyed) {
   {
     World world;
     SceneObject::Create("A")->Add<Teller>();
@@ -89,7 +89,7 @@ struct Phoenix : Teller {
   void OnDestroy() override { SceneObject::Create("Phoenix")->Add<Phoenix>(); }
 };
 
-TEST(Component, CannotComeBackForEverWhenTheWorldEnds) {
+TEST(Component, CannotRecreateItselfForeverWhenTheWorldEnds) {
   World world;
   SceneObject::Create("Phoenix")->Add<Phoenix>();
 }
@@ -98,7 +98,7 @@ struct Faulty : Teller {
   void OnUpdate() override { throw std::runtime_error("no luck"); }
 };
 
-TEST_F(ComponentTest, ThatThrowsIsLoggedWithItsPlaceAndCostsNobodyElseTheirTurn) {
+TEST_F(ComponentTest, ExceptionsAreLoggedAndDoNotAffectOthers) {
   std::vector<std::string> lines;
   const auto listening = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
   log::ToConsole(false);
@@ -113,7 +113,7 @@ TEST_F(ComponentTest, ThatThrowsIsLoggedWithItsPlaceAndCostsNobodyElseTheirTurn)
   EXPECT_THAT(Heard(), testing::Contains("A update").Times(2));
 }
 
-// Its notices change the very things that are being told.
+// Its notices change the objects that are just being notified.
 struct Meddler : Component {
   std::function<void(Meddler&)> onStart, onUpdate, onDestroy;
   void OnStart() override {
@@ -127,13 +127,13 @@ struct Meddler : Component {
   }
 };
 
-TEST_F(ComponentTest, MayChangeTheWorldWhileItIsTold) {
+TEST_F(ComponentTest, MayChangeTheWorldDuringNotices) {
   SceneObject* object = SceneObject::Create("A");
   auto* first = object->Add<Meddler>();
   SceneObject* other = SceneObject::Create("B");
   other->Add<Teller>();
   first->onStart = [](Meddler& self) { self.SetEnabled(false); };
-  first->onUpdate = [](Meddler&) { FAIL() << "it switched itself off"; };
+  first->onUpdate = [](Meddler&) { FAIL() << "a component that is switched off must not be updated"; };
   world.RunFrame();
   first->onUpdate = [&](Meddler& self) {
     SceneObject::Create("C")->Add<Teller>();  // not visited in this pass
@@ -152,7 +152,7 @@ TEST_F(ComponentTest, MayChangeTheWorldWhileItIsTold) {
   EXPECT_THAT(Heard(), ElementsAre("C start", "C update"));
 }
 
-TEST(MadeState, TakesOffListenersWhileTheyAreTold) {
+TEST(MadeState, RemovesListenersWhileTheyAreCalled) {
   Action<> onClick;
   std::string told;
   onClick += [&] { told += "own "; };
@@ -165,7 +165,7 @@ TEST(MadeState, TakesOffListenersWhileTheyAreTold) {
   EXPECT_EQ(told, "own first own ");
 }
 
-TEST_F(ComponentTest, MaySaveAChildFromItsParentsEnd) {
+TEST_F(ComponentTest, OnDestroyMayMoveAChildOutOfTheTree) {
   SceneObject* parent = SceneObject::Create("A");
   SceneObject* child = SceneObject::Create("B", parent);
   parent->Add<Meddler>()->onDestroy = [&](Meddler&) { child->SetParent(nullptr); };
@@ -176,7 +176,7 @@ TEST_F(ComponentTest, MaySaveAChildFromItsParentsEnd) {
   EXPECT_EQ(world.Find("B"), child);
 }
 
-// Does something at random to some object in every notice, and minds the order of its own.
+// Does something random to a random object in every notice, and checks the order of its own notices.
 struct Chaos : Component {
   inline static std::minstd_rand random;
   inline static std::vector<Ref<SceneObject>> objects;
@@ -219,7 +219,7 @@ struct Chaos : Component {
   }
 };
 
-TEST_F(ComponentTest, HearsItsNoticesInOrderWhateverOthersDoMeanwhile) {
+TEST_F(ComponentTest, ReceivesNoticesInOrderDespiteRandomChanges) {
   log::ToConsole(false);
   for (unsigned seed = 1; seed <= 100; ++seed) {
     Chaos::random.seed(seed);
@@ -235,7 +235,7 @@ TEST_F(ComponentTest, HearsItsNoticesInOrderWhateverOthersDoMeanwhile) {
     }
     for (SceneObject* object : world.AllObjects(true)) Destroy(object);
     world.CarryOutDestructions();
-    if (HasFailure()) FAIL() << "seed " << seed;
+    if (HasFailure()) FAIL() << "the failures above came with the random seed " << seed;
   }
   log::ToConsole(true);
 }

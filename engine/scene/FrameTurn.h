@@ -2,13 +2,13 @@
 
 namespace engine {
 
-// A turn in every frame for a room above this one. Make a static one:
+// A step in every frame for a room above this one. Define a static one:
 //
 //   const FrameTurn keepTime(FrameTurn::When::BeforeDrawing, "clocks", [] { Clock::MoveHands(); });
 struct FrameTurn {
   enum class When {
-    PhysicsStep,    // components have heard of it
-    AfterInput,     // what the player does stands for this frame; no component has been told of it yet
+    PhysicsStep,    // after components received OnPhysicsStep
+    AfterInput,     // the input of this frame is known, but no component has been updated yet
     BeforeDrawing,  // everything has moved, and what was destroyed is gone
   };
 

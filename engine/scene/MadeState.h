@@ -9,10 +9,10 @@
 
 namespace engine {
 
-// How something was when a copy of its template had just been made.
+// The state of something right after its template was copied, to be restored later.
 class MadeState {
  public:
-  // These members get the values back that they have now.
+  // Remembers the current values of these members for GiveBack.
   template <class... Values>
   void Keep(Values&... members) {
     Add([to = std::tuple<Values&...>(members...), values = std::tuple<Values...>(members...)] {
@@ -22,7 +22,7 @@ class MadeState {
       setAll(std::index_sequence_for<Values...>());
     });
   }
-  // For what takes more than that. Steps come in their order.
+  // Adds any other step for GiveBack. Steps run in the order in which they were added.
   void Add(std::function<void()> step) { steps_.push_back(std::move(step)); }
   void GiveBack() const {
     for (const auto& step : steps_) step();
@@ -33,7 +33,8 @@ class MadeState {
   static void Set(Value& member, const Value& value) {
     member = value;
   }
-  // Who is taken off while all are being told hears no more of it. An assignment would not show there.
+  // Removes the listeners instead of overwriting them: if they are just being called, removed ones are skipped, while
+  // an assignment would have no effect until the next call.
   template <class R, class... Args>
   static void Set(Function<R, Args...>& member, const Function<R, Args...>& value) {
     const Function<R, Args...> all = member;

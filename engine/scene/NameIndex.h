@@ -9,7 +9,8 @@ namespace engine {
 
 class SceneObject;
 
-// Finds objects by name however many there are. Objects of one name are linked in the order in which they got it.
+// Finds objects by name, quickly even among many. Objects with the same name are linked in the order in which they
+// received it.
 class NameIndex {
  public:
   void Add(SceneObject& object);

@@ -34,7 +34,7 @@ struct Wait {
   std::function<bool()> condition = {};    // of Until
   std::shared_ptr<Operation> operation = {};
   std::shared_ptr<RoutineRun> run = {};    // of Handle
-  Value value = {};                        // what co_yield handed out, for whoever steps by hand
+  Value value = {};                        // result of co_yield, for code that steps a routine by hand
 };
 Wait NextFrame();
 Wait Seconds(float scaled);
@@ -57,10 +57,11 @@ class Routine {
   }
   ~Routine();  // an abandoned routine runs its destructors
 
-  // Runs to the next wait. False when it has ended. What the routine throws comes out here and ends it.
+  // Runs until the next wait. Returns false if the routine has ended. An exception in the routine ends it and is passed
+  // on to the caller.
   bool Step();
   bool IsDone() const { return !frame_ || frame_.done(); }
-  const Wait& Waiting() const;  // what the last step ended with; of a nested routine, what that one waits for
+  const Wait& Waiting() const;  // where the last step stopped; if a nested routine runs, what that one waits for
 
  private:
   explicit Routine(Frame frame) : frame_(frame) {}
@@ -104,7 +105,7 @@ struct Routine::promise_type {
   }
 };
 
-// A started routine. Copies mean the same one; holding a handle keeps nothing running.
+// Refers to a started routine. Copies refer to the same one; a handle does not keep it running.
 class RoutineHandle {
  public:
   RoutineHandle() = default;

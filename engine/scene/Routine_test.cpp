@@ -18,7 +18,8 @@ std::vector<std::string> said;
 std::vector<std::string> Said() { return std::exchange(said, {}); }
 void Say(std::string what) { said.push_back(std::move(what)); }
 
-// Says when it goes. Its text is long enough to live on the heap, so that a copy too few or too many shows.
+// Reports when it is destroyed. Its text is long enough to need the heap, so that memory errors reveal a wrong number
+// of copies.
 struct Guard {
   std::string name = "a guard with a name that needs memory";
   std::string last;
@@ -37,7 +38,7 @@ struct RoutineTest : testing::Test {
     time::SetScale(1);
     time::SetFixedStep(0);
   }
-  // Frames until the routine has ended, at most 20.
+  // Runs frames until the routine has ended, at most 20, and returns their number.
   int FramesToEnd(const RoutineHandle& handle) {
     int frames = 0;
     while (handle.IsRunning() && frames < 20) world.RunFrame(), ++frames;
@@ -59,7 +60,7 @@ TEST_F(RoutineTest, RunsItsFirstStepAtOnceAndOneMoreEachFrame) {
   EXPECT_FALSE(host->StartRoutine(Frames(0, "a")).IsRunning());
   EXPECT_THAT(Said(), ElementsAre("a ended"));
   const RoutineHandle handle = host->StartRoutine(Frames(2, "b"));
-  host->SetEnabled(false);  // which a routine does not mind
+  host->SetEnabled(false);  // does not affect routines
   EXPECT_THAT(Said(), ElementsAre("b0"));
   world.ResumeRoutines();  // still the same frame
   EXPECT_THAT(Said(), ElementsAre());
@@ -72,7 +73,7 @@ struct Job : Operation {
   bool IsDone() const override { return isDone; }
 };
 
-TEST_F(RoutineTest, WaitsForWhatItNames) {
+TEST_F(RoutineTest, SupportsEveryKindOfWait) {
   const auto job = std::make_shared<Job>();
   const std::string text = "captured by a condition, and long enough for the heap";
   int frame = 0;
@@ -123,13 +124,13 @@ Routine Outer() {
   co_await Frames(9, "long");
 }
 
-TEST_F(RoutineTest, GoesOnWhenANestedOneHasEnded) {
+TEST_F(RoutineTest, ContinuesWhenANestedRoutineHasEnded) {
   const RoutineHandle handle = host->StartRoutine(Outer(), "Outer");
   for (int i = 0; i < 3; ++i) world.RunFrame();
   EXPECT_THAT(Said(), ElementsAre("inner0", "inner1", "inner ended", "between", "bad", "quick ended", "long0"));
   host->StopRoutine("Inner");
   EXPECT_TRUE(handle.IsRunning());
-  host->StopRoutine("Outer");  // whose clean-up runs, the innermost first
+  host->StopRoutine("Outer");  // runs its destructors, innermost first
   EXPECT_THAT(Said(), ElementsAre("long ended", "outer ended"));
   EXPECT_FALSE(handle.IsRunning());
   host->StopRoutine(handle);
@@ -155,7 +156,7 @@ TEST_F(RoutineTest, EndsWithItsObjectAndIsNotRevived) {
   EXPECT_THAT(Said(), ElementsAre("a0", "a ended", "b goes on to its next wait", "b ended"));
 }
 
-TEST_F(RoutineTest, MayBeEndedByWhatItWaitsFor) {
+TEST_F(RoutineTest, MayBeStoppedByItsOwnCondition) {
   const auto wait = [](Host* host, std::string text) -> Routine {
     const Guard guard("ended");
     co_await Until([&] {
@@ -170,7 +171,7 @@ TEST_F(RoutineTest, MayBeEndedByWhatItWaitsFor) {
   EXPECT_THAT(Said(), ElementsAre("a text that is long enough to need memory", "ended"));
 }
 
-TEST_F(RoutineTest, ThatFailsIsLoggedAndEnds) {
+TEST_F(RoutineTest, ExceptionIsLoggedAndEndsIt) {
   std::vector<std::string> lines;
   const auto listening = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
   log::ToConsole(false);

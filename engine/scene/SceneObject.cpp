@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// ---- Making and ending
+// ---- Creation and destruction
 
 SceneObject* SceneObject::Create(std::string name, SceneObject* parent) {
   return Place(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), parent, World::Instance().active_);
@@ -75,12 +75,12 @@ void SceneObject::CarryOutDestruction() {
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
-      if (component.over_ || !component.owner_->IsBelow(*this)) return;  // or save something to another place
+      if (component.over_ || !component.owner_->IsBelow(*this)) return;  // a notice may also move it out of the tree
       component.TellEnd();
       again = true;
     });
   }
-  if (!IsAlive()) return;  // or destroy the parent
+  if (!IsAlive()) return;  // a notice may destroy the parent
   World::Instance().Bury(Detach());
   EndTree();
 }
@@ -154,7 +154,7 @@ SceneObject::Owned& SceneObject::Siblings() const {
   return parent_ ? parent_->children_ : scene_->roots_;
 }
 
-// What remains of a matrix once it is turned back.
+// Returns the scale in a matrix by undoing its rotation.
 static Vector3 ScaleOf(const Matrix& matrix, const Quaternion& rotation) {
   const glm::mat3 scale = glm::mat3_cast(glm::inverse(rotation)) * glm::mat3(matrix);
   return {scale[0][0], scale[1][1], scale[2][2]};
@@ -180,7 +180,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
 }
 
 int SceneObject::SiblingIndex() const {
-  const Owned& siblings = Siblings();  // searched from the end: what was added last goes first
+  const Owned& siblings = Siblings();  // searched from the end, as the newest objects are usually destroyed first
   const auto found =
       std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& it) { return it.get() == this; });
   return static_cast<int>(siblings.rend() - found) - 1;
@@ -247,7 +247,7 @@ const Matrix& SceneObject::LocalToWorld() const {
   return localToWorld_;
 }
 
-// Undoes one scale. What was flattened to nothing stays there, rather than becoming endless.
+// Divides by a scale. Where the scale is 0, the result is 0 instead of infinity.
 static Vector3 Unscale(const Vector3& value, const Vector3& scale) {
   return {scale.x == 0 ? 0 : value.x / scale.x, scale.y == 0 ? 0 : value.y / scale.y,
           scale.z == 0 ? 0 : value.z / scale.z};
@@ -329,7 +329,7 @@ static bool SendTo(const ComponentList& components, std::string_view name, const
     Guarded(place, [&] {
       try {
         (*method)(type->Self(&component), argument);
-      } catch (const Value::Mismatch& fault) {  // the sender's mistake, which no component has to answer for
+      } catch (const Value::Mismatch& fault) {  // the sender's mistake, not the component's
         log::Error("{}: {}", place(), fault.what());
       }
     });

@@ -15,17 +15,19 @@ namespace engine {
 class ComponentList;
 class Scene;
 
-// A named place in space that carries components and has children. It is owned by its parent, or by its scene.
+// A named object in space, with components and children. It is owned by its parent, or by its scene.
 class SceneObject final : public Object {
  public:
-  // At the top of the active scene, or below `parent` with local position 0, no rotation, scale 1.
+  // Creates an object at the top of the active scene or below `parent`, with local position 0, no rotation, scale 1.
   static SceneObject* Create(std::string name, SceneObject* parent = nullptr);
-  // The root of a template: a tree outside every scene, never active. What is created below it belongs to it.
+  // Creates the root of a template: a tree outside of all scenes that is never active. Objects created below it belong
+  // to it.
   static SceneObject* CreateTemplate(std::string name);
   ~SceneObject() override;
 
-  // A deep copy of this object, live or template: tree, components and described fields. References inside the tree
-  // point into the copy, others stay. Its name is this one's with "(Clone)", its local placement this one's.
+  // Makes a deep copy of this object, which may be a template: its tree, components and described fields. References to
+  // objects in the tree then point to their copies, others stay the same. The copy has this name followed by "(Clone)",
+  // and the same local transform.
   SceneObject* Instantiate(SceneObject* parent = nullptr) const;
   SceneObject* Instantiate(const Vector3& position, const Quaternion& rotation, SceneObject* parent = nullptr) const;
 
@@ -33,14 +35,14 @@ class SceneObject final : public Object {
 
   // ---- Activity, layer, tag
   bool IsActive() const { return active_; }                        // its own flag
-  bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // and all ancestors', in a loaded scene
+  bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // active with all its ancestors, in a loaded scene
   void SetActive(bool active);
   int Layer() const { return layer_; }                   // 0 to 31; names in engine/scene/Layers.h
   void SetLayer(int layer) { layer_ = layer; }
   std::string tag;
   unsigned hideFlags = 0;
   Scene* GetScene() const;                               // null for a template
-  void KeepAcrossScenes();                               // no load of a scene ends its tree from now on
+  void KeepAcrossScenes();                               // its tree survives the loading of other scenes
 
   // ---- The tree
   enum class Keep { World, Local };                      // which placement survives a change of parent
@@ -52,10 +54,10 @@ class SceneObject final : public Object {
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   SceneObject* Find(std::string_view path) const;        // "A/B": direct children step by step, exact names
-  bool IsBelow(const SceneObject& ancestor) const;       // or the same
+  bool IsBelow(const SceneObject& ancestor) const;       // or the same object
   std::string Path() const;                              // from the top: "Root/Panel/Label"
-  // Grows whenever an object below it comes, goes or changes its place in the order, and whenever a component on or
-  // below it is switched on or off, whatever the reason.
+  // Grows whenever an object below it is added, removed or reordered, and whenever a component on or below it is
+  // enabled or disabled, for whatever reason.
   std::uint32_t TreeVersion() const { return treeVersion_; }
 
   // ---- Placement
@@ -72,8 +74,8 @@ class SceneObject final : public Object {
   void SetRotation(const Quaternion& rotation);
   const Matrix& LocalToWorld() const;
   Matrix WorldToLocal() const { return FromAbove(nullptr); }
-  // From its space into that of another object; null: the world's. It holds even while something around both is scaled
-  // to nothing.
+  // Returns the matrix from its own space to that of another object; null: to the world. It is valid even if a common
+  // ancestor has scale 0.
   Matrix MatrixTo(const SceneObject* other) const;
   Vector3 ToWorld(const Vector3& localPoint) const;
   Vector3 ToLocal(const Vector3& worldPoint) const;
@@ -82,7 +84,7 @@ class SceneObject final : public Object {
   Vector3 Forward() const { return DirectionToWorld({0, 0, 1}); }
   Vector3 Right() const { return DirectionToWorld({1, 0, 0}); }
   Vector3 Up() const { return DirectionToWorld({0, 1, 0}); }
-  // Grows whenever this object or an ancestor moves, so that a follower can tell cheaply.
+  // Grows whenever this object or an ancestor moves, which makes it cheap to detect movement.
   std::uint32_t PlacementVersion() const { return LocalToWorld(), placementVersion_; }
 
   // ---- Components. T may be a base class or an interface.
@@ -98,7 +100,7 @@ class SceneObject final : public Object {
     T* own = Get<T>();
     return own ? *own : *Add<T>();
   }
-  Component* Add(const Class& type);                     // null when that is no class of components to be made
+  Component* Add(const Class& type);                     // null if `type` is not a component class that can be created
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }
   template <class T>
   T* Get() const {
@@ -109,7 +111,7 @@ class SceneObject final : public Object {
   }
   Component* Get(const Class& type) const;
   template <class T>
-  void AppendAll(std::vector<T*>& found) const {         // its own, behind what `found` holds
+  void AppendAll(std::vector<T*>& found) const {         // appends its own to `found`
     for (const auto& component : components_) {
       if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
     }
@@ -136,7 +138,7 @@ class SceneObject final : public Object {
   bool Send(std::string_view method, const Value& argument = {});       // false when nobody has it
   void Broadcast(std::string_view method, const Value& argument = {});  // and to active descendants, depth-first
 
-  // For the camera of this object: tells its components of a step of drawing.
+  // For the camera on this object: notifies its components of a rendering step.
   void TellPreCull();
   void TellPreRender();
   void TellPostRender();
@@ -152,11 +154,11 @@ class SceneObject final : public Object {
 
   explicit SceneObject(std::string name);
   void MustLive() const;  // throws MissingObject
-  // Puts a tree that stands nowhere below `parent`, or at the top of `scene`.
+  // Puts a detached tree below `parent`, or at the top of `scene`.
   static SceneObject* Place(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene);
   std::unique_ptr<SceneObject> Detach();
   Scene* RootScene() const;
-  Owned& Siblings() const;  // the list that it stands in
+  Owned& Siblings() const;  // the list that contains it
   void Attach(std::unique_ptr<Component> component);
   void TellEnabled(void (Component::*notice)());
   void MarkMoved() const;
@@ -188,7 +190,7 @@ class SceneObject final : public Object {
   }
 
   SceneObject* parent_ = nullptr;
-  Scene* scene_ = nullptr;  // of a root
+  Scene* scene_ = nullptr;  // only for root objects
   Owned children_;
   std::vector<std::unique_ptr<Component>> components_;
   Vector3 localPosition_{0};
@@ -200,12 +202,12 @@ class SceneObject final : public Object {
   bool activeInHierarchy_ = false;
   bool ending_ = false;
 
-  // The matrix is made when it is asked for. While it is out of date, so are those of all descendants.
+  // The matrix is computed on demand. While it is outdated, so are those of all descendants.
   mutable bool placed_ = false;
   mutable std::uint32_t placementVersion_ = 0;
   mutable Matrix localToWorld_{1};
 
-  // Its neighbours among the objects of the same name, for NameIndex.
+  // Its neighbors among the objects of the same name, for NameIndex.
   SceneObject* sameNameBefore_ = nullptr;
   SceneObject* sameNameAfter_ = nullptr;
 };

@@ -19,7 +19,7 @@ struct SceneObjectTest : testing::Test {
   World world;
 };
 
-TEST_F(SceneObjectTest, StandsWhereItsParentsPutIt) {
+TEST_F(SceneObjectTest, TransformDependsOnItsParents) {
   SceneObject* parent = SceneObject::Create("Parent");
   SceneObject* child = SceneObject::Create("Child", parent);
   child->SetLocalPosition({0, 0, 1});
@@ -41,7 +41,7 @@ TEST_F(SceneObjectTest, StandsWhereItsParentsPutIt) {
   EXPECT_THAT(child->Forward(), IsNear(0, 0, 1));
 }
 
-TEST_F(SceneObjectTest, KnowsTheWayIntoTheSpaceOfAnother) {
+TEST_F(SceneObjectTest, ConvertsToTheSpaceOfAnotherObject) {
   SceneObject* top = SceneObject::Create("Top");
   SceneObject* a = SceneObject::Create("A", top);
   SceneObject* below = SceneObject::Create("Below", a);
@@ -61,7 +61,7 @@ TEST_F(SceneObjectTest, KnowsTheWayIntoTheSpaceOfAnother) {
   EXPECT_THAT(way(*SceneObject::Create("Elsewhere"), *b), IsNear(0, 0, 0));
 }
 
-TEST_F(SceneObjectTest, KeepsOnePlacementWhenItChangesParents) {
+TEST_F(SceneObjectTest, KeepsWorldOrLocalTransformWhenItsParentChanges) {
   SceneObject* parent = SceneObject::Create("Parent");
   parent->SetLocalPosition({1, 2, 3});
   parent->SetLocalRotation(AngleAxis(90, {0, 1, 0}));
@@ -79,7 +79,7 @@ TEST_F(SceneObjectTest, KeepsOnePlacementWhenItChangesParents) {
   EXPECT_THAT(object->LocalPosition(), IsNear(5, 5, 5));
   parent->SetLocalScale({0, 0, 0});
   object->SetParent(nullptr);
-  object->SetParent(parent);  // there is no way back from nothing, but no endless numbers either
+  object->SetParent(parent);  // a scale of 0 cannot be undone, but must not lead to infinite numbers
   EXPECT_THAT(object->Position(), IsNear(1, 2, 3));
 }
 
@@ -101,7 +101,7 @@ TEST_F(SceneObjectTest, KeepsItsChildrenInOrder) {
   EXPECT_EQ(root->Find("c/b")->Name(), "b");
   EXPECT_EQ(root->Find("b"), nullptr);  // direct children only
   log::ToConsole(false);
-  root->Find("c")->SetParent(root->Find("c/b"));  // which would tie a knot
+  root->Find("c")->SetParent(root->Find("c/b"));  // would create a cycle
   log::ToConsole(true);
   EXPECT_EQ(names(), "dca");
 }
@@ -160,7 +160,7 @@ struct Chest : Component, Shape {
 };
 REGISTER_CLASS(Chest, Component);
 
-TEST_F(SceneObjectTest, CopiesAsATreeOfItsOwn) {
+TEST_F(SceneObjectTest, CopiesTheWholeTree) {
   SceneObject* tree = SceneObject::CreateTemplate("Tree");
   SceneObject* child = SceneObject::Create("Child", tree);
   SceneObject* outside = SceneObject::Create("Outside");
@@ -219,18 +219,18 @@ TEST_F(SceneObjectTest, FindsItsComponentsByClassBaseOrInterface) {
   EXPECT_NE(root->Add(*Class::Find("engine.Chest")), nullptr);
 }
 
-TEST_F(SceneObjectTest, PassesMessagesToWhoeverKnowsThem) {
+TEST_F(SceneObjectTest, SendsMessagesToComponentsWithThatMethod) {
   SceneObject* root = SceneObject::Create("Root");
   Chest* chest = root->Add<Chest>();
   Chest* below = SceneObject::Create("Child", root)->Add<Chest>();
-  chest->SetEnabled(false);  // which does not matter
+  chest->SetEnabled(false);  // disabled components receive messages, too
   EXPECT_TRUE(root->Send("Paint", "red"));
   EXPECT_FALSE(root->Send("Fold"));
   EXPECT_EQ(chest->color, "red");
   root->Broadcast("Paint", "blue");
   EXPECT_EQ(below->color, "blue");
   log::ToConsole(false);
-  root->Broadcast("Paint", 5);  // does not fit: that is logged, and the colours stay
+  root->Broadcast("Paint", 5);  // wrong type: is logged, and the colors stay
   log::ToConsole(true);
   EXPECT_EQ(below->color, "blue");
   world.PostMessage("Child", "Empty", "an argument that nobody takes");

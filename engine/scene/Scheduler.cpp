@@ -18,12 +18,12 @@ RoutineHandle Scheduler::Start(Component& owner, Routine routine, std::string na
 
 void Scheduler::Stop(RoutineRun& run) {
   run.ended = true;
-  if (!run.stepping) run.routine = {};  // else who steps it does that, once the routine has come to its next wait
+  if (!run.stepping) run.routine = {};  // otherwise Step does that, once the routine has reached its next wait
 }
 
 void Scheduler::Resume() {
   ResumeIf([](const Wait& wait) { return wait.kind != Wait::Kind::EndOfFrame; });
-  // Who waited for a routine that has just ended goes on in the same frame.
+  // Routines that waited for one that has just ended continue in the same frame.
   while (ResumeIf([](const Wait& wait) { return wait.kind == Wait::Kind::Handle; })) {
   }
   DropEnded();
@@ -37,12 +37,12 @@ void Scheduler::ResumeEndOfFrame() {
 template <class Which>
 bool Scheduler::ResumeIf(Which&& which) {
   bool resumed = false;
-  const std::size_t due = runs_.size();  // who starts during the pass has had its step
+  const std::size_t due = runs_.size();  // routines that start during this pass have already run their first step
   for (std::size_t i = 0; i < due; ++i) {
     RoutineRun& run = *runs_[i];
     if (run.ended || !which(run.routine.Waiting())) continue;
     bool met = false;
-    run.stepping = true;  // a condition may end its own routine, which holds it
+    run.stepping = true;  // keeps the routine alive in case its own condition stops it
     const bool answered = Guarded([&] { return Place(run); }, [&] { met = IsMet(run); });
     run.stepping = false;
     if (!answered || run.ended) Stop(run);
@@ -68,7 +68,7 @@ void Scheduler::Step(RoutineRun& run) {
 }
 
 bool Scheduler::IsMet(const RoutineRun& run) {
-  // What the clocks lose as they are rounded costs no frame.
+  // Rounding errors of the clocks must not delay a routine by a frame.
   const float rounding = time::UnscaledFrameTime() / 100;
   if (run.since == time::FrameNumber() && !run.mayEndAtOnce) return false;
   const Wait& wait = run.routine.Waiting();

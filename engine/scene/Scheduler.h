@@ -13,14 +13,14 @@ class Component;
 
 struct RoutineRun {
   Routine routine;
-  Component* owner;  // it stops its routines before it goes
+  Component* owner;  // stops its routines before it is destroyed
   std::string name;
   bool stepping = false;
   bool ended = false;
-  // Of the present wait:
+  // The current wait:
   std::int64_t since = 0;  // the frame in which it began
-  bool mayEndAtOnce = false;  // in that same frame
-  float due = 0;              // on the clock that it looks at
+  bool mayEndAtOnce = false;  // in the frame in which it began
+  float due = 0;              // in game time or real time, depending on the kind of wait
 };
 
 // Runs the routines that were started on components.
@@ -30,18 +30,18 @@ class Scheduler {
   static void Stop(RoutineRun& run);
   template <class Which>
   void StopAll(const Component& owner, Which&& which) {
-    for (std::size_t i = 0; i < runs_.size(); ++i) {  // what ends may start others
+    for (std::size_t i = 0; i < runs_.size(); ++i) {  // ending routines may start others
       const auto run = runs_[i];
       if (run->owner == &owner && !run->ended && which(*run)) Stop(*run);
     }
   }
 
-  void Resume();            // those whose wait is met
-  void ResumeEndOfFrame();  // those that waited for the end of the frame
+  void Resume();            // continues routines whose wait is over
+  void ResumeEndOfFrame();  // continues those that waited for the end of the frame
 
  private:
   template <class Which>
-  bool ResumeIf(Which&& which);  // true when any went on
+  bool ResumeIf(Which&& which);  // true if any continued
   static void Step(RoutineRun& run);
   static bool IsMet(const RoutineRun& run);
   static std::string Place(const RoutineRun& run);

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Copies a tree of objects with their components and described fields. The copy stands nowhere yet, so none of it has
-// been told anything.
+// Copies a tree of objects with their components and described fields. The copy is not in any scene yet, so its
+// components have received no notices.
 class TreeCopy {
  public:
   static std::unique_ptr<SceneObject> Of(const SceneObject& tree);
@@ -25,7 +25,7 @@ class TreeCopy {
     Component* copy;
   };
   std::vector<Pair> components_;
-  std::vector<std::pair<const Object*, Object*>> copies_;  // what became of each object
+  std::vector<std::pair<const Object*, Object*>> copies_;  // each source with its copy
 };
 
 }  // namespace engine

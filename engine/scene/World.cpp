@@ -23,7 +23,7 @@ void CollectTree(SceneObject& object, bool inactiveToo, std::vector<SceneObject*
   for (const auto& child : object.Children()) CollectTree(*child, inactiveToo, found);
 }
 
-// Whether the objects above `object` bear the names of `path`, nearest last.
+// Whether the ancestors of `object` have the names in `path`, the last of which is the parent's.
 bool StandsBelow(const SceneObject& object, std::string_view path) {
   const SceneObject* at = object.Parent();
   while (at) {
@@ -36,7 +36,7 @@ bool StandsBelow(const SceneObject& object, std::string_view path) {
   return path.empty();  // "/A" is an A at the top
 }
 
-// Visits each item and keeps those for which `visit` says so. What a visit adds waits for the next time.
+// Visits each item and keeps those for which `visit` returns true. Items added during a visit wait for the next pass.
 template <class Item, class Visit>
 void VisitAndKeep(std::vector<Item>& items, Visit&& visit) {
   const std::size_t due = items.size();
@@ -57,16 +57,16 @@ World::World() {
 }
 
 World::~World() {
-  for (const SceneObject* object : AllObjects(true)) {  // what is switched off ends, too
+  for (const SceneObject* object : AllObjects(true)) {  // including inactive ones
     ComponentList components;
     components.Add(*object);
     components.ForEach([](Component& component) {
       if (component.created_) component.TellNotice(&Component::OnQuit);
     });
   }
-  for (int round = 0; round < 5; ++round) {  // the end of some brings others back to life
-    isClosed_ = round >= 3;                  // but not for ever: from here on they are born inactive
-    const std::vector<SceneObject*> objects = AllObjects(true);  // what was kept across scenes outlives the others
+  for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
+    isClosed_ = round >= 3;                  // not forever: from here on, new ones stay inactive
+    const std::vector<SceneObject*> objects = AllObjects(true);  // reversed below, so that kept objects end last
     for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
       if ((*object)->IsAlive() && !(*object)->Parent()) (*object)->CarryOutDestruction();
     }
@@ -124,12 +124,12 @@ void World::Activate(const PendingScene& pending) {
   if (pending.mode == Mode::Single) replaced.swap(scenes_);
   Scene& scene = AddScene(pending.name);
   if (pending.mode == Mode::Single) {
-    active_ = &scene;  // already now: the end of the others may make something new
+    active_ = &scene;  // set early, as destroying the other scenes may create new objects
     for (const auto& other : replaced) EndScene(*other);
     time::SceneLoaded();
   }
 
-  ComponentList components;  // all objects are there and active before the first hears of it
+  ComponentList components;  // all objects exist and are active before the first component is notified
   for (auto& root : copy->children_) {
     root->parent_ = nullptr;
     root->scene_ = &scene;
@@ -187,7 +187,7 @@ std::vector<SceneObject*> World::AllObjects(bool inactiveToo) const {
 // ---- Messages
 
 void World::SendToAll(std::string_view method, const Value& argument) {
-  for (SceneObject* object : AllObjects()) {  // what is destroyed meanwhile lives on to the end of the frame
+  for (SceneObject* object : AllObjects()) {  // destroyed ones keep their memory until the end of the frame
     if (object->IsActiveInHierarchy()) object->Send(method, argument);
   }
 }
@@ -229,7 +229,7 @@ void World::Update() {
   ActivateScenes();
   VisitAndKeep(starting_, [this](Component* component) {
     component->awaitsStart_ = false;
-    if (!component->on_) return false;  // it comes again when it is switched on
+    if (!component->on_) return false;  // Enlist adds it again when it is enabled
     component->started_ = true;
     {
       const Timed timed(Job::Start, [&] { return TypeName(typeid(*component)); });

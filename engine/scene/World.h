@@ -16,11 +16,11 @@
 
 namespace engine {
 
-// A loaded scene: what owns the objects at its top level.
+// A loaded scene, which owns the objects at its top level.
 class Scene {
  public:
   const std::string& Name() const { return name_; }
-  int BuildIndex() const { return buildIndex_; }  // its place in World::buildScenes, or -1
+  int BuildIndex() const { return buildIndex_; }  // index in World::buildScenes, or -1
   std::span<const std::unique_ptr<SceneObject>> Roots() const { return roots_; }
 
  private:
@@ -38,7 +38,7 @@ void Destroy(const Ref<Object>& object, float delaySeconds = 0);
 // Destroys inside the call. The memory still lives to the end of the frame.
 void DestroyNow(const Ref<Object>& object);
 
-// All that is loaded and running. There is one at a time; a test makes its own.
+// Everything that is loaded and running. Only one can exist at a time; tests create their own.
 class World {
  public:
   World();
@@ -48,9 +48,10 @@ class World {
   static World& Instance();
 
   // ---- Scenes
-  // A scene is a template: its children become the scene's top level. This finds one by name, null when there is none.
+  // A scene is a template whose children become the scene's top level. This callback finds one by name, or returns
+  // null.
   std::function<SceneObject*(std::string_view name)> findScene;
-  std::vector<std::string> buildScenes;  // those that are known by number too
+  std::vector<std::string> buildScenes;  // scenes that also have a number, in this order
 
   enum class Mode { Single, Additive };
   struct Loading : Operation {
@@ -59,15 +60,15 @@ class World {
     bool IsDone() const override { return isDone; }
     float Progress() const override { return isDone ? 1.0f : 0.9f; }
   };
-  // Its objects exist from the next update on. Alone, it ends all other scenes. Null, and a log line, when there is no
-  // such scene.
+  // Loads a scene, whose objects exist from the next update on. Mode::Single ends all other scenes. Returns null, and
+  // logs an error, if there is no such scene.
   std::shared_ptr<Loading> LoadScene(std::string_view name, Mode mode = Mode::Single);
-  // At the end of the frame. Null, and a log line, when it is not loaded.
+  // Unloads a scene at the end of the frame. Returns null, and logs an error, if it is not loaded.
   std::shared_ptr<Operation> UnloadScene(std::string_view name);
   bool IsLoaded(std::string_view name) const { return LoadedScene(name) != nullptr; }
   bool CanLoad(std::string_view name) const { return findScene && findScene(name); }
   Scene* ActiveScene() const { return active_; }  // receives new objects
-  // Comes when the scene's objects have been created and enabled, before they start.
+  // Called when the scene's objects have been created and enabled, before they start.
   Action<Scene&, Mode> onSceneLoaded;
 
   // ---- Finding
@@ -88,25 +89,25 @@ class World {
     return found;
   }
   void SendToAll(std::string_view method, const Value& argument = {});  // to every active object
-  // From any thread or outside service: delivered to the object of that name at the start of a frame.
+  // Delivers a message to the object of that name at the start of the next frame. Any thread may call this.
   void PostMessage(std::string object, std::string method, std::string argument = {});
 
   // ---- The steps of a frame, in the order in which the frame loop takes them
   void DeliverMessages();
   void PhysicsStep() { TellListeners(FrameNotice::PhysicsStep); }
-  bool isPhysicsAutomatic = true;  // otherwise whoever says so takes the physics steps in place of the frame loop
+  bool isPhysicsAutomatic = true;  // false: other code takes the physics steps instead of the frame loop
   void Update();  // scenes that are ready, start notices, then updates
   void ResumeRoutines() { scheduler_.Resume(); }
   void LateUpdate() { TellListeners(FrameNotice::LateUpdate); }
   void CarryOutDestructions();
   void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // end-of-frame waits
-  void RunFrame();  // all of these at once, for who draws nothing
+  void RunFrame();  // all of these steps, for programs that draw nothing
 
   void Pause(bool paused);
   void Focus(bool focused);
 
-  // Takes what was destroyed from its owner: its memory lives to the end of the frame, since code of its own may
-  // still run. Without a world it goes at once.
+  // Takes a destroyed object from its owner, and keeps its memory until the end of the frame, since its own code may
+  // still be running. Without a world it is freed immediately.
   static void Bury(std::unique_ptr<Object> dead);
 
  private:
@@ -129,7 +130,7 @@ class World {
     std::string object, method, argument;
   };
 
-  void Enlist(Component& component);  // it was switched on: it gets its start notice, or those of each frame
+  void Enlist(Component& component);  // called when enabled: schedules its start notice, or those of each frame
   void TellListeners(FrameNotice notice);
   void TellAll(const std::function<void(Component&)>& tell);
   void FreeTheDead();
@@ -143,7 +144,7 @@ class World {
 
   std::vector<std::unique_ptr<Scene>> scenes_;
   Scene* active_ = nullptr;
-  Scene kept_;       // what no load of a scene ends
+  Scene kept_;       // objects that survive the loading of other scenes
   Scene templates_;
   std::vector<PendingScene> pending_;
   std::vector<std::pair<std::string, std::shared_ptr<Loading>>> unloading_;
@@ -153,7 +154,7 @@ class World {
   Scheduler scheduler_;
   std::vector<Component*> starting_;
   std::array<std::vector<Component*>, kFrameNotices> listeners_;
-  std::vector<Component*> scratch_;  // of ComponentList
+  std::vector<Component*> scratch_;  // memory for ComponentList
   std::vector<Doomed> doomed_;
   std::vector<std::unique_ptr<Object>> dead_;  // destroyed, but code of theirs may still run
 

@@ -4,7 +4,7 @@
 
 #include "engine/scene/World.h"
 
-// What a frame costs beside what has something to do in it, and a copy beside the same tree made by hand.
+// Measures what idle objects cost in a frame, and copying a tree compared to creating it by hand.
 namespace engine {
 namespace {
 
@@ -76,7 +76,7 @@ void Copy(benchmark::State& state) {
 }
 BENCHMARK(Copy);
 
-// Ten thousand objects, and a name that none of them has.
+// Searches ten thousand objects for a name that none of them has.
 void FindNothing(benchmark::State& state) {
   World world;
   for (int i = 0; i < 10; ++i) MakeTree(SceneObject::Create("Root"));

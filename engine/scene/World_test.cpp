@@ -34,12 +34,12 @@ struct WorldTest : testing::Test {
   std::map<std::string, SceneObject*> scenes;
 };
 
-TEST_F(WorldTest, LoadsScenesBesideOthersOrInTheirPlace) {
+TEST_F(WorldTest, LoadsScenesAloneOrInAdditionToOthers) {
   std::vector<std::string> loaded;
   world.onSceneLoaded = [](Scene&, World::Mode) { throw std::runtime_error("costs the next listener nothing"); };
   world.onSceneLoaded += [&](Scene& scene, World::Mode) {
     Resident* resident = scene.Roots().front()->Get<Resident>();
-    EXPECT_TRUE(resident->sawNeighbour);  // all of the scene is there before any of it is told
+    EXPECT_TRUE(resident->sawNeighbour);  // the whole scene exists before any component is notified
     EXPECT_FALSE(resident->hasStarted);
     loaded.push_back(scene.Name());
   };
@@ -71,7 +71,7 @@ TEST_F(WorldTest, LoadsScenesBesideOthersOrInTheirPlace) {
   EXPECT_TRUE(kept);
 }
 
-TEST_F(WorldTest, HoldsASceneBackUntilItMayAppear) {
+TEST_F(WorldTest, DelaysSceneUntilActivationIsAllowed) {
   const auto loading = world.LoadScene("Town");
   loading->allowActivation = false;
   world.RunFrame();
@@ -82,7 +82,7 @@ TEST_F(WorldTest, HoldsASceneBackUntilItMayAppear) {
   EXPECT_TRUE(world.IsLoaded("Town"));
 }
 
-TEST_F(WorldTest, KnowsNothingOfOtherScenes) {
+TEST_F(WorldTest, RejectsUnknownScenes) {
   EXPECT_FALSE(world.CanLoad("Moon"));
   EXPECT_EQ(world.LoadScene("Moon"), nullptr);
   EXPECT_EQ(world.UnloadScene("Town"), nullptr);

@@ -34,16 +34,17 @@ using Hux::Dot;
 
 constexpr std::size_t kMostAnswered = 1000, kMostCalls = 10'000;
 constexpr std::string_view kGood = "ok", kBadSignature = "bad signature";
-constexpr std::string_view kOpen = "/open/";  // what routes below it give anybody may read, as from the web
+constexpr std::string_view kOpen = "/open/";  // routes below this are public and need no signature
 
-// The part with the player's last request that changed anything. He waits for each answer before he asks for more.
+// Returns the name of the part that keeps the player's last request that changed anything. One is enough, since clients
+// wait for each reply before they send the next request.
 std::string AnsweredTo(std::int64_t uid) { return fmt::format("answered-{}", uid); }
 
 std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
 }
 
-// Whether all lists on the way there are short, as each is filled up to the item that a path names.
+// Whether a path has only small list indices. A list is filled up to the index that is set in it.
 bool LeadsToShortLists(std::string_view path) {
   constexpr int kMostItems = 1000;
   engine::TakeUntil('.', path);
@@ -53,7 +54,7 @@ bool LeadsToShortLists(std::string_view path) {
   return true;
 }
 
-// What the caller of a route gave, without what every request has.
+// Returns the parameters for a route's handler, without those that every request has.
 Json DataOf(const Json& query, const Json& body) {
   Json data = Json::Table();
   for (const auto& [name, value] : query.Members()) {
@@ -68,7 +69,8 @@ Json ErrorOf(std::string_view error, Json result) {
   return Json::Table({{"err", error}, {"result", std::move(result)}});
 }
 
-// Browsers let any page open a socket, and say by its origin whose page it is. The game names the backend itself.
+// Whether a web page of another site sent the request. Browsers let any page open a socket, but name its site in the
+// Origin header; the game sends the backend's own address.
 bool IsOfWebPage(const HttpRequest& request) {
   const auto origin = request.headers.find("origin"), host = request.headers.find("host");
   return origin != request.headers.end() &&
@@ -91,7 +93,7 @@ Backend::Backend(Options options)
           options_.port, options_.certificate ? &*options_.certificate : nullptr) {
   url_ = server_.Url();
   addedMS_ = state_["clock"]["added"].Integer();
-  state_.Undo();  // nothing has changed, but it was read
+  state_.Undo();  // the state was only read
   clock_ = engine::StartThread("backend's clock", [this] { RunClock(); });
   isReady_ = true;
   isReady_.notify_all();
@@ -107,7 +109,7 @@ Backend::~Backend() {
 }
 
 void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
-  if (request.method == "HEAD") return answer.Send(200, "");  // of a client that looks whether the network is there
+  if (request.method == "HEAD") return answer.Send(200, "");  // from clients that check their connection
   if (request.headers.contains("upgrade")) {
     if (IsOfWebPage(request)) return answer.Send(403, "");
     return request.path == "/battle" ? ServeBattle(request, answer)
@@ -125,7 +127,8 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   SendReply(answer, reply.text, fault.form, reply.type);
 }
 
-// For clients that have not signed in yet. {"route": "/", "reply": {"mode": "maintenance"}} adds a line.
+// Sends the status page for clients that have not signed in yet. A fault such as {"route": "/", "reply": {"mode":
+// "maintenance"}} adds a line to it.
 void Backend::SendStatus(HttpAnswer& answer) {
   const Fault fault = TakeFault("/").value_or(Fault());
   std::string page = "tag: LOCAL\n";
@@ -133,7 +136,7 @@ void Backend::SendStatus(HttpAnswer& answer) {
   answer.Send(fault.status, page);
 }
 
-// Anybody may have them, as from the web: nothing of it is signed.
+// Sends a public file. Requests for these are not signed.
 void Backend::SendFile(const HttpRequest& request, HttpAnswer& answer) const {
   const bool isPicture = request.path.starts_with("/art/");
   const engine::FileSet& set = isPicture ? *package_ : content_;
@@ -155,7 +158,7 @@ void Backend::Act(const std::function<void(Call&)>& step) {
   Do(call, [&] { step(call); });
 }
 
-// What is due fails on a full disk, and waits; nobody who only reads should feel that.
+// Runs events that are due. On a full disk they fail and have to wait, but requests that only read must still work.
 bool Backend::CatchUp() {
   return engine::Guarded("What is due", [&] { RunDue(NowMS()); });
 }
@@ -200,7 +203,7 @@ void Backend::Undo(Call& call) {
 // ---- Requests
 
 Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
-  constexpr std::size_t kLongestBody = 512 << 10;  // in bytes: how a battle stands takes up to half of it
+  constexpr std::size_t kLongestBody = 512 << 10;  // bytes; the state of a battle takes up to half of it
   const bool isPost = request.method == "POST";
   if (request.body.size() > kLongestBody) return {413, "nobody has so much to say"};
   const Json query = Hux::QueryString::Parse(request.query);
@@ -217,7 +220,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   call.player = call.players.FindBySession(call.token);
   constexpr std::size_t kLongestNonce = 100;
   std::string id((isPost ? body : query)["nonce"].Text());
-  if (id.size() > kLongestNonce) id.clear();  // it would be kept
+  if (id.size() > kLongestNonce) id.clear();  // nonces are stored, so they must be short
   Json reply = FindAnswered(id, Uid(call.player));
 
   const std::string_view verdict = !isSigned                   ? kBadSignature
@@ -246,7 +249,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   return {200, Hux::JSON::Stringify(sent)};
 }
 
-// The text that is signed holds the query as it came, without the signature and in order.
+// The signed text contains the query in its original encoding, sorted and without the signature.
 bool Backend::IsSigned(const HttpRequest& request, const Json& query) const {
   std::vector<std::string_view> pairs;
   for (std::string_view rest = request.query; !rest.empty();) {
@@ -268,7 +271,7 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   if (id.empty()) return {};
   const auto answered = std::ranges::find(answered_, id, &std::pair<std::string, Json>::first);
   if (answered != answered_.end()) return answered->second;
-  // Others may have asked for much meanwhile, or this program has begun anew.
+  // Many other requests, or a restart, may have removed it from `answered_`.
   const std::string name = AnsweredTo(uid);
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
 }
@@ -293,7 +296,7 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
       if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);
       try {
         route->handler(call);
-      } catch (const engine::RecordError& fault) {  // what came is no such record, and will be none next time
+      } catch (const engine::RecordError& fault) {  // invalid data: a retry would not help
         engine::log::Warning("{}: {}", name, fault.what());
         call.Refuse();
       }
@@ -302,13 +305,13 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
     reply = Json::Table({{"result", call.error.IsNull() ? call.result : call.refusal_}});
     if (!call.error.IsNull()) reply.Set("err", call.error);
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
-    // No file may have a session's token. What tells it, as a login does, can be done twice.
+    // Session tokens must not be saved. Requests whose reply contains one, such as a login, may run twice.
     if (id.empty() || !isForPlayers || Tells(reply, call.token)) return;
     call.noteName_ = AnsweredTo(*call.replyTo_);
     call.note_ = Json::Table({{"id", id}, {"reply", reply}});
   });
   if ((hasChanged || name.starts_with("POST")) && !id.empty() && !call.file && !reply["result"]["retry"].Bool()) {
-    answered_.emplace_back(id, reply.DeepCopy());  // the state that it shows will change
+    answered_.emplace_back(id, reply.DeepCopy());  // a copy, since the reply refers to state that will change
     if (answered_.size() > kMostAnswered) answered_.pop_front();
   }
   return reply;
@@ -335,14 +338,14 @@ std::int64_t Backend::NowMS() const {
   return addedMS_ + std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
 
-// It is kept, since the state is full of moments that must not lie ahead again.
+// Saves the offset, as otherwise times in the saved state would lie in the future after a restart.
 void Backend::SetAdded(std::int64_t milliseconds) {
   addedMS_ = milliseconds;
   state_["clock"].Set("added", milliseconds);
   clockChanged_.notify_all();
 }
 
-// Whoever moves it further has mistaken the unit.
+// Maximum step of the clock in seconds: larger ones must be in the wrong unit.
 constexpr std::int64_t kLongestWay = 100LL * 366 * 24 * 3600;
 
 void Backend::RunUntil(std::int64_t time) {
@@ -385,7 +388,7 @@ void Backend::RunDue(std::int64_t until) {
       if (isDone && call.error.IsNull()) return;
       Undo(call);
       call.error = {};
-      begin();  // it would fail again, so it is over
+      begin();  // removes the event, as it would fail again
     });
   }
 }
@@ -425,7 +428,7 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   if (!socket) return;
   Outbox outbox(*socket);
   std::unique_lock lock(mutex_);
-  if (const auto before = sockets_.find(uid); before != sockets_.end()) {  // he plays elsewhere now
+  if (const auto before = sockets_.find(uid); before != sockets_.end()) {  // the player now uses another device
     const Json logout = Json::Table(
         {{"component", "LoginManager"}, {"message", "logout"}, {"payload", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"}});
     before->second->Post("push", Hux::JSON::Stringify(logout));
@@ -479,7 +482,7 @@ void Backend::Hear(std::int64_t uid, std::string_view message) {
   if (!handler || id.empty()) return;
   if (!isDone || reply.empty()) reply = "{}";  // so the client knows that it failed, and does not wait
   const std::lock_guard lock(mutex_);
-  if (isEnding_) return;  // nobody has looked at it: the client asks the next backend
+  if (isEnding_) return;  // the request was not handled; the client repeats it after a restart
   if (const auto mine = sockets_.find(uid); mine != sockets_.end()) {
     mine->second->Post(fmt::format("{}\nrequestId={}", route, id), reply);
   }
@@ -507,11 +510,11 @@ void Backend::DropSockets() {
   });
 }
 
-// ---- What tests see and change
+// ---- Access for tests
 
 void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::size_t size,
                        std::string_view verdict) {
-  constexpr std::size_t kLongestPath = 200, kMostData = 8 << 10;  // in bytes, as anybody may call
+  constexpr std::size_t kLongestPath = 200, kMostData = 8 << 10;  // bytes; limited, as anybody may send requests
   if (calls_.size() == kMostCalls) calls_.pop_front();
   const Json call = Json::Table({{"method", method},
                                  {"path", path.substr(0, kLongestPath)},

@@ -21,29 +21,29 @@
 
 namespace standins {
 
-// The backend as far as the client can tell: it checks signatures, nonces and sessions, keeps the players and their
-// world, answers requests, pushes, and lets things happen at their time. What it answers is in routes/. Any thread may
+// A stand-in for the backend: it checks signatures, nonces and sessions, stores the players and their world, answers
+// requests, sends pushes, and runs events when they are due. The handlers of requests are in routes/. Any thread may
 // call it, and so may handlers.
 class Backend {
  public:
   enum class Signatures { Strict, Warn, Off };
   struct Options {
     int port = 0;                      // 0: one that is free
-    std::filesystem::path state = {};  // the folder where all is kept; without it, all lasts as long as the backend
-    std::string town = "town";  // with which a new player begins: "city" and others of content/text/standins/ do too
-    std::string battle = {};    // a row of CombatStateConfig: a new player is in a battle like that
-    std::string alliance = {};  // a new player is in one of his side's, with that rank
+    std::filesystem::path state = {};  // folder in which everything is saved; empty: only kept in memory
+    std::string town = "town";  // the file in content/text/standins/ with which new players begin, such as "city"
+    std::string battle = {};    // row of CombatStateConfig for the battle in which new players start; empty: none
+    std::string alliance = {};  // rank of new players in an alliance of their side; empty: in none
     std::string ave = {};       // "quick": a new player's alliance is on the islands in the mist
-    std::string siege = {};     // "usual": raiders come to the bases of those who play; "quick": the first one at once
+    std::string siege = {};     // "usual": raiders attack the bases of active players; "quick": the first one at once
     std::string fray = {};      // "quick": lobbies fill soon, and their battles are short
-    bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
+    bool hasTerms = false;      // new players are first asked for their age and consent
     bool hasNews = false;
-    bool hasContent = false;    // there is some to download while the game runs
+    bool hasContent = false;    // offers content that is downloaded while the game runs
     bool allowsCheats = false;
-    std::string device = {};    // what a client is told of its machine: "weak", "usual" or "strong"
-    std::string key = {};       // signs requests; without it, the one that the game ships with
+    std::string device = {};    // performance class that clients are told: "weak", "usual" or "strong"
+    std::string key = {};       // for the signatures of requests; empty: the key that ships with the game
     Signatures signatures = Signatures::Strict;
-    std::optional<Certificate> certificate = {};  // with it, https and wss are spoken
+    std::optional<Certificate> certificate = {};  // if set, the backend uses https and wss
   };
   Backend() : Backend(Options()) {}
   explicit Backend(Options options);  // throws std::system_error when the port is taken, or the folder in use
@@ -53,43 +53,44 @@ class Backend {
   const Options& Settings() const { return options_; }
   const engine::FileSet& Downloads() const { return content_; }  // below "/content/"
 
-  // The next requests of a route go wrong, or their replies take another form.
+  // Makes the next requests of a route fail, or changes their replies.
   struct Fault {
     std::string route = {};  // "/auth/login"
     int times = 1;
-    int status = 200;         // with another one, or an "err" in `reply`, the request itself does nothing
+    int status = 200;         // HTTP status; if it is not 200, or `reply` has an "err", the request has no effect
     engine::Json reply = {};  // members that replace those of the reply: {"err": "...", "result": {"banned": true}}
     int delay = 0;            // in milliseconds
     ReplyForm form = ReplyForm::Plain;
   };
   void Fail(Fault fault);
-  std::optional<Fault> TakeFault(std::string_view route);  // the next one that was planned for it
+  std::optional<Fault> TakeFault(std::string_view route);  // uses up one fault that was planned for this route
 
-  // Sends {"component", "message", "payload"} to a player, or to all when no uid is given, and again after a reconnect
-  // until it is acknowledged. With an "id" that is empty it goes out once, to who is connected.
+  // Sends {"component", "message", "payload"} to a player, or to everybody by default, and again after each reconnect
+  // until the client acknowledges it. With an empty "id" it is sent only once, to connected players.
   void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
-  bool IsConnected(std::int64_t uid) const;  // whether he, or anybody, hears what is sent now
-  void DropSockets();                        // as a network does that fails: without a word. All of them
+  bool IsConnected(std::int64_t uid) const;  // whether the player, or by kEverybody anyone, is connected
+  void DropSockets();                        // closes all sockets without notice, like a network failure
 
   // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it with
   // their next login, or when a push has them refresh the set.
   void SetFile(std::string_view set, const std::string& name, std::string text);
 
-  // The clock that each reply tells the client, in seconds since 1970. When it moves ahead, all that is due meanwhile
-  // happens before these return, in order, each at its own time.
+  // The clock that clients receive with each reply, in seconds since 1970. When these advance it, all events up to then
+  // run before they return, in order and each at its own time.
   std::int64_t Now() const { return NowMS() / 1000; }
   void RunUntil(std::int64_t time);
-  void AddTime(std::int64_t seconds);  // back, too
+  void AddTime(std::int64_t seconds);  // may be negative
 
-  // Does what handlers do, all of it or nothing: it throws what `step` throws, or that the state could not be kept.
-  // Within a handler it is a part of that one's call. While the backend ends nothing happens any more.
+  // Runs `step` like a handler: all of its changes are saved, or none. Throws what `step` throws, or if saving fails.
+  // Within a handler it becomes a part of that handler's call. Does nothing while the backend shuts down.
   void Act(const std::function<void(Call&)>& step);
 
-  // The last 10,000 that clients have sent, in order: {"method", "path", "data", "verdict"}. The verdict on a good one
-  // is "ok". Messages on the push socket have no method, and their route as path. Large ones are without their data.
+  // Returns the last 10,000 requests of clients, in order: {"method", "path", "data", "verdict"}. The verdict on valid
+  // ones is "ok". Messages on the push socket have an empty method, and their route as path. Large requests are listed
+  // without their data.
   engine::Json Calls() const;
-  // A copy of a part of the state, such as "market"; Players.h tells of those of players. Members are set by dotted
-  // path.
+  // Return a copy of a part of the state, such as "market", or of a player, see Players.h. SetState changes a member,
+  // which is given by its dotted path.
   engine::Json State(std::string_view part);
   engine::Json State(std::int64_t uid);
   void SetState(std::string_view part, std::string_view path, const engine::Json& value);
@@ -108,7 +109,7 @@ class Backend {
   Reply Answer(const HttpRequest& request, Fault& fault);
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
-  engine::Json FindAnswered(const std::string& id, std::int64_t uid);  // null when it is new
+  engine::Json FindAnswered(const std::string& id, std::int64_t uid);  // the earlier reply; null if the request is new
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::size_t size,
                 std::string_view verdict);
 
@@ -122,7 +123,7 @@ class Backend {
   void RunDue(std::int64_t until);
   void RunClock();
 
-  std::int64_t Admit(const HttpRequest& request, HttpAnswer& answer);  // whose socket it is; 0: it was sent away
+  std::int64_t Admit(const HttpRequest& request, HttpAnswer& answer);  // uid of the socket's player; 0: rejected
   void ServeSocket(const HttpRequest& request, HttpAnswer& answer);
   void ServeBattle(const HttpRequest& request, HttpAnswer& answer);
   void ServeChat(const HttpRequest& request, HttpAnswer& answer);
@@ -134,25 +135,25 @@ class Backend {
   const engine::Bytes key_;
   std::string url_;
 
-  std::mutex faultsMutex_;  // of them alone: nobody else waits for who holds it
+  std::mutex faultsMutex_;  // protects only the faults; no other lock is taken while it is held
   std::vector<Fault> faults_;
 
-  // Held while a handler runs, and never while somebody waits for a client: Outboxes do that.
-  mutable std::recursive_mutex mutex_;  // of all below
+  // Held while a handler runs, but never while waiting for a client: Outboxes do that.
+  mutable std::recursive_mutex mutex_;  // protects everything below
   standins::State state_;
   Schedule schedule_{state_};
   Call* running_ = nullptr;
   std::atomic<std::int64_t> addedMS_ = 0;
   std::deque<std::string> calls_;
-  std::deque<std::pair<std::string, engine::Json>> answered_;  // by id, the latest last
+  std::deque<std::pair<std::string, engine::Json>> answered_;  // replies by nonce, the latest last
   std::map<std::int64_t, Outbox*> sockets_;                    // by uid
 
   std::condition_variable_any clockChanged_;
-  std::int64_t awaited_ = 0;  // by the clock's thread
+  std::int64_t awaited_ = 0;  // time until which the clock's thread sleeps, in milliseconds
   bool isEnding_ = false;
-  Call::Services services_;  // whose threads end before what they use
+  Call::Services services_;  // their threads end before what they use is destroyed
   std::atomic<bool> isReady_ = false;
-  HttpServer server_;  // ends before what it uses
+  HttpServer server_;  // destroyed before everything that it uses
   std::thread clock_;
 };
 

@@ -18,7 +18,7 @@ std::string NameOf(std::int64_t sector) { return fmt::format("sector-{}", sector
 
 void Expire(Call&) {}
 
-// What an order to an army does: it changes the player and one sector, and plans what follows.
+// Does the same as an order to an army: changes the player and one sector, and schedules an event.
 void March(Call& call) {
   Json army = call.world[NameOf(call.data["number"].Integer() % kSectors)]["entities"][std::size_t{7}];
   army.Set("ts", call.NowMS());
@@ -31,7 +31,7 @@ void Nothing(Call&) {}
 
 const Routes routes({{"POST /bench/march", March}, {"POST /bench/nothing", Nothing}, {"EVENT bench-expire", Expire}});
 
-// A world of 2 MB, and 1,000 events to come.
+// Creates a world of 2 MB and 1,000 future events.
 void Fill(Backend& backend) {
   backend.Act([](Call& call) {
     for (int sector = 0; sector < kSectors; ++sector) {
@@ -53,7 +53,7 @@ void Fill(Backend& backend) {
   });
 }
 
-// On one connection, each when the one before has been answered.
+// Sends requests on one connection, each after the reply to the previous one.
 void Ask(benchmark::State& state, const std::string& path) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path(), .signatures = Backend::Signatures::Off});

@@ -60,7 +60,7 @@ std::string Exchange(const Backend& backend, const std::string& bytes) {
   return line->received;
 }
 
-// Signs in as the client does, and asks in the name of that session.
+// Signs in like the client, and sends requests within that session.
 struct Client {
   explicit Client(const Backend& backend, const std::string& device = "dev1") : backend(&backend) {
     token =
@@ -101,7 +101,7 @@ struct Client {
 constexpr std::string_view kPush = R"({"id":"p1","component":"InventoryManager","message":"update",)"
                                    R"("payload":[{"item":"wood","quantity":120}]})";
 
-// The push socket, with the bytes that the backend sends after the handshake in `received`.
+// Opens the push socket. `received` then contains what the backend has sent after the handshake.
 std::unique_ptr<Peer> OpenSocket(Client& client) {
   const std::string address(client.Get("/push/token")["result"]["websocket"].Text());
   auto line = Connect(*client.backend);
@@ -121,7 +121,7 @@ void Say(Peer& line, std::string text) {
   line.Write(AsBytes(head + text));
 }
 
-// What was said before has been dealt with when this returns, and nothing else had come.
+// Waits until all earlier messages have been handled, and checks that nothing else has arrived.
 void Ping(Peer& line) {
   line.Write(AsBytes(std::string_view("\x89\x81\0\0\0\0!", 7)));
   EXPECT_EQ(Take(line, 3), "\x8a\x01!");
@@ -143,7 +143,7 @@ TEST(BackendTest, PushesUntilAcknowledged) {
   Say(*line, "push\n[\"p1\"]");
   Ping(*line);
   line = OpenSocket(client);
-  Ping(*line);  // before the answer would come what is not acknowledged
+  Ping(*line);  // unacknowledged pushes would arrive before the reply
 }
 
 std::size_t CountPushes(Backend& backend) {
@@ -152,8 +152,8 @@ std::size_t CountPushes(Backend& backend) {
   return count;
 }
 
-// His next session begins with all that it tells of.
-TEST(BackendTest, KeepsNoPushesForWhoIsGoneForLong) {
+// They are not needed, as the player's next session starts with current data.
+TEST(BackendTest, DropsPushesAfterLongAbsence) {
   Backend backend;
   Client client(backend);
   const auto kept = [&] { return CountPushes(backend); };
@@ -164,7 +164,7 @@ TEST(BackendTest, KeepsNoPushesForWhoIsGoneForLong) {
   while (!backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
   backend.AddTime(7200);
   push();
-  EXPECT_GT(kept(), 0u) << "he is there, and hears it";
+  EXPECT_GT(kept(), 0u) << "pushes must be kept while the player is connected";
   line->Close();
   while (backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
   backend.AddTime(7200);
@@ -172,11 +172,11 @@ TEST(BackendTest, KeepsNoPushesForWhoIsGoneForLong) {
   EXPECT_EQ(kept(), 0u);
 }
 
-TEST(BackendTest, KeepsPushesOfOlderBackendsAndNeverTooMany) {
+TEST(BackendTest, KeepsPushesOfOlderVersionsUpToALimit) {
   Backend backend;
   Client client(backend);
   const std::size_t before = CountPushes(backend);
-  const auto keep = [&](int count) {  // as an older one did
+  const auto keep = [&](int count) {  // in the format of older versions
     backend.Act([&](Call& call) {
       for (int i = 0; i < count; ++i)
         call.world[fmt::format("push-{}-{}", Players::kFirstUid, i)] = Hux::JSON::Parse(kPush);
@@ -187,7 +187,7 @@ TEST(BackendTest, KeepsPushesOfOlderBackendsAndNeverTooMany) {
   EXPECT_EQ(CountPushes(backend), before + 2);
   keep(3000);
   backend.Push(Hux::JSON::Parse(kPush));
-  EXPECT_EQ(CountPushes(backend), 0u) << "nobody acknowledges them";
+  EXPECT_EQ(CountPushes(backend), 0u) << "too many unacknowledged pushes must be dropped";
 }
 
 TEST(BackendTest, KeepsOneWorldForAllPlayers) {
@@ -228,9 +228,9 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   };
   const std::string order = R"("commanderId":"cmdr_tl_sahri","armyId":"0","dest_q":32,"dest_r":27)";
   EXPECT_EQ(send("assembleAndSendArmy", R"("commanderId":"cmdr_tl_sahri","armyId":"0")"), "cannot_move")
-      << "to nowhere";
+      << "an army without a destination must stay at home";
   EXPECT_EQ(send("assembleAndSendArmy", order), "");
-  EXPECT_NE(send("assembleAndSendArmy", order), "") << "it is out already";
+  EXPECT_NE(send("assembleAndSendArmy", order), "") << "an army that is out must not be sent again";
   EXPECT_TRUE(hears(army));
   backend.AddTime(120);
   EXPECT_TRUE(isOut());
@@ -238,7 +238,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   backend.AddTime(120);
   EXPECT_FALSE(isOut());
   ann.Post("/_s/world", R"("eid":"scout","uid":1001,"at":[50,50])");
-  EXPECT_TRUE(hears("scout")) << "her own, though she does not look there";
+  EXPECT_TRUE(hears("scout")) << "a player must hear of their own army in any sector";
 
   const auto patrols = [&] {  // where they stand, or where they go
     std::vector<Json> places;
@@ -252,18 +252,18 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   const std::vector<Json> before = patrols();
   backend.AddTime(60);
   EXPECT_NE(patrols(), before);
-  EXPECT_TRUE(hears("A-2-cmdr")) << "somebody looks";
+  EXPECT_TRUE(hears("A-2-cmdr")) << "a watching player must hear of patrols";
   backend.DropSockets();
   while (backend.IsConnected(1001)) std::this_thread::yield();
   backend.AddTime(3600);
   const std::vector<Json> after = patrols();
   backend.AddTime(3600);
-  EXPECT_EQ(patrols(), after) << "they rest while nobody does";
+  EXPECT_EQ(patrols(), after) << "patrols must rest while no player is connected";
 }
 
-TEST(BackendTest, BearsThoseWhoSpeakNonsenseAndLeave) {
+TEST(BackendTest, SurvivesInvalidRequestsAndLostConnections) {
   Backend backend;
-  constexpr linger kAtOnce{.l_onoff = 1, .l_linger = 0};  // so that they cannot be answered any more
+  constexpr linger kAtOnce{.l_onoff = 1, .l_linger = 0};  // resets the connection, so that it cannot be answered
   for (int i = 0; i < 100; ++i) {
     const int line = Dial(backend);
     EXPECT_GT(send(line, "nonsense\r\n\r\n", 12, MSG_NOSIGNAL), 0);
@@ -274,8 +274,8 @@ TEST(BackendTest, BearsThoseWhoSpeakNonsenseAndLeave) {
   EXPECT_THAT(Exchange(backend, "GET / HTTP/1.1\r\nConnection: close\r\n\r\n"), StartsWith("HTTP/1.1 200 "));
 }
 
-// While it does, everybody else waits.
-TEST(BackendTest, ReadsNothingThatTakesLong) {
+// Handling one request blocks all others.
+TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
   Backend backend;
   std::string query;  // it would take minutes to fill all these lists
   for (int i = 0; i < 4000; ++i) query += fmt::format("{}.65535=&", i);
@@ -286,7 +286,7 @@ TEST(BackendTest, ReadsNothingThatTakesLong) {
               StartsWith("HTTP/1.1 413 "));
 }
 
-TEST(BackendTest, TellsWhoeverPlayedBeforeToGo) {
+TEST(BackendTest, LogsOutTheFirstClientWhenAnotherConnects) {
   Backend backend;
   const auto play = [&] {
     Client client(backend);
@@ -311,9 +311,9 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
   EXPECT_TRUE(rename("Bob", "retry=1&"));
   Client other(backend, "dev2");
   for (int i = 0; i < 1000; ++i) other.Post("/util/ping", "");
-  EXPECT_TRUE(rename("Bob", "retry=1&")) << "however much others ask for meanwhile";
+  EXPECT_TRUE(rename("Bob", "retry=1&")) << "other players' requests must not make the backend forget an answer";
 
-  // As after a crash: nobody tells the first backend that it ends. The session goes on too.
+  // As after a crash, since the first backend does not shut down. The session remains valid.
   const engine::TemporaryFolder left;
   std::filesystem::copy(folder.Path(), left.Path());
   Backend next({.state = left.Path()});
@@ -322,7 +322,7 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
   EXPECT_EQ(next.State(1001)["user"]["name"].Text(), "Ada");
 }
 
-// ---- A present from one player to another, which takes a minute
+// ---- Example: a gift of coins to another player, which takes a minute
 
 void AddCoins(Call& call, Json player, std::int64_t count) {
   Json inventory = Branch(player, "account.inventory");
@@ -382,12 +382,12 @@ const Routes routes({{"POST /test/send", Send},
                      {"GET /test/files/*", ShowFile},
                      {"EVENT test-tick", Tick}});
 
-TEST(BackendTest, LetsThingsHappenLater) {
+TEST(BackendTest, RunsScheduledEvents) {
   const engine::TemporaryFolder folder, left;
   Backend first({.state = folder.Path()});
   Client ada(first), bob(first, "dev2");
   const auto coins = [](Backend& backend, int uid) { return Dot::Integer("account.inventory.sc", backend.State(uid)); };
-  const Json refused = ada.Post("/test/send", R"("to":1002,"coins":6000)");  // which takes all of it back
+  const Json refused = ada.Post("/test/send", R"("to":1002,"coins":6000)");  // too many coins, which undoes the call
   EXPECT_TRUE(refused.Has("err"));
   EXPECT_FALSE(Dot::Bool("result.fatal", refused, true));  // or it would end the session
   EXPECT_TRUE(ada.Post("/test/send", R"("to":1002,"coins":-9)").Has("err"));
@@ -417,7 +417,7 @@ TEST(BackendTest, SellsForGems) {
   EXPECT_EQ(Dot::Long("async.0.payload.balance", reply), gems - 10);
 }
 
-TEST(BackendTest, RunsAMonthInOrder) {
+TEST(BackendTest, RunsAMonthOfEventsInOrder) {
   Backend backend;
   const std::int64_t start = backend.Now() + 10;
   backend.Act([&](Call& call) {
@@ -443,7 +443,7 @@ TEST(BackendTest, DoesAllOfACallOrNothing) {
     call.world["market"].Set("wood", 5);
     call.Later(1, Tick);
     call.Get<Tally>().count = 9;
-    backend.Push(Hux::JSON::Parse(kPush));  // handlers may call all of it
+    backend.Push(Hux::JSON::Parse(kPush));  // handlers may call all methods of the backend
     throw std::runtime_error("no");
   };
   EXPECT_THROW(backend.Act(spoil), std::runtime_error);
@@ -454,7 +454,7 @@ TEST(BackendTest, DoesAllOfACallOrNothing) {
   backend.Act([](Call& call) { EXPECT_EQ(call.Get<Tally>().count, 0); });
 }
 
-TEST(BackendTest, AcknowledgesOnlyWhatIsKept) {
+TEST(BackendTest, ConfirmsOnlySavedChanges) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path()});
   Client client(backend);
@@ -492,7 +492,7 @@ TEST(BackendTest, ActsOnceOnARetriedGet) {
   EXPECT_EQ(promote(1, "retry=1&"), 1);
   backend.Fail({.route = "/test/promote", .status = 500});
   promote(2);
-  EXPECT_EQ(promote(2, "retry=1&"), 2) << "the same again, of which nothing had come";
+  EXPECT_EQ(promote(2, "retry=1&"), 2) << "a retry after a failed request must act once";
 
   std::filesystem::copy(folder.Path(), left.Path());
   Backend next({.state = left.Path()});
@@ -504,8 +504,8 @@ TEST(BackendTest, ActsOnceOnARetriedGet) {
   EXPECT_THAT(std::string(engine::AsText(kept)), Not(HasSubstr(client.token)));
 }
 
-// A line that loses requests, loses answers and brings some twice, and a backend that begins anew now and then.
-TEST(BackendTest, DoesWhatItAnswersOnABadLine) {
+// The network loses requests and replies and duplicates some, and the backend restarts now and then.
+TEST(BackendTest, StaysConsistentOnABadNetwork) {
   const engine::TemporaryFolder folder;
   auto backend = std::make_unique<Backend>(Backend::Options{.state = folder.Path()});
   Client client(*backend), friends(*backend, "dev2");
@@ -563,11 +563,11 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
     return Exchange(backend, "GET /_s/test-look?at=8 HTTP/1.1\r\nConnection: close\r\n" + headers + "\r\n");
   };
   EXPECT_THAT(script(""), EndsWith("[\"8\"]\n"));
-  EXPECT_THAT(script("Sec-Fetch-Site: none\r\n"), EndsWith("[\"8\"]\n")) << "somebody has typed the address";
-  EXPECT_THAT(script("Sec-Fetch-Site: cross-site\r\n"), StartsWith("HTTP/1.1 403")) << "a page shows it as a picture";
+  EXPECT_THAT(script("Sec-Fetch-Site: none\r\n"), EndsWith("[\"8\"]\n")) << "a typed address must be answered";
+  EXPECT_THAT(script("Sec-Fetch-Site: cross-site\r\n"), StartsWith("HTTP/1.1 403")) << "another site must be refused";
   const std::string socket = "GET /battle HTTP/1.1\r\nConnection: close\r\nUpgrade: websocket\r\nHost: 127.0.0.1\r\n";
   EXPECT_THAT(Exchange(backend, socket + "Origin: http://elsewhere.net\r\n\r\n"), StartsWith("HTTP/1.1 403"))
-      << "a page opens a socket";
+      << "another site must not open a socket";
 }
 
 TEST(BackendTest, SignsIn) {
@@ -582,7 +582,7 @@ TEST(BackendTest, SignsIn) {
   EXPECT_TRUE(client.Post("/util/ping", "").IsNull());
 }
 
-TEST(BackendTest, KnowsWhoMayBeWho) {
+TEST(BackendTest, SwitchesOnlyBetweenPlayersOfTheSameDevice) {
   Backend backend;
   Client client(backend), other(backend, "dev2");
   const std::string device = R"("authenticator":"device","credentials":{"udid":"dev1"})";
@@ -614,7 +614,7 @@ TEST(BackendTest, ChecksSignatures) {
   std::string forged = post;
   forged[forged.find("e2")] = 'f';
   for (const std::string& request : {post, get}) {
-    EXPECT_THAT(Exchange(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // right, but of no session
+    EXPECT_THAT(Exchange(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // valid, but no session
   }
   EXPECT_THAT(Exchange(backend, forged), StartsWith("HTTP/1.1 403 "));
 }

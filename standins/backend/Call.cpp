@@ -59,7 +59,7 @@ std::int64_t Call::Later(double seconds, Handler event, const Json& data) {
 }
 
 std::int64_t Call::AtMS(std::int64_t moment, Handler event, const Json& data) {
-  // Never at once, or two handlers that plan each other would stop the clock.
+  // At least a millisecond later: two handlers that schedule each other would otherwise stop the clock.
   return schedule_.Add(std::max(moment, nowMS_ + 1), Routes::NameOf(event), Uid(player), data);
 }
 

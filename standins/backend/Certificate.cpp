@@ -83,7 +83,7 @@ std::shared_ptr<SSL_CTX> Certificate::ServerSettings() const {
   while (X509* other = PEM_read_bio_X509(chain.get(), nullptr, nullptr, nullptr)) {
     SSL_CTX_add_extra_chain_cert(settings.get(), other);  // which owns it now
   }
-  ERR_clear_error();  // that is how the end of the text is told
+  ERR_clear_error();  // the end of the text is reported as an error
   return settings;
 }
 

@@ -7,16 +7,16 @@
 
 namespace standins {
 
-// What a server shows to clients that speak TLS, as two texts in PEM form.
+// A TLS server's certificate and private key, both in PEM format.
 struct Certificate {
-  std::string certificate;  // with those that vouch for it behind it, but for one that vouches for itself
+  std::string certificate;  // followed by the chain of its issuers, without the self-signed root
   std::string key;
 
-  // A new one for these names. The issuer vouches for it, or else it does so itself, and a client has to be told to
-  // trust whoever comes last.
+  // Creates a certificate for these names, signed by the issuer, or self-signed if there is none. Clients have to be
+  // told to trust the root.
   static Certificate Make(const std::string& names = "DNS:localhost,IP:127.0.0.1", const Certificate* issuer = nullptr,
                           int daysLeft = 365);
-  std::shared_ptr<SSL_CTX> ServerSettings() const;  // throws when the texts are no certificate and its key
+  std::shared_ptr<SSL_CTX> ServerSettings() const;  // throws if the certificate or the key is invalid
 };
 
 }  // namespace standins

@@ -20,7 +20,7 @@ using WorldShared::EntityData;
 using WorldShared::HexUtils;
 using WorldShared::ObjectData;
 
-// Negative when the letter means nothing.
+// Returns -1 for unknown letters.
 int HexTypeOf(char letter) {
   switch (letter) {
     case '.': return static_cast<int>(eHexType::Void);
@@ -53,7 +53,7 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
     numbers += '\n';
   }
   if (rows != properties["height"].Integer()) throw std::runtime_error(fmt::format("there are {} lines", rows));
-  // Clients take each map for a square: north of what is drawn there is nothing.
+  // Clients expect a square map, so empty lines fill up the north.
   const std::int64_t lacking = std::max<std::int64_t>(properties["width"].Integer() - rows, 0);
   return std::string(static_cast<std::size_t>(lacking), '\n') + numbers;
 }

@@ -10,15 +10,15 @@
 
 namespace standins {
 
-// A continent as the folder content/text/standins/<cid>/ draws it.
+// A map, as the files in content/text/standins/<cid>/ describe it.
 struct Continent {
-  engine::Json data;     // continent.json: its properties, and what stands on it
-  std::string hexTypes;  // a number for each hex, as clients read them once they have unpacked them
+  engine::Json data;     // continent.json: its properties, and the objects on it
+  std::string hexTypes;  // one number per hex, in the format that clients read after unpacking
   std::string hexTiers;
 };
-Continent ReadContinent(const engine::FileSet& content, std::string_view cid);  // throws where something is wrong
+Continent ReadContinent(const engine::FileSet& content, std::string_view cid);  // throws if a file is invalid
 
-// The same ground for the rules of the world, with what stands and marches on it.
+// The same map for the rules of the world, with the objects and entities on it.
 class Ground : public WorldShared::ContinentContext {
  public:
   Ground(const Continent& drawn, const std::string& cid);
@@ -27,7 +27,7 @@ class Ground : public WorldShared::ContinentContext {
   const WorldShared::IClock& clock() const override { return clock_; }
   bool IsInCombat(WorldShared::EntityData& entity) const override;
 
-  // In place of what has the same id. What does not fit on the map throws.
+  // Adds it, or replaces the one with the same id. Throws if it does not fit on the map.
   void Add(const std::shared_ptr<WorldShared::ObjectData>& object);
   void Add(const std::shared_ptr<WorldShared::EntityData>& entity);
   void Remove(std::shared_ptr<WorldShared::ObjectData> object);

@@ -56,8 +56,8 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
   return data.Has("part") ? state(data["part"].Text()) : state(uid);
 }
 
-// A browser on this machine says so when the page of a site asks: by its origin, or where that only shows a picture from
-// here or has a link to here, by whose wish it is.
+// Whether a web page caused this request. Browsers then send an Origin header or, for pictures and links, a
+// Sec-Fetch-Site header other than "none".
 bool IsFromWeb(const HttpRequest& request) {
   const auto site = request.headers.find("sec-fetch-site");
   return request.headers.contains("origin") || (site != request.headers.end() && site->second != "none");

@@ -8,9 +8,9 @@ namespace standins {
 
 class Backend;
 
-// Answers the requests below "/_s/", by which people and scripts do what tests do with a Backend's methods. README.md
-// lists them, and families add theirs to their routes. Those to the practice shop below "/shop/" come here too: neither
-// is signed, and pages of the web can send none.
+// Answers requests below "/_s/", by which people and scripts can do what tests do with the methods of Backend.
+// README.md lists them; families add their own among their routes. Requests to the practice shop below "/shop/" are
+// handled here, too. Neither are signed, but web pages cannot send them.
 inline constexpr std::string_view kControl = "/_s/";
 void Control(Backend& backend, const HttpRequest& request, HttpAnswer& answer);
 

@@ -9,12 +9,12 @@
 
 namespace standins {
 
-// Serves the files of a folder, whole or from any byte on. The query of an address asks for faults:
-//   drop=2        the first two answers to this address end halfway
-//   stall=yes     it says nothing more after one half
-//   length=long   it promises more than comes
-//   length=short  it promises, and sends, only one half
-//   ranges=no     it sends all, whatever part was asked for
+// Serves the files of a folder, whole or from any byte on. The query of a URL can request faults:
+//   drop=2        the first two responses to this URL end halfway
+//   stall=yes     sends one half, then keeps the connection open
+//   length=long   announces more than it sends
+//   length=short  announces and sends only one half
+//   ranges=no     always sends the whole file
 class FileServer {
  public:
   explicit FileServer(std::filesystem::path folder, int port = 0)
@@ -32,8 +32,8 @@ class FileServer {
   const std::filesystem::path folder_;
   std::atomic<int> answers_ = 0;
   std::mutex mutex_;
-  std::map<std::string, int> dropped_;  // how often, by address
-  HttpServer server_;                   // ends before what it uses
+  std::map<std::string, int> dropped_;  // number of dropped responses, by URL
+  HttpServer server_;                   // destroyed before everything that it uses
 };
 
 }  // namespace standins

@@ -16,7 +16,7 @@ using engine::WebStream;
 struct FileServerTest : testing::Test {
   FileServerTest() { engine::WriteFile(folder.Path() + "/a b.txt", AsBytes("0123456789")); }
 
-  // What comes, and how it ends.
+  // Returns the status and the body, with "..." if the response is incomplete.
   std::string Get(const std::string& query, const std::string& range = "") {
     std::string got;
     try {

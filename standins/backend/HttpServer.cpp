@@ -20,14 +20,14 @@ namespace {
 
 constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20;
 constexpr std::size_t kMostConnections = 900;  // of the 1024 files that a program may have open
-constexpr std::size_t kMostTurnedAway = 50;    // beyond those, at the same time
+constexpr std::size_t kMostTurnedAway = 50;    // additional connections, which are told that the server is full
 
-struct Refused {  // what came is not answered
+struct Refused {  // thrown instead of answering a request
   int status;
   std::string_view why = "";
 };
 
-// What a client sends, a request after another.
+// Reads a client's requests, one after the other.
 class Reader {
  public:
   explicit Reader(Peer& peer) : peer_(peer), received_(peer.received) {}
@@ -218,7 +218,7 @@ void HttpServer::Serve(Peer& peer, bool isFull) {
       HttpAnswer(peer, false).Send(refused.status, refused.why, {{"Connection", "close"}});
     }
   } catch (const Peer::Gone&) {
-    // Which is its right.
+    // Clients may leave at any time.
   }
 }
 

@@ -21,18 +21,18 @@ struct HttpRequest {
   engine::Bytes body;
 };
 
-// One answer on its way. When the client has gone, a call throws Peer::Gone, which the server expects.
+// The response to one request. Its methods throw Peer::Gone if the client has left, which the server handles.
 class HttpAnswer {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
-  // Announces a body of that length, which Write then gives in pieces; without one, each piece goes out as a chunk.
-  // When less comes, the connection ends.
+  // Starts a response with a body of this length, which follows by Write. Without a length, each Write sends a chunk.
+  // If the body turns out shorter, the connection is closed.
   void Begin(int status, std::optional<std::uint64_t> length, const Headers& headers = {});
   void Write(engine::BytesView bytes);
   void Send(int status, std::string_view text, const Headers& headers = {});
-  void WaitForEnd() { peer_.WaitForEnd(-1); }  // says nothing more until the client leaves or the server ends
+  void WaitForEnd() { peer_.WaitForEnd(-1); }  // waits until the client leaves or the server ends
   bool Wait(int milliseconds) { return !peer_.WaitForEnd(milliseconds); }  // false when the client left meanwhile
-  // From here on the two speak something else. The connection ends when the handler returns.
+  // Switches to another protocol. The connection is closed when the handler returns.
   Peer& SwitchProtocol(const Headers& headers);
 
  private:
@@ -47,8 +47,8 @@ class HttpAnswer {
   std::uint64_t left_ = 0;
 };
 
-// Speaks HTTP/1.1, plain or over TLS, with programs on this machine: several connections at once, each for many
-// requests. What it reads is limited, and a client that says nothing for long is sent away.
+// An HTTP/1.1 server, plain or over TLS, for programs on this machine. It serves several connections at once, each for
+// many requests. The size of requests is limited, and idle clients are disconnected.
 class HttpServer {
  public:
   using Handler = std::function<void(const HttpRequest&, HttpAnswer&)>;  // called on a thread of each connection
@@ -67,7 +67,7 @@ class HttpServer {
     std::thread thread = {};
   };
   void Accept();
-  void Serve(Peer& peer, bool isFull);  // then the first request is told that there is no room
+  void Serve(Peer& peer, bool isFull);  // `isFull`: refuses the first request
   void Answer(const HttpRequest& request, HttpAnswer& answer);
 
   const Handler handler_;
@@ -75,7 +75,7 @@ class HttpServer {
   int listener_;
   std::string url_;
   std::atomic<bool> isEnding_ = false;
-  std::vector<std::unique_ptr<Connection>> connections_;  // of the thread that accepts them
+  std::vector<std::unique_ptr<Connection>> connections_;  // only used by the thread that accepts them
   std::thread thread_;
 };
 

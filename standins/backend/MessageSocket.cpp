@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kFinal = 0x80, kMasked = 0x80;
 constexpr int kContinuation = 0, kText = 1, kClose = 8, kPing = 9, kPong = 10;
-constexpr std::size_t kLongest = 64 << 10;  // in bytes: clients say little
+constexpr std::size_t kLongest = 64 << 10;  // maximum bytes of a message; clients send short ones
 
 void AppendNumber(std::string& bytes, std::uint64_t number, int size) {
   while (size-- > 0) bytes += static_cast<char>(number >> (8 * size));
@@ -68,7 +68,7 @@ std::optional<MessageSocket::Frame> MessageSocket::NextFrame() {
   const std::uint8_t code = received[0], second = received[1];
   const int more = (second & 0x7f) == 126 ? 2 : (second & 0x7f) == 127 ? 8 : 0;
   const std::size_t head = 2 + more + 4;
-  if (!(second & kMasked) || !Receive(head)) return {};  // clients mask
+  if (!(second & kMasked) || !Receive(head)) return {};  // clients must mask their frames
   const std::uint64_t length = more ? Number(std::string_view(received).substr(2, more)) : second & 0x7f;
   if (length > kLongest || !Receive(head + length)) return {};
   Frame frame{code, received.substr(head, length)};

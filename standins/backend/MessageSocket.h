@@ -10,30 +10,30 @@
 
 namespace standins {
 
-// The server's side of a WebSocket. One thread hears what comes; any may send or close.
+// The server's side of a WebSocket. Only one thread may receive; any thread may send or close.
 class MessageSocket {
  public:
-  // Answers the request of a client that wants one. None when it asks in the wrong way, which it has been told.
+  // Accepts a client's request for a WebSocket. If the request is invalid, answers it with an error and returns none.
   static std::optional<MessageSocket> Accept(const HttpRequest& request, HttpAnswer& answer,
-                                             std::string_view protocol = {});  // that is spoken here
+                                             std::string_view protocol = {});  // the subprotocol, if any
 
   std::optional<std::string> Next();  // the next whole message; none when the connection has ended
-  // One message in as many fragments. False when the client has gone.
+  // Sends one message in these fragments. Returns false if the client has left.
   bool Send(std::initializer_list<std::string_view> fragments);
   void Close() { peer_.Close(); }
 
  private:
   struct Frame {
-    int code;  // its kind, and in the highest bit whether the message ends with it
+    int code;  // opcode; the highest bit marks the last frame of a message
     std::string payload;
   };
   explicit MessageSocket(Peer& peer) : peer_(peer) {}
   std::optional<Frame> NextFrame();
-  bool Receive(std::size_t size);  // so much of what follows
+  bool Receive(std::size_t size);  // waits until this many bytes are available; false if the connection has ended
   bool Write(std::string_view bytes);
 
   Peer& peer_;
-  std::unique_ptr<std::mutex> mutex_ = std::make_unique<std::mutex>();  // a message goes out whole
+  std::unique_ptr<std::mutex> mutex_ = std::make_unique<std::mutex>();  // keeps messages of several threads from mixing
 };
 
 }  // namespace standins

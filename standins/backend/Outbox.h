@@ -10,7 +10,7 @@
 
 namespace standins {
 
-// Messages on their way to one client, in order. Nobody waits for a client that reads slowly.
+// Sends messages to one client in order, on a thread of its own, so that nobody has to wait for a slow client.
 class Outbox {
  public:
   explicit Outbox(MessageSocket& socket);
@@ -19,7 +19,7 @@ class Outbox {
   Outbox& operator=(const Outbox&) = delete;
 
   void Post(std::string header, std::string text);  // in two fragments, or in one piece without a header
-  void Close();  // once all that was posted is out
+  void Close();  // closes the socket after everything posted has been sent
   void Drop() { socket_.Close(); }
 
  private:
@@ -32,7 +32,7 @@ class Outbox {
   std::mutex mutex_;
   std::condition_variable changed_;
   std::deque<Message> messages_;
-  std::size_t size_ = 0;  // of their texts
+  std::size_t size_ = 0;  // total size of their texts
   bool isClosing_ = false;
   std::thread thread_;
 };

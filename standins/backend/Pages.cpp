@@ -7,7 +7,7 @@
 namespace standins {
 namespace {
 
-// Empty where there is no such page.
+// Returns an empty name if there is no such page.
 std::string FileOf(std::string_view path, const engine::FileSet& package) {
   std::string file = fmt::format("text/standins{}.txt", path);
   const std::vector<std::string> files = package.List();

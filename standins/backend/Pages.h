@@ -8,10 +8,11 @@
 
 namespace standins {
 
-// Pages for people, from content/text/standins/pages/: the first line of each is its title. Anybody may read them.
+// Public pages for people, from content/text/standins/pages/. The first line of each file is its title.
 inline constexpr std::string_view kPages = "/pages/";
 
-// The path of a page, or of the same in that language where there is one: "/pages/de/terms" for "/pages/terms".
+// Returns the path of a page in this language if there is a translation, such as "/pages/de/terms" for "/pages/terms";
+// otherwise `path`.
 std::string PageIn(std::string_view language, std::string_view path, const engine::FileSet& package);
 void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpAnswer& answer);
 

@@ -27,7 +27,8 @@ Peer::Peer(int socket, SSL_CTX* tls) : socket_(socket), tls_(nullptr, SSL_free) 
 
 Peer::~Peer() { close(socket_); }
 
-// How many bytes went the way of the event; 0 when the connection is over.
+// Sends or receives, depending on the event. Returns the number of bytes; 0 if the connection has ended or is idle for
+// too long.
 std::size_t Peer::Move(short event, auto plain, auto overTls) {
   while (true) {
     short wanted = 0;

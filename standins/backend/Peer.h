@@ -10,23 +10,23 @@
 
 namespace standins {
 
-// The client's end of one connection, plain or over TLS. One thread reads; any thread may write or close, whole
-// messages one after the other.
+// A connection to one client, plain or over TLS. Only one thread may read. Any thread may write or close, but only one
+// at a time may write.
 class Peer {
  public:
   struct Gone {};                  // thrown by Write when the client has left
-  Peer(int socket, SSL_CTX* tls);  // null: plain. It closes the socket in the end
+  Peer(int socket, SSL_CTX* tls);  // owns the socket; `tls` null: plain
   ~Peer();
   Peer(const Peer&) = delete;
   Peer& operator=(const Peer&) = delete;
 
-  // Appends what comes next to `received`. False when the client has left, or says nothing for long.
+  // Waits for data and appends it to `received`. Returns false if the client has left, or sends nothing for too long.
   bool Receive();
-  std::string received;  // and not yet taken off by those who read it
+  std::string received;  // readers remove what they have processed
 
   void Write(engine::BytesView bytes);
   bool WaitForEnd(int milliseconds) const;  // whether the client left, or somebody closed, within that time
-  void Close();                             // ends what waits, in all threads
+  void Close();                             // also ends all waiting calls in other threads
 
  private:
   std::size_t Move(short event, auto plain, auto overTls);

@@ -17,7 +17,7 @@ using engine::Json;
 
 std::string PushesOf(std::int64_t uid) { return fmt::format("push-{}-", uid); }
 
-// Who reads the state of a player cannot go on with his session.
+// Only a digest of the session token is stored, so that it cannot be taken from the saved state.
 std::string DigestOf(std::string_view token) {
   return Hux::Encoding::ToBase64String(Hux::Digest::Sha1().Hash(engine::AsBytes(token)));
 }
@@ -28,7 +28,8 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view with)
   }
 }
 
-// Times in a town's file count from when its player begins: "{now+300}" in seconds, "{nowMS+15000}" in milliseconds.
+// Replaces times in a town's file, which count from the creation of the player: "{now+300}" in seconds, "{nowMS+15000}"
+// in milliseconds.
 void FillTimes(std::string& text, std::string_view name, std::int64_t now) {
   const std::string begin = fmt::format("\"{{{}", name);
   for (std::size_t at = 0; (at = text.find(begin, at)) != std::string::npos;) {
@@ -76,7 +77,7 @@ Json Players::Find(std::int64_t uid) const {
 
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
   Json chosen;
-  if (id.empty()) return chosen;  // who has no such identity has none that is like it
+  if (id.empty()) return chosen;  // it would match all players without this kind of identity
   for (const Json& player : All()) {
     if (player["auth"][authenticator]["id"].Text() != id || player["hasLeft"].Bool()) continue;
     if (chosen.IsNull() || player["chosen"].Integer() > chosen["chosen"].Integer()) chosen = player;

@@ -10,20 +10,20 @@
 
 namespace standins {
 
-// The players among what the backend keeps. "player-1001" is a tree in the shapes that the client reads:
+// The players in the backend's state. "player-1001" is a tree in the format that the client reads:
 //
-//   user       the player as others see him, with his "uid"
-//   auth       the identities that he signs in with, by authenticator
-//   account    his part of the reply to "/account/data"
-//   world      his part of the reply to "/world/data"
+//   user       the player as others see them, with the "uid"
+//   auth       the identities for signing in, by authenticator
+//   account    the player's part of the reply to "/account/data"
+//   world      the player's part of the reply to "/world/data"
 //
-// One who "hasLeft" stays, but nobody signs in as him.
+// A player who "hasLeft" remains, but nobody can sign in as that player.
 class Players {
  public:
   Players(State& state, const engine::FileSet& package, const std::string& town, std::int64_t nowMS)
       : state_(state), package_(package), town_(town), nowMS_(nowMS) {}
 
-  static constexpr std::int64_t kFirstUid = 1001;  // who is below it never signs in
+  static constexpr std::int64_t kFirstUid = 1001;  // players with lower uids never sign in
   static std::string NameOf(std::int64_t uid);
 
   std::vector<engine::Json> All() const;
@@ -32,21 +32,21 @@ class Players {
   engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the one chosen last
   engine::Json FindBySession(std::string_view token) const;
 
-  // The accounts of the person whose player this is: those that share an identity with him.
+  // Returns all accounts of the same person: those that share an identity with this player.
   std::vector<engine::Json> Accounts(const engine::Json& player) const;
 
   engine::Json Create(std::string_view authenticator, std::string_view id);
   engine::Json CreateIn(std::string_view town, engine::Json identities);
-  engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // with which that player begins
-  void Choose(engine::Json player) const;               // among those of one identity
-  std::string BeginSession(engine::Json player) const;  // ends the one before, and returns the token
+  engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // the data with which a new player begins
+  void Choose(engine::Json player) const;               // selects it among the players of one identity
+  std::string BeginSession(engine::Json player) const;  // ends the previous session, and returns the new token
   void EndSession(engine::Json player) const;
 
-  // What the client of a session has not acknowledged, in order: {"id", "component", "message", "payload"}.
+  // Returns the pushes that the client has not acknowledged yet, in order: {"id", "component", "message", "payload"}.
   std::vector<engine::Json> Pushes(std::int64_t uid) const;
-  // False when nobody waits for it: without a session, the next one begins with all that pushes tell of. It ends for who
-  // has not heard for an hour, also while the backend makes up for the time in which it did not run, and for who is there
-  // and acknowledges none of thousands.
+  // Keeps a push until the client acknowledges it. Returns false if there is no session, as the next one starts with
+  // current data. The session ends here if thousands of pushes are waiting, or if a disconnected player has had one
+  // waiting for an hour; that hour also passes while the backend catches up after a restart.
   bool AddPush(engine::Json player, const engine::Json& push, bool isThere) const;
   void Acknowledge(std::int64_t uid, std::string_view push) const;
 
@@ -59,10 +59,10 @@ class Players {
 
 std::int64_t Uid(const engine::Json& player);
 
-// The table there, by dotted path, which is made where it is missing: a player may be older than what he can own.
+// Returns the table at a dotted path. Creates it if it is missing, as players may be older than a feature.
 engine::Json Branch(engine::Json tree, std::string_view path);
 
-// A table that ships with the game: "text/standins/buffs.json". Throws where that is none.
+// Reads a table that ships with the game, such as "text/standins/buffs.json". Throws if it is invalid.
 engine::Json ReadTable(const engine::FileSet& package, const std::string& file);
 
 }  // namespace standins

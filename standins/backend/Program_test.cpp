@@ -22,11 +22,11 @@ std::string OutputOf(const std::string& command) {
   return said;
 }
 
-std::string Program(const std::string& name) {  // one that was built beside the package
+std::string Program(const std::string& name) {  // path of a program that was built beside the package
   return std::filesystem::path(engine::directories::PackageData()).parent_path() / name;
 }
 
-TEST(BackendProgram, TakesItsOwnSwitchesOutOfTheCommand) {
+TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   const engine::TemporaryFolder folder;
   const std::string start = Program("backend") + " --port 0 --news -- /bin/echo --data " + folder.Path();
   EXPECT_EQ(OutputOf(start + " --town city --headless --terms"), "--data " + folder.Path() + " --headless\n");
@@ -34,7 +34,7 @@ TEST(BackendProgram, TakesItsOwnSwitchesOutOfTheCommand) {
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("--town  is not understood here"));
 }
 
-TEST(BackendProgram, LetsWhoHasNoTownYetPlayWithTheFirst) {
+TEST(BackendProgram, NewPlayersJoinTheFirstBackend) {
   const engine::TemporaryFolder first, second;
   const Backend backend({.state = first.Path()});
   const std::string start =
@@ -44,8 +44,8 @@ TEST(BackendProgram, LetsWhoHasNoTownYetPlayWithTheFirst) {
   EXPECT_THAT(OutputOf(start), HasSubstr("is taken"));
 }
 
-// Its help is read from the sources, so that it needs no build.
-TEST(PlayScript, TellsOfEverySwitch) {
+// The script reads its help from the source files, so that it works without a build.
+TEST(PlayScript, HelpListsEverySwitch) {
   const std::string help = OutputOf("./play --help");
   std::istringstream known(OutputOf(Program("client") + " --help") +
                            OutputOf(Program("backend") + " --help | sed '1,/^What/d'"));

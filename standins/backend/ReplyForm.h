@@ -6,7 +6,7 @@
 
 namespace standins {
 
-// How a reply goes out. The first three are right, the others are for clients to cope with.
+// How a reply is sent. The first three forms are valid; the others test how clients handle faults.
 enum class ReplyForm {
   Plain,
   Chunked,
@@ -15,7 +15,7 @@ enum class ReplyForm {
   Stalled,        // nothing more comes after one half, but the connection stays
   WrongLength,    // one half is announced, all of it comes
   BrokenPacking,  // damaged gzip
-  BrokenJson,     // one half of the text, and nothing says that there was more
+  BrokenJson,     // only one half of the text, as if it were complete
 };
 
 void SendReply(HttpAnswer& answer, std::string_view text, ReplyForm form, std::string_view type = "application/json");

@@ -9,17 +9,17 @@
 
 namespace standins {
 
-// What deals with what comes. The file of a family lists its own in a static object:
+// A table of handlers. Each family lists its own in a static object in its file:
 //
 //   const Routes routes({{"POST /gifts/send", Send}, {"EVENT gift-arrives", Arrive}});
 //
-//   POST /tos/accept, GET /ds/*   a request; * stands for all that follows
+//   POST /tos/accept, GET /ds/*   a request; * matches the rest of the path
 //   SOCKET portal/register        a message on the push socket, by its route and its "pmsgtype" if it has one
-//   EVENT gift-arrives            what Call::Later plans. The name is kept, so it outlives a renamed function
-//   DATA gamestore                a part of what a session begins with and clients ask for anew now and then: the
-//                                 handler puts it into the result under its name, and may add a "check" of its own;
-//                                 without it the client hears of no such part
-//   SCRIPT wolves                 a request to "/_s/wolves", of people, tests and scripts
+//   EVENT gift-arrives            an event for Call::Later. This name is saved, so the function may be renamed
+//   DATA gamestore                a part of the data with which a session begins, and which clients refresh now and
+//                                 then. The handler adds it to the result under this name, and may add a "check" of its
+//                                 own. If it adds nothing, the client does not hear of this part
+//   SCRIPT wolves                 a request to "/_s/wolves", from people, tests and scripts
 class Routes {
  public:
   using Handler = Call::Handler;
@@ -32,8 +32,8 @@ class Routes {
   Routes(std::initializer_list<Route> routes);  // throws std::logic_error when a name is taken
 
   static const Route* Find(const std::string& name);            // null when there is none
-  static std::string_view NameOf(Handler event);                // throws std::logic_error when it is none
-  static std::vector<const Route*> All(std::string_view kind);  // "DATA"
+  static std::string_view NameOf(Handler event);                // throws std::logic_error if it is not an EVENT
+  static std::vector<const Route*> All(std::string_view kind);  // all routes of a kind, such as "DATA"
 };
 
 }  // namespace standins

@@ -13,7 +13,7 @@ namespace {
 using engine::Json;
 using Fragments = std::vector<std::pair<std::string, std::string>>;  // texts by path, in the order of their names
 
-// "inv:sc:50" is short for so much of something, where it is a text of its own.
+// Expands strings such as "inv:sc:50" to {"type": "inv", "data": "sc", "quantity": 50}.
 Json SpellOut(const Json& value) {
   if (value.IsText()) {
     std::string_view rest = value.Text();
@@ -47,8 +47,8 @@ class JsonJoiner {
   std::string Text() const { return table_.ToText(); }
 
  private:
-  // "gate": { .., "levels": [{..}, {..}] } is short for the rows gate_00 and gate_01, the first of which leads to the
-  // second.
+  // Expands "gate": { .., "levels": [{..}, {..}] } to the rows gate_00 and gate_01, the first of which can be upgraded
+  // to the second.
   void AddLevels(std::string_view key, const Json& row) {
     const std::span<const Json> levels = row["levels"].Items();
     const auto keyOf = [&](std::size_t level) { return fmt::format("{}_{:02}", key, level); };
@@ -91,7 +91,7 @@ std::string JoinJson(const Fragments& fragments, bool hasIds) {
   return joiner.Text();
 }
 
-// Takes the first line that names the columns off `rest`, with the comments before it.
+// Removes the header line from `rest`, with all comments before it, and returns it.
 std::string_view TakeHeader(std::string_view& rest) {
   while (!rest.empty()) {
     const std::string_view line = engine::Trim(engine::TakeUntil('\n', rest));
@@ -133,13 +133,13 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
     if (!path.starts_with(folder)) continue;
     const std::string file = path.substr(folder.size());
     const auto slash = file.find('/');
-    // What battles read is found by its path.
+    // Battles look up their files by path.
     const std::string name = set == "combat"              ? "combat/" + file
                              : slash == std::string::npos ? file
                                                           : file.substr(0, slash) + EndingOf(file);
     tables[name].emplace_back(path, engine::DecodeText(engine::AsText(content.Read(path))));
   }
-  const bool hasIds = set == "rules" || set == "world";  // whose rows know their keys
+  const bool hasIds = set == "rules" || set == "world";  // rows of these sets contain their own key
   RulesSet joined;
   std::map<std::string, std::string> filled;  // the first file of each table, by the table's name without the ending
   for (const auto& [name, fragments] : tables) {

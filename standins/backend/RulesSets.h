@@ -9,10 +9,11 @@
 
 namespace standins {
 
-// A set of the game's data, such as "world", as clients fetch it. content/README.md tells how people write one.
+// A set of the game's data, such as "world", in the form that clients download. content/README.md explains how to write
+// one.
 struct RulesSet {
   std::map<std::string, std::string> files;  // their texts by name: "Items.json", "combat/config.json"
-  std::vector<std::string> faults;           // "rules/world/Items/42-store.json: ...", whose table is left out
+  std::vector<std::string> faults;           // "rules/world/Items/42-store.json: ..."; `files` lacks these tables
 };
 RulesSet JoinSet(const engine::FileSet& content, std::string_view set);
 

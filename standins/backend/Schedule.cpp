@@ -23,7 +23,7 @@ Schedule::Schedule(State& state) : state_(state) {
 }
 
 void Schedule::Undo() {
-  for (const Entry& entry : changes_) {  // each is there or not, and was the other way before; twice is as never
+  for (const Entry& entry : changes_) {  // reverts each change: removes the event if it exists, adds it otherwise
     if (!entries_.insert(entry).second) entries_.erase(entry);
   }
   changes_.clear();

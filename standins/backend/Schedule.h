@@ -9,15 +9,15 @@
 
 namespace standins {
 
-// What is to happen later, in the order of its time; of one time, in the order in which it was planned. It is a part of
-// the state for each event, "due-NUMBER": {"at", "event", "uid", "data"}.
+// Future events, sorted by time; those of the same time in the order in which they were added. Each is a part of the
+// state: "due-NUMBER": {"at", "event", "uid", "data"}.
 class Schedule {
  public:
   explicit Schedule(State& state);
 
-  // Moments are in milliseconds since 1970. The number takes an event off again.
+  // Times are in milliseconds since 1970. Returns a number by which the event can be removed.
   std::int64_t Add(std::int64_t at, std::string_view event, std::int64_t uid, const engine::Json& data);
-  engine::Json Remove(std::int64_t number);  // returns it; null when it is over
+  engine::Json Remove(std::int64_t number);  // returns the event; null if it is over
 
   struct Entry {
     std::int64_t at, number;
@@ -25,7 +25,7 @@ class Schedule {
   };
   std::optional<Entry> First() const { return entries_.empty() ? std::nullopt : std::optional(*entries_.begin()); }
 
-  // As the state does.
+  // Call these after those of the state.
   void Keep() { changes_.clear(); }
   void Undo();
 

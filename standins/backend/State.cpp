@@ -18,7 +18,8 @@ namespace {
 
 using engine::Json;
 
-// A change is a line for each part, its name and its text, and an empty line. Without that one it never happened.
+// Each change consists of one line per part, with its name and its text, followed by an empty line. If the empty line
+// is missing, the change is incomplete and ignored.
 constexpr std::string_view kFile = "state.log";
 
 int Open(const std::filesystem::path& path, int flags) {
@@ -173,9 +174,9 @@ void State::Write(std::string_view lines) {
   size_ += lines.size();
 }
 
-// Without all that has been replaced since.
+// Rewrites the file without outdated values.
 void State::WriteAnew() {
-  constexpr std::size_t kRoom = 4 << 20;  // for what is replaced until the next time
+  constexpr std::size_t kRoom = 4 << 20;  // bytes for outdated values until the next rewrite
   const std::filesystem::path path = folder_ / kFile;
   engine::NewFile file(path);
   std::size_t size = 0;

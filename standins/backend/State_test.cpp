@@ -24,12 +24,12 @@ TEST(StateTest, KeepsWholeChangesOnly) {
     state["market"].Set("wood", 2);
     state.Undo();
     EXPECT_EQ(state["market"]["wood"].Integer(), 1);
-    EXPECT_THROW(State(folder.Path()), std::system_error);  // two would write over each other
+    EXPECT_THROW(State(folder.Path()), std::system_error);  // two programs would overwrite each other's changes
     state["town"].Clear();
     EXPECT_TRUE(state.Keep());
     EXPECT_EQ(state.Names(""), std::vector<std::string>{"market"});
   }
-  std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // and then the program ended
+  std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // as if the program had crashed
   EXPECT_EQ(market(), 1);
   {
     State state(folder.Path());
@@ -41,7 +41,7 @@ TEST(StateTest, KeepsWholeChangesOnly) {
   EXPECT_EQ(market(), 4);
 }
 
-// A branch that two parts show is changed through one of them.
+// Changing a branch that was added to two parts affects only one of them.
 TEST(StateTest, PartsShareNothing) {
   State state({});
   state["a"].Set("army", Json::Table({{"size", 1}}));
@@ -52,7 +52,7 @@ TEST(StateTest, PartsShareNothing) {
   EXPECT_EQ(state["b"]["army"]["size"].Integer(), 1);
 }
 
-TEST(StateTest, ForgetsWhatWasReplaced) {
+TEST(StateTest, RemovesOutdatedValuesFromTheFile) {
   const engine::TemporaryFolder folder;
   State state(folder.Path());
   const std::string text(1 << 20, 'x');

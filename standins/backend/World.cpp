@@ -40,15 +40,16 @@ using WorldShared::ObjectData;
 using WorldShared::SectorData;
 using WorldShared::Vec2;
 
-// What differs from the drawing has parts of its own; those of players are with them. One that is gone has no id.
+// Parts of the state for everything that differs from the map files. Entities of players are saved with their players.
+// Removed entities and objects are saved without an id.
 constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = "sectors";
 
-// Islands are all drawn alike, by this folder, and named after their players.
+// All islands use the map in this folder, and are named after the uid of their player.
 constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
 
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
-// What is wrong with a file is for clients to tell: they have it too.
+// Ignores errors in these files, as clients load them, too, and report them.
 template <class Root>
 std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
   const auto root = std::make_shared<Root>();
@@ -59,7 +60,7 @@ std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
   return root;
 }
 
-// Of who lives on the continent.
+// Creates an entity of a person who lives on the continent.
 EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::string eid, HexPos pos) {
   using WorldShared::EntityFaction;
   const auto faction = person.faction == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
@@ -69,7 +70,7 @@ EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::s
   return entity;
 }
 
-// Of an army of such troops, and the towers behind it, which are all of one level.
+// Returns the power of an army with these kinds of troops. They and the towers behind them all have the same level.
 std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
   constexpr std::size_t kTroops = 8;
   std::vector<std::string> troops;
@@ -78,7 +79,7 @@ std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
   return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels, level, level, gate);
 }
 
-// A sacred site, and the posts around it.
+// Adds a sacred site and the posts around it.
 void AddSite(Ground& ground, const std::string& name, const Json& site, std::int32_t number) {
   using WorldShared::EntityType;
   const auto make = [&](EntityType type, const std::string& eid, HexPos pos) {
@@ -105,7 +106,7 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
   }
 }
 
-// Its gate says how much it bears, also after an upgrade.
+// Sets the maximum health of a base, which depends on the level of its gate.
 void GiveHealth(const Rules& rules, const WorldShared::ContinentContext& ground, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base) return;
   const std::int32_t gate = WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_GATE_LEVEL);
@@ -117,7 +118,7 @@ void GiveHealth(const Rules& rules, const WorldShared::ContinentContext& ground,
   }
 }
 
-// All grounds, each from its first use on, and the rules that hold on them.
+// All worlds, each loaded on first use, and the rules that apply to them.
 class Worlds : public Service {
  public:
   void Load(Call& call) override {
@@ -144,7 +145,7 @@ class Worlds : public Service {
 
 }  // namespace
 
-// ---- Which one
+// ---- Continent and islands
 
 World& World::Of(Call& call, const Json& player) {
   World& world = call.Get<Worlds>().Find(call, CidOf(player));
@@ -154,7 +155,7 @@ World& World::Of(Call& call, const Json& player) {
 
 bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kNameOfIsland); }
 
-// Who called for this may still look at the island; the next one no longer finds it.
+// The current call may still use the island, so it is only destroyed afterwards.
 void World::LeaveIsland(Call& call) {
   if (!IsOnIsland(call.player)) return;
   const std::string cid = CidOf(call.player);
@@ -172,7 +173,7 @@ std::string World::PartOf(std::string_view kind, std::string_view id) const {
   return fmt::format("{}{}{}{}", cid_ == kContinent ? "" : cid_, cid_ == kContinent ? "" : "-", kind, id);
 }
 
-// ---- As it is drawn
+// ---- Loading the map
 
 void World::Load(Call& call, const GameData& rules) {
   const bool isIsland = cid_ != kContinent;
@@ -217,13 +218,13 @@ void World::AddObjects(const Json& objects) {
           std::make_shared<ObjectData>(type, cid_, "O" + pos.ToString(), std::string(configId), pos);
       object->tier = ground_->continent().GetTierAt(pos);
       if (harvestable) object->quantity = WorldShared::HarvestUtils::GetInitialQuantity(*harvestable, object->tier);
-      // Where many gather, they need room.
+      // Rallies need space around their target.
       object->radius = harvestable && harvestable->activity == WorldHarvestableActivity::RallyOnly;
       if (camp) {
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
         object->armyPower = ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, *camp);
-        engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));  // it has the same after a new start
+        engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));  // for the same loot after a restart
         object->lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(camp->lootProfileId);
       }
       ground_->Add(object);
@@ -238,7 +239,7 @@ void World::AddAllianceHome(HexPos pos) {
   ground_->Add(std::make_shared<EntityData>(home));
 }
 
-// A base of the computer's, and who defends it: rows of WorldNPCs. The last one holds it to the end.
+// Adds a base of the computer with its defenders, which are rows of WorldNPCs. The last one defends the base itself.
 void World::AddOutpost(const Json& outpost) {
   const GameData::Use use(*rules_);
   const HexPos pos = ReadPlace(outpost["pos"]);
@@ -276,7 +277,7 @@ void World::AddOutpost(const Json& outpost) {
   ground_->Add(std::make_shared<EntityData>(base));
 }
 
-// A base and the armies that go out from it.
+// Adds a base and the armies that patrol from there.
 void World::AddNeighbor(const Person& person, const Json& neighbor) {
   const GameData::Use use(*rules_);
   const HexPos home = ReadPlace(neighbor["pos"]);
@@ -315,7 +316,7 @@ void World::TakeChanges(Call& call) {
   for (const std::string& part : call.world.Names(entities)) {
     const auto entity = engine::ReadRecord<Entity>(call.world[part]);
     if (const auto old = FindEntity(part.substr(entities.size()))) {
-      // Earlier ones were kept without a power, and bases without a guard.
+      // Older versions saved entities without a power, and bases without a guard.
       const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
       if (ArmyPowerUtils::GetHighestArmyPower(*ground_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
       if (entity->configId.empty()) {
@@ -326,7 +327,7 @@ void World::TakeChanges(Call& call) {
     } else if (std::ranges::any_of(patrols, [&, his = fmt::format("A-{}-", entity->uid)](const auto& patrol) {
                  return patrol.first.starts_with(his);
                })) {
-      continue;  // a neighbor has one army, and rode as another commander once
+      continue;  // from an older version, in which the neighbor's army had another commander
     }
     if (!entity->eid.empty()) ground_->Add(entity);
   }
@@ -348,8 +349,8 @@ void World::TakeChanges(Call& call) {
   }
 }
 
-// A base has no place yet where it has no time, nor where another one stands: early players all began on one hex. It
-// gives way to sacred sites, which came later.
+// Adds an entity of a player, unless it is a base without a position: one without a timestamp, on the hex of another
+// base (early versions placed all players on the same hex), or next to a sacred site, as these were added later.
 void World::AddOfPlayer(const Entity& entity) {
   const auto isBase = [](const EntityData& other) { return other.type == WorldShared::EntityType::Base; };
   const HexPos at = entity->pos.next;
@@ -375,7 +376,8 @@ void World::Put(Call& call, EntityData entity) {
     call.world[PartOf(kEntity, entity.eid)] = record;
   }
   ground_->Add(std::make_shared<EntityData>(entity));
-  // A client whose clock is behind believes its army to be on the way still, and does not look where it arrives.
+  // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
+  // it arrives.
   if (const auto own = watched_.find(entity.uid); own != watched_.end()) own->second.insert(SectorAt(entity.pos.next));
   Tell(call, SectorsOf(entity), past);
 }
@@ -411,14 +413,14 @@ void World::March(Call& call, EntityData entity, HexPos to) {
   Put(call, entity);
 }
 
-// ---- Who sees them
+// ---- Sectors and who watches them
 
 std::int32_t World::SectorAt(HexPos pos) const {
   return ContinentUtils::GetSectorIndex(*ground_, ContinentUtils::HexToSector(*ground_, pos));
 }
 
 World::Sectors World::SectorsOf(const EntityData& entity) const {
-  constexpr float kStep = 0.5f;  // of a hex
+  constexpr float kStep = 0.5f;  // in hexes
   const Vec2 start = HexUtils::HexToVec2(entity.pos.prev) + Vec2{entity.pos.offsetX, entity.pos.offsetY};
   const Vec2 end = HexUtils::HexToVec2(entity.pos.next);
   const float steps = std::ceil((end - start).Magnitude() / kStep);
@@ -432,7 +434,7 @@ World::Sectors World::SectorsOf(const EntityData& entity) const {
 SectorData World::Sector(std::int32_t index) const {
   SectorData sector(ContinentUtils::GetSectorPos(*ground_, index));
   const auto changed = changedAt_.find(index);
-  sector.ts = changed == changedAt_.end() ? 1 : changed->second;  // clients say 0 when they have nothing of it
+  sector.ts = changed == changedAt_.end() ? 1 : changed->second;  // clients send 0 if they do not have the sector yet
   for (const auto& entity : ground_->continent().GetAllEntities()) {
     if (SectorsOf(*entity).contains(index)) sector.entities[entity->eid] = entity;
   }
@@ -450,7 +452,8 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
   });
 }
 
-// Sectors where something is come before those that it has left: so clients never lose sight of it.
+// Sends changed sectors to those who watch them. The sectors that now contain the entity come before those that it has
+// left, so that clients never lose sight of it.
 void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
   std::vector<std::int32_t> changed(present.begin(), present.end());
   std::ranges::set_difference(past, present, std::back_inserter(changed));

@@ -16,32 +16,33 @@ namespace standins {
 
 struct Person;
 
-// A ground, as it is drawn and as it has become since: the continent on which everybody plays, or the island that a
-// newcomer has to himself. Records never change: a change is a new one, which Put keeps and shows to those who look there.
+// A map with everything on it: the continent where all players meet, or the private island of a new player. Records are
+// immutable: Put replaces one by a changed copy, saves it, and shows it to those who watch that place.
 class World {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
   using Object = std::shared_ptr<WorldShared::ObjectData>;
-  using Sectors = std::set<std::int32_t>;  // by their numbers
+  using Sectors = std::set<std::int32_t>;  // by index
 
   static constexpr const char* kContinent = "c1";
 
-  // Where the player of the call is, or whoever is named, at the time of the call. Who is nowhere sees the continent.
+  // Returns the world where the player is, by default the player of the call, at the time of the call. Null gets the
+  // continent.
   static World& Of(Call& call) { return Of(call, call.player); }
   static World& Of(Call& call, const engine::Json& player);
-  static World& Mainland(Call& call) { return Of(call, {}); }  // for what belongs there, whoever calls
+  static World& Mainland(Call& call) { return Of(call, {}); }  // for what belongs there, wherever the player is
   static bool IsOnIsland(const engine::Json& player);
-  static void LeaveIsland(Call& call);  // the player's; all that stands there is gone. He is not on the continent yet
+  static void LeaveIsland(Call& call);  // deletes the player's island; the player is not on the continent yet
 
   explicit World(std::string cid) : cid_(std::move(cid)) {}
-  void Load(Call& call, const GameData& rules);  // as it is now, whatever was known of it; who watches goes on
+  void Load(Call& call, const GameData& rules);  // reloads everything except for who watches it
 
   const std::string& Cid() const { return cid_; }
-  std::string_view MapId() const;  // by which clients ask for its drawing
+  std::string_view MapId() const;  // id by which clients request the map
 
   engine::Json properties;
   engine::Bytes hexTypes, hexTiers;  // packed
-  std::map<std::string, std::vector<HexPos>> patrols;  // the round that an army goes, by its eid
+  std::map<std::string, std::vector<HexPos>> patrols;  // route of each patrolling army, by eid
 
   const WorldShared::ContinentContext& Context() const { return *ground_; }
   const GameData& Rules() const { return *rules_; }
@@ -53,7 +54,7 @@ class World {
   void Put(Call& call, const WorldShared::ObjectData& object);
   void Remove(Call& call, const Entity& entity);
   void Remove(Call& call, const Object& object);
-  void March(Call& call, WorldShared::EntityData entity, HexPos to);  // as fast as the rules say
+  void March(Call& call, WorldShared::EntityData entity, HexPos to);  // at the speed that the rules allow
 
   WorldShared::SectorData Sector(std::int32_t index) const;
   void Watch(std::int64_t uid, std::int32_t sector) { watched_[uid].insert(sector); }
@@ -68,15 +69,15 @@ class World {
   void AddNeighbor(const Person& person, const engine::Json& neighbor);
   void TakeChanges(Call& call);
   void AddOfPlayer(const Entity& entity);
-  Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // those that its way crosses
+  Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all that its path crosses
   std::int32_t SectorAt(HexPos pos) const;
   void Tell(Call& call, const Sectors& present, const Sectors& past);
 
   const std::string cid_;
   const GameData* rules_ = nullptr;
   std::unique_ptr<Ground> ground_;
-  std::map<std::int32_t, std::int64_t> changedAt_;  // each sector
-  std::map<std::int64_t, Sectors> watched_;         // by each player
+  std::map<std::int32_t, std::int64_t> changedAt_;  // time of the last change, by sector
+  std::map<std::int64_t, Sectors> watched_;         // by the uid of the player who watches them
 };
 
 }  // namespace standins

@@ -26,7 +26,7 @@ void Do(Backend& backend, const std::string& route, const char* data, std::int64
   });
 }
 
-// "raider 26,26 > 30,26", or without an end where it stands; empty when there is none.
+// Returns "26,26 > 30,26" for an entity on its way, "26,26" for one that stands, and an empty string if there is none.
 std::string Where(Backend& backend, const std::string& eid) {
   std::string place;
   backend.Act([&](Call& call) {
@@ -39,7 +39,7 @@ std::string Where(Backend& backend, const std::string& eid) {
   return place;
 }
 
-TEST(WorldTest, ChangesLastAndMarchesTakeTheirTime) {
+TEST(WorldTest, ChangesSurviveARestartAndMarchesTakeTime) {
   const engine::TemporaryFolder folder;
   {
     Backend backend({.state = folder.Path()});
@@ -70,13 +70,13 @@ TEST(WorldTest, NoTwoBasesShareAHex) {
   }
   Backend backend({.state = folder.Path()});
   EXPECT_EQ(Where(backend, "B-1001"), "30,30");
-  EXPECT_EQ(Where(backend, "B-1002"), "") << "it waits for its player";
+  EXPECT_EQ(Where(backend, "B-1002"), "") << "the second base on a hex must wait until its player signs in";
   Do(backend, "GET /world/data", "{}", 1002);
   EXPECT_NE(Where(backend, "B-1002"), "");
   EXPECT_NE(Where(backend, "B-1002"), "30,30");
 }
 
-TEST(WorldTest, ThePictureOfTheContinentHasFriendsAndWhatAlliancesFightFor) {
+TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
   Backend backend;
   backend.Act([](Call& call) {
     call.player = call.players.Create("device", "d");

@@ -34,12 +34,12 @@ struct Settings {
 };
 
 struct Switch {
-  std::string_view name, value, help;  // `value` is empty when nothing stands behind the switch
+  std::string_view name, value, help;  // `value` is empty for a switch without one
   bool (*take)(Settings& settings, std::string_view value);
 };
 
-// What the game is like. These may also stand in the command, which does not see them then: so ./play has them all. Its
-// --help reads them here, so each begins a line with all three texts.
+// Switches for the kind of game. They may also be part of the command, which does not get to see them: so ./play
+// accepts them all. Its --help reads them from this file, so each must begin with a line that has all three texts.
 constexpr Switch kToPlay[] = {
     {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
@@ -78,7 +78,7 @@ constexpr Switch kToTry[] = {
      [](Settings& s, std::string_view) { return s.backend.allowsCheats = true; }},
 };
 
-// Those of this program alone.
+// Switches that only make sense for this program.
 constexpr Switch kToServe[] = {
     {"--port", "NUMBER", "listen there, or with 0 at one that is free; 8090 otherwise, where the game looks for it",
      [](Settings& s, std::string_view value) {
@@ -100,12 +100,12 @@ constexpr Switch kToServe[] = {
      [](Settings& s, std::string_view value) { return !(s.files = value).empty(); }},
 };
 
-// Switches of the game's client that tell something here too. They stay in the command.
+// Switches of the game's client that matter here, too. They stay in the command.
 constexpr Switch kToHeed[] = {
     {"--backend", "ADDRESS", "listen at its port",
      [](Settings& s, std::string_view value) {
        value.remove_prefix(value.rfind(':') + 1);
-       std::from_chars(value.data(), value.data() + value.size(), s.backend.port);  // unless it names none
+       std::from_chars(value.data(), value.data() + value.size(), s.backend.port);  // unchanged if there is none
        return true;
      }},
     {"--data", "FOLDER", "keep players and world below it",
@@ -136,7 +136,7 @@ struct Misunderstood {
   std::string words;
 };
 
-// Takes the switch at `words`, with its value if it has one, and says how many words these are; 0 when no table has it.
+// Applies the switch at `words`, and returns how many words it takes with its value; 0 if no table has it.
 std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** words, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
     const auto known = std::ranges::find(table, std::string_view(*words), &Switch::name);
@@ -150,7 +150,8 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** w
   return 0;
 }
 
-// Takes out of the command what is not its own. Its first word is the program's name.
+// Applies the switches in the command that are meant for this program, and removes them from it. Its first word is the
+// program to run.
 void TakeFromCommand(Settings& settings) {
   char** kept = settings.command + 1;
   for (char** word = kept; *word;) {
@@ -164,7 +165,7 @@ void TakeFromCommand(Settings& settings) {
   *kept = nullptr;
 }
 
-// Takes signals one after the other, in place of all threads that follow.
+// Blocks signals in this thread and all that it starts, so that `Wait` gets them one by one.
 sigset_t HoldSignals() {
   sigset_t held;
   sigemptyset(&held);
@@ -173,17 +174,17 @@ sigset_t HoldSignals() {
   return held;
 }
 
-// Until somebody wants it to end, or the command has ended. Returns the exit code.
+// Waits until a signal asks this program to stop, or until the command has ended. Returns the exit code.
 int Wait(const sigset_t& held, const Settings& settings) {
   pid_t child = 0;
   if (settings.command) {
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
-    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);  // to none: the command hears its signals
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);  // none: the command gets its signals
     const int fault = posix_spawnp(&child, settings.command[0], nullptr, &attributes, settings.command, environ);
     posix_spawnattr_destroy(&attributes);
     if (fault != 0) throw std::system_error(fault, std::generic_category(), settings.command[0]);
-    engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // the terminal is the command's
+    engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // leaves the terminal to the command
   }
   for (int signal = 0, status = 0;;) {
     sigwait(&held, &signal);
@@ -197,8 +198,8 @@ int Wait(const sigset_t& held, const Settings& settings) {
   }
 }
 
-// Whether a program like this listens there, and keeps the same towns; or any, for who has none yet and so begins among
-// them. Others may accept a call and say nothing, or answer whatever they are asked.
+// Whether the port is held by another backend that the player can use: one with the same state, or any if there is no
+// state here yet. Other programs may accept the connection and stay silent, or answer anything.
 bool IsSameBackend(const Backend::Options& wanted) {
   try {
     engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/folder", wanted.port)}, {},
@@ -214,7 +215,7 @@ bool IsSameBackend(const Backend::Options& wanted) {
   }
 }
 
-// What a player should read who has no backend to play on.
+// Tells the player why there is no backend to play on, and what to do about it.
 void TellWhatIsTaken(const Backend::Options& wanted, const std::system_error& fault) {
   if (fault.code() == std::errc::address_in_use) {
     fmt::print(stderr, "Port {0} is taken by another program. End that, or play on another one: --backend http://127.0.0.1:{1}\n",

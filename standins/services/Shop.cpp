@@ -31,9 +31,9 @@ std::string Receipt(const Call& call, const Json& order) {
   return text + "|" + Sign(call, text);
 }
 
-// ---- What is for sale
+// ---- Products
 
-// The payouts of that product, whose price they share.
+// Returns the payouts that are sold as this product, and so share its price.
 std::vector<Json> PayoutsOf(Call& call, std::string_view product) {
   std::vector<Json> payouts;
   for (const Json& payout : call.Get<StorePlan>().plan["payouts"]["list"].Items()) {
@@ -42,7 +42,7 @@ std::vector<Json> PayoutsOf(Call& call, std::string_view product) {
   return payouts;
 }
 
-// The client asks for this at each login: what the products cost, and what is still open on its device.
+// Returns the prices of products, and the device's open orders. Clients ask for this at each login.
 void ListProducts(Call& call) {
   Json products = Json::List(), receipts = Json::List();
   std::string_view ids = call.data["products"].Text();
@@ -80,13 +80,13 @@ void BePaid(Call& call) {
   if (IsIn(order, "pending")) order.Set("state", "paid");
 }
 
-// Without an order's id the client only asks for the price. With one the player has agreed to pay it, once, however
-// often the request comes.
+// Without an order id, the client only asks for the price. With one, the player has agreed to buy, and pays only once,
+// even if the client repeats the request.
 void Buy(Call& call) {
   const std::string_view product = call.data["productId"].Text(), payload = call.data["developerPayload"].Text();
   const std::string id(call.data["orderId"].Text());
   Json shop = call.world["shop"];
-  // The number and its domain are for PurchaseFailedIgnore.
+  // The client's PurchaseFailedIgnore needs the code and its domain.
   const auto saySo = [&](std::string_view error, int code = 1) {
     call.result = Json::Table({{"error", error}, {"code", code}, {"domain", "practice"}});
   };
@@ -126,7 +126,7 @@ void Buy(Call& call) {
   if (next == "silent") call.result = {};
 }
 
-// The client has the goods.
+// Called when the player has received the goods.
 void Finish(Call& call) {
   const std::string_view receipt = call.data["receipt"].Text();
   if (Sign(call, receipt) != call.data["signature"].Text()) return call.Refuse("this is no receipt of the shop");
@@ -135,7 +135,7 @@ void Finish(Call& call) {
   if (IsIn(order, "paid")) order.Set("state", "finished");
 }
 
-// ---- What no player can do
+// ---- Scripts
 
 void Refund(Call& call, std::string_view id) {
   Json order = Orders(call)[id];

@@ -7,16 +7,16 @@
 
 namespace standins {
 
-// The practice shop, in which nobody pays: what the game's shop for real money would be, on a machine without one. It
-// is a party of its own. The backend knows of its orders what their receipts say, and checks the shop's signature.
+// The practice shop, where nobody really pays. It stands in for the real shop on machines without one. It is
+// independent of the backend, which only knows an order by its receipt, and checks the shop's signature.
 //
 // An order is {"orderId", "productId", "purchaseTime" in milliseconds, "developerPayload", "device", "state"}. It is
-// `pending` until it is `paid`, `finished` once the client has the goods, or `refunded`. A receipt is the order as JSON
-// text, a bar, and the signature.
+// `pending` until it is `paid`, then `finished` once the player has received the goods, or `refunded`. A receipt is the
+// order as JSON text, a bar, and the signature.
 //
-// After a refund the backend's "EVENT order-refunded" gets {"response-data", "response-signature"}, as a verification
-// would: the order, now `refunded`.
+// After a refund, the backend's "EVENT order-refunded" gets {"response-data", "response-signature"} with the `refunded`
+// order, in the format in which clients send receipts.
 inline constexpr std::string_view kShop = "/shop/";  // requests of the client's BillingBridge
-std::vector<engine::Json> ShopOrders(Call& call);    // for who compares the books, the oldest first
+std::vector<engine::Json> ShopOrders(Call& call);    // all of them, oldest first
 
 }  // namespace standins

@@ -9,7 +9,7 @@ namespace {
 using engine::Json;
 
 struct ShopTest : RoutesTest {
-  // What the shop says to the device of that name.
+  // Sends a request from that device, and returns the shop's reply.
   Json Say(const std::string& route, Json data, const std::string& device = "phone") {
     Json result;
     data.Set("device", device);
@@ -40,14 +40,14 @@ struct ShopTest : RoutesTest {
   }
 };
 
-TEST_F(ShopTest, WhoHasPaidIsNotChargedAgainUntilHeHasTheGoods) {
-  EXPECT_EQ(Pay("")["title"].Text(), "ID_PAYOUT_PEARLS_4") << "two payouts share the product";
+TEST_F(ShopTest, NobodyPaysAgainBeforeTheGoodsArrive) {
+  EXPECT_EQ(Pay("")["title"].Text(), "ID_PAYOUT_PEARLS_4") << "the payload must tell two payouts of a product apart";
   EXPECT_EQ(Open()["products"].Size(), 2u);
   const Json german = Say("SHOP products", Json::Table({{"products", "pearls_1"}, {"language", "de"}}));
   EXPECT_EQ(german["products"][std::size_t{0}]["price"].Text(), "0,99\u00A0€");
   Next("silent");
   EXPECT_TRUE(Pay("1").IsNull());
-  EXPECT_TRUE(Pay("1").IsNull()) << "no answer to this dialog comes through";
+  EXPECT_TRUE(Pay("1").IsNull()) << "a request without an answer must stay so when repeated";
   const Json again = Pay("2")["receipts"];
   ASSERT_EQ(again.Size(), 1u);
   EXPECT_EQ(again, Open()["receipts"]);
@@ -65,19 +65,19 @@ TEST_F(ShopTest, WhoHasPaidIsNotChargedAgainUntilHeHasTheGoods) {
   EXPECT_EQ(States(), "finished paid ");
 }
 
-TEST_F(ShopTest, DoesWhatItIsTold) {
+TEST_F(ShopTest, FollowsScripts) {
   Next("decline");
   EXPECT_TRUE(Pay("1").Has("error"));
   Next("pending");
   EXPECT_TRUE(Pay("2").Has("pending"));
-  EXPECT_TRUE(Pay("3").Has("pending")) << "he has ordered it already";
+  EXPECT_TRUE(Pay("3").Has("pending")) << "a pending purchase must not be ordered again";
   EXPECT_EQ(Open()["pending"].Integer(), 1);
   backend.AddTime(61);
   EXPECT_EQ(Open()["receipts"].Size(), 1u);
   Next("twice");
   EXPECT_EQ(Pay("4", "tablet")["receipts"].Size(), 2u);
   Say("SCRIPT shop", Json::Table({{"refund", "2"}}));
-  EXPECT_EQ(Open()["receipts"].Size(), 0u) << "the money is back";
+  EXPECT_EQ(Open()["receipts"].Size(), 0u) << "a refunded order must have no receipt";
   EXPECT_EQ(States(), "refunded paid ");
 }
 

@@ -40,7 +40,7 @@ class Writer {
   const Rules& rules_;
 };
 
-// What does not fit sets `isDamaged`, and the rest stays as it was.
+// Invalid data sets `isDamaged`, and leaves all further fields unchanged.
 class Reader {
  public:
   Reader(const Rules& rules, engine::BytesView bytes) : rules_(rules), bytes_(bytes) {}

@@ -38,8 +38,8 @@ std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
 }
 
 bool IsOnMaps(const Vec3& place) {
-  constexpr float kFarthest = 32000;                                      // metres that fit into a number
-  return std::abs(place.x) < kFarthest && std::abs(place.z) < kFarthest;  // false for what is no number
+  constexpr float kFarthest = 32000;  // meters; larger coordinates would not fit into a Point
+  return std::abs(place.x) < kFarthest && std::abs(place.z) < kFarthest;  // false for NaN
 }
 
 bool IsPlayer(int player) { return player >= 0 && player < static_cast<int>(kMostPlayers); }
@@ -49,7 +49,7 @@ Point PointOf(const Vec3& place) {
 }
 Vec3 VectorOf(Point place) { return {static_cast<float>(place.x) / kOne, 0, static_cast<float>(place.z) / kOne}; }
 
-// Into the buffer that the client lends. Without room for all of it there is no text.
+// Writes a snapshot to the client's buffer, or nothing if it doesn't fit.
 void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
   constexpr std::string_view kEncoding = Snapshot::kEncoding;
   char* const buffer = static_cast<char*>(fabler.ptrSymbioteBuffer);
@@ -68,14 +68,14 @@ void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
 
 }  // namespace
 
-// ---- The thread that steps
+// ---- Steps
 
 Player* Battle::Impl::PlayerAt(int index) {
   return rules && index >= 0 && index < std::ssize(state.players) ? &state.players[static_cast<std::size_t>(index)]
                                                                   : nullptr;
 }
 
-// What stands on the map itself comes last, when all players are known.
+// Adds the map's own objects. This has to wait until all players are known.
 void Battle::Impl::Begin() {
   if (std::exchange(isBegun, true)) return;
   for (const Map::Object& object : map.Objects()) {
@@ -98,7 +98,8 @@ void Battle::Impl::AddOrder(const Command& command) {
   if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
   const auto place = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
   if (place != orders.end() && place->command == order.command) return;
-  // Too late even for that: whoever leads the battle plays it at once, and sends everybody how it stands then.
+  // If it is too late to go back that far, the command takes effect at once. The server then sends everybody a
+  // snapshot.
   if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) order.due = state.frame + 1;
   orders.insert(place, order);
 }
@@ -111,8 +112,8 @@ void Battle::Impl::Resume(State from) {
   NewTurn().MapBuildings();
 }
 
-// What others do may still be on its way when the frames that are to show it are made. Then they are made again, as the
-// server has them.
+// Clients calculate frames ahead, so commands of others may arrive after their frame. Then this returns to the state
+// before it, and the frames are calculated again, as on the server.
 bool Battle::Impl::GoBackBefore(std::int32_t frame) {
   if (past.empty() || past.front().before.frame >= frame) return false;
   const auto undo = [this] { std::ranges::copy(past.back().told, std::back_inserter(alreadyTold)); };
@@ -136,7 +137,7 @@ void Battle::Impl::Advance() {
 }
 
 void Battle::Impl::Follow() {
-  Moment now;  // in the memory of the oldest one
+  Moment now;  // reuses the memory of the oldest one
   if (past.size() >= kMostPast) {
     now = std::move(past.front());
     past.pop_front();
@@ -160,7 +161,8 @@ void Battle::Impl::Follow() {
   told.events.erase(std::remove_if(first, told.events.end(), wasTold), told.events.end());
 }
 
-// Cards are paid for when their units come, but who plays another one before that must not count on the same energy.
+// Cards are paid for when their units appear. Until then, their cost is subtracted here, so that players can't plan to
+// spend the same energy twice.
 std::int64_t Battle::Impl::EnergyLeft(std::size_t index) const {
   const Player& player = state.players[index];
   std::int64_t left = player.energy;
@@ -226,13 +228,13 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
     isLoaded = self.Restore({0, std::string(text ? text : "", length), fabler.numBytesCompressed,
                              fabler.numBytesUncompressed, fabler.valCrc32});
   } else if (self.isPaused) {
-    self.TakeInbox();  // what falls due meanwhile is not late
-    // Local clocks stand still with the battle. Those that follow a server go on, and the battle catches up later.
+    self.TakeInbox();  // commands that become due during the pause are not late
+    // A local battle skips the frames of a pause. A battle that follows a server catches up later.
     if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
   } else {
     while (self.state.frame < wanted) self.isLocal ? self.Advance() : self.Follow();
     self.alreadyTold.clear();
-    std::erase_if(self.told.destroyed, [&self](std::uint64_t id) { return self.state.Find(id); });  // it is back
+    std::erase_if(self.told.destroyed, [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
   }
   self.Publish();
   self.Write(frame);
@@ -246,7 +248,7 @@ void Battle::Write(WylCombatSim::SimLogicStruct& frame) const { impl_->Write(fra
 void Battle::SetPaused(bool isPaused) { impl_->isPaused = isPaused; }
 bool Battle::IsPaused() const { return impl_->isPaused; }
 
-// ---- Set-up
+// ---- Setup
 
 bool Battle::LoadRules(const std::filesystem::path& folder) {
   Impl& self = *impl_;
@@ -267,7 +269,7 @@ bool Battle::LoadRules(const std::filesystem::path& folder) {
 
 void Battle::SetRandomSeed(std::uint32_t seed) {
   impl_->state.random = seed;
-  for (int i = 0; i < 4; ++i) impl_->state.Random(2);  // so that seeds beside each other lead elsewhere
+  for (int i = 0; i < 4; ++i) impl_->state.Random(2);  // so that similar seeds lead to different battles
 }
 
 void Battle::SetConfig(std::uint32_t combatStateConfig) {
@@ -454,7 +456,7 @@ void Battle::ReplaceLoadout(int player, int slot, std::string_view loadout) {
 
 void Battle::KillBuilding(int player) { impl_->Post({.player = player, .kind = Command::Kind::KillBuilding}); }
 
-// ---- Questions
+// ---- Queries
 
 const Player* View::PlayerAt(int index) const {
   return index >= 0 && index < std::ssize(players) ? &players[static_cast<std::size_t>(index)] : nullptr;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kSteps = 3000, kUnits = 100;
 
-// As many steps as in 100 seconds, with a hundred who fight all the time, as nobody dies.
+// Calculates 100 seconds of a battle in which a hundred units fight all the time, as none of them can die.
 void Step(benchmark::State& state) {
   const TestRules rules;
   rules.Write("combat/commander_layouts.json", "{}");
@@ -29,7 +29,7 @@ void Step(benchmark::State& state) {
 }
 BENCHMARK(Step)->Unit(benchmark::kMillisecond);
 
-// The least that anybody can do who wants to know who is near whom.
+// For comparison: the distances between all units are the least that a step has to calculate.
 void Distances(benchmark::State& state) {
   struct Place {
     float x, z;

@@ -73,24 +73,24 @@ TEST_F(BattleTest, TheSameCommandsGiveTheSameBattleOnEveryMachine) {
   for (const auto& command : commands) command(battle);
   for (auto command = std::rbegin(commands); command != std::rend(commands); ++command) {
     (*command)(other);
-    (*command)(other);  // the answer of the server, which counts once
+    (*command)(other);  // the server sends it back, but it counts only once
   }
   for (int frame = 1; frame <= 1000; ++frame) {
     battle.Step();
     other.Step();
-    ASSERT_EQ(battle.Hash(), other.Hash()) << "frame " << frame;
+    ASSERT_EQ(battle.Hash(), other.Hash()) << "the order of the commands must not matter in frame " << frame;
     if (frame == 300) {
-      EXPECT_TRUE(late.Load(battle.Save())) << "with the command that is still to come";
+      EXPECT_TRUE(late.Load(battle.Save())) << "a snapshot with a command that is still to come must load";
     }
     if (frame > 300) late.Step();
     if (frame >= 300) {
-      ASSERT_EQ(battle.Hash(), late.Hash()) << "frame " << frame;
+      ASSERT_EQ(battle.Hash(), late.Hash()) << "the loaded battle must not differ in frame " << frame;
     }
   }
 }
 
-// Clients make frames before they show them, and may hear only then of what others do in them.
-TEST_F(BattleTest, WhatIsHeardLateIsPlayedInItsOwnFrame) {
+// Clients calculate frames ahead, so commands of others may arrive after their frame.
+TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
   Battle client(SIMCTXT_Combat_SimClient);
   for (Battle* each : {&battle, &client}) rules.Prepare(*each);
   constexpr struct {
@@ -111,14 +111,14 @@ TEST_F(BattleTest, WhatIsHeardLateIsPlayedInItsOwnFrame) {
     client.Process(record, none);
     ASSERT_EQ(client.Frame(), frame);
     if (hasHeardAll) {
-      ASSERT_EQ(client.Hash(), battle.Hash()) << "frame " << frame;
+      ASSERT_EQ(client.Hash(), battle.Hash()) << "the client must agree with the server in frame " << frame;
     }
   }
 }
 
-// A card at the last moment saves a main tower. The attacker, who makes frames before he shows them, hears of it when
-// he has seen the tower fall.
-TEST_F(BattleTest, AVictoryThatWasOnlyForeseenDoesNotCount) {
+// A card played at the last moment saves a main tower. The attacker's client calculates frames ahead, so it gets this
+// card after it has shown how the tower falls.
+TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
   constexpr int kAhead = 5, kDelay = 20, kTick = 30;
   const auto begin = [this](Battle& each) {
     rules.Prepare(each, "spear|1,wasp|1,hive|1,storm|40,egg|1");
@@ -158,7 +158,7 @@ TEST_F(BattleTest, AVictoryThatWasOnlyForeseenDoesNotCount) {
   }
 }
 
-TEST_F(BattleTest, WhatHappensInFramesThatAreMadeAgainIsToldOnce) {
+TEST_F(BattleTest, RecalculatedFramesReportEventsOnce) {
   Battle client(SIMCTXT_Combat_SimClient), punctual(SIMCTXT_Combat_SimClient);
   std::vector<std::tuple<int, std::uint64_t, std::uint64_t>> told[2];
   FablerInfo none;
@@ -168,7 +168,7 @@ TEST_F(BattleTest, WhatHappensInFramesThatAreMadeAgainIsToldOnce) {
     each->Deploy(1, 1, {1, 0, 2}, 40);
   }
   for (int frame = 1; frame <= 600; ++frame) {
-    if (frame % 50 == 0) {  // changes nothing
+    if (frame % 50 == 0) {  // has no effect, but makes the client go back
       client.ReplacePlayer(1, static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), frame - 45);
       punctual.ReplacePlayer(1, static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), frame);
     }
@@ -201,8 +201,8 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   EXPECT_EQ(battle.Hash(), hash);
 }
 
-// A client tells how a battle stood that its player has left, and somebody else has to go on from there.
-TEST_F(BattleTest, ASnapshotFromWhichItWouldTakeForeverIsRefused) {
+// When a player leaves a battle, their client sends its state, and the backend has to continue from there.
+TEST_F(BattleTest, SnapshotThatWouldTakeForeverIsRefused) {
   rules.Prepare(battle);
   StepTo(40);
   const auto read = Rules::Read(rules.Path());
@@ -237,15 +237,15 @@ TEST_F(BattleTest, ASnapshotFromWhichItWouldTakeForeverIsRefused) {
 TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   rules.Prepare(battle);
   StepTo(10);
-  EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {-5, 0, 0})) << "nobody plays yet";
+  EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {-5, 0, 0})) << "no card may be played before the battle begins";
   StepTo(kBegin);
   EXPECT_TRUE(battle.IsValidForDeploy(0, 0, {-5, 0, 0}));
   Vec3 places[3], fixed;
   ASSERT_TRUE(battle.GetDeployPreview(0, 3, {5, 0, 0}, places, fixed));
-  EXPECT_EQ(fixed.x, 5) << "powers reach the enemy's side";
+  EXPECT_EQ(fixed.x, 5) << "a power must reach the enemy's side";
   const Vec3 wanted = {15, 0, 1.5f};
   ASSERT_TRUE(battle.GetDeployPreview(0, 0, wanted, places, fixed));
-  EXPECT_LE(fixed.x, 0) << "others stand as near to it as they can";
+  EXPECT_LE(fixed.x, 0) << "troops must be moved back to the player's own side";
   EXPECT_TRUE(battle.IsValidForDeploy(0, 0, wanted));
 
   const int before = Hand(0).m_deploySlotInfos[0].m_id;
@@ -254,22 +254,22 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_FALSE(battle.Deploy(0, 8, {}, 1));
   EXPECT_FALSE(battle.Deploy(0, 0, {std::nanf(""), 0, 0}, 1));
   StepTo(kBegin + 14);
-  EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 1) << "its ghost stays until it stands there";
-  EXPECT_LT(battle.Energy(0), energy - 1.7f) << "the next card cannot count on it";
+  EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 1) << "the ghost must stay until the troops are there";
+  EXPECT_LT(battle.Energy(0), energy - 1.7f) << "the cost must be set aside for the card";
   StepTo(kBegin + 15);
   EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 0);
-  EXPECT_NEAR(battle.Energy(0), energy - 2 + 0.25f, 0.02) << "and it is paid once";
+  EXPECT_NEAR(battle.Energy(0), energy - 2 + 0.25f, 0.02) << "the cost must be taken only once";
   const std::vector<EntityInfo> squad = All("spear");
   ASSERT_EQ(squad.size(), 3u);
   for (std::size_t i = 0; i < 3; ++i) {
-    EXPECT_EQ(squad[i].position.x, places[i].x) << "it comes down where it was shown";
+    EXPECT_EQ(squad[i].position.x, places[i].x) << "the troops must land where the preview showed them";
     EXPECT_EQ(squad[i].position.z, places[i].z);
-    EXPECT_EQ(squad[i].health, 100) << "rounded up, as windows show it";
+    EXPECT_EQ(squad[i].health, 100) << "a health of 99.5 must be rounded up";
     EXPECT_TRUE(HasFlag(squad[i].flags, kEF_Deploying));
   }
   EXPECT_EQ(Hand(0).m_deploySlotInfos[0].m_unitID, HashOf("egg"));
   EXPECT_NE(Hand(0).m_deploySlotInfos[0].m_id, before);
-  EXPECT_EQ(Hand(0).m_deployPreview, HashOf("spear")) << "it comes again";
+  EXPECT_EQ(Hand(0).m_deployPreview, HashOf("spear")) << "the played card must come up again next";
 
   // Clients round energy, and may be a little early.
   battle.SetEnergy(0, 2.9f);
@@ -288,24 +288,24 @@ TEST_F(BattleTest, ItEndsWithTheMainBuilding) {
   EXPECT_EQ(PlayerAt(0).NumStars, 1u);
   EXPECT_EQ(PlayerAt(1).DefensiveTowersKilled, 1);
   EXPECT_EQ(PlayerAt(1).PersistentBuildingsDestroyed[0], 101);
-  EXPECT_EQ(record.battlefieldInfo.m_battleLineX[0], 8) << "there is more ground now";
+  EXPECT_EQ(record.battlefieldInfo.m_battleLineX[0], 8) << "a fallen tower must open more ground";
   EXPECT_EQ(record.battlefieldInfo.m_battleLineX[1], 0);
   const std::vector<EntityInfo> guns = All("gun", 1);
   EXPECT_EQ(std::ranges::count_if(guns, [](const EntityInfo& gun) { return HasFlag(gun.flags, kEF_Dead); }), 1)
-      << "what is mounted on a tower falls with it";
+      << "a gun must fall with its tower";
   battle.KillBuilding(1);
   StepTo(42);
   battle.KillBuilding(1);
   StepTo(43);
   EXPECT_EQ(battle.Winner(), 0);
-  EXPECT_EQ(record.simCombatState.phase, kCP_Combat1) << "the phase that decided";
+  EXPECT_EQ(record.simCombatState.phase, kCP_Combat1) << "the last frame must show the phase that decided";
   ASSERT_EQ(record.simEventInfo.m_numSimEvents, 1);
   EXPECT_EQ(record.simEventInfo.m_simEvents[0].eventType, kSET_VictoryChanged);
   StepTo(44);
   EXPECT_EQ(record.simCombatState.phase, kCP_Summary);
   EXPECT_EQ(record.simEventInfo.m_numSimEvents, 0);
   StepTo(80);
-  EXPECT_THAT(All("main", 1), testing::IsEmpty()) << "ruins go after a while";
+  EXPECT_THAT(All("main", 1), testing::IsEmpty()) << "ruins must disappear after a while";
 }
 
 TEST_F(BattleTest, StarsDecideWhenTimeIsUp) {
@@ -324,7 +324,7 @@ TEST_F(BattleTest, StarsDecideWhenTimeIsUp) {
   EXPECT_EQ(tied.Phase(), kCP_Overtime);
 }
 
-TEST_F(BattleTest, TroopsMarchAroundWhatIsInTheWayAndFight) {
+TEST_F(BattleTest, TroopsWalkAroundObstaclesAndFight) {
   rules.Write("combat/maps/Wall.json", [] {
     std::string rows;
     for (int row = 0; row < 21; ++row) {
@@ -346,7 +346,7 @@ TEST_F(BattleTest, TroopsMarchAroundWhatIsInTheWayAndFight) {
     battle.Step();
     battle.Write(record);
     for (const EntityInfo& spear : All("spear")) {
-      EXPECT_FALSE(spear.position.x > 4.6f && spear.position.x < 5.4f && spear.position.z > -7.4f) << "inside the wall";
+      EXPECT_FALSE(spear.position.x > 4.6f && spear.position.x < 5.4f && spear.position.z > -7.4f) << "inside a wall";
       lowest = std::min(lowest, spear.position.z);
     }
   }
@@ -371,19 +371,19 @@ TEST_F(BattleTest, ShotsAreSeenBeforeTheyHit) {
     }
   }
   ASSERT_GE(hits.size(), 2u);
-  EXPECT_EQ(hits[1] - hits[0], 30) << "its rate";
-  EXPECT_EQ(firing.front(), hits[0] - 6) << "the shot flies for a fifth of a second";
-  EXPECT_TRUE(aiming.contains(hits[0] + 10) && !aiming.contains(hits[0] - 1)) << "it aims between shots";
-  EXPECT_EQ(shields[0], 44) << "20 grow by half a level, twice, and one is gone";
+  EXPECT_EQ(hits[1] - hits[0], 30) << "a gun must hit every 30 frames";
+  EXPECT_EQ(firing.front(), hits[0] - 6) << "a shot must fly for 6 frames before it hits";
+  EXPECT_TRUE(aiming.contains(hits[0] + 10) && !aiming.contains(hits[0] - 1)) << "the gun must aim only between shots";
+  EXPECT_EQ(shields[0], 44) << "20 raised by half twice, less 1 for the hit";
 }
 
-TEST_F(BattleTest, SomeBringForthOthersAndPowersHitAllAround) {
+TEST_F(BattleTest, EntitiesSpawnOthersAndPowersHitAnArea) {
   rules.Prepare(battle);
   battle.DebugDeploy(0, HashOf("hive"), 1, {-5, 0, 0}, kBegin);
   battle.DebugDeploy(0, HashOf("egg"), 1, {-25, 0, 8}, kBegin);
   battle.DebugDeploy(1, HashOf("spear"), 1, {15, 0, 0}, kBegin);
   StepTo(kBegin + 45);
-  EXPECT_EQ(All("wasp").size(), 1u) << "out of the egg";
+  EXPECT_EQ(All("wasp").size(), 1u) << "the egg must have hatched one wasp";
   StepTo(kBegin + 61);
   EXPECT_EQ(All("wasp").size(), 3u);
   EXPECT_NE(All("wasp").back().spawnerId, 0u);
@@ -392,9 +392,9 @@ TEST_F(BattleTest, SomeBringForthOthersAndPowersHitAllAround) {
   for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 60);
   battle.DebugDeploy(0, HashOf("keg"), 1, All("spear", 1)[1].position, 0);
   StepTo(kBegin + 100);
-  for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 20) << "it has burst";
+  for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 20) << "the keg must burst and cost 40";
   StepTo(kBegin + 160);
-  EXPECT_TRUE(HasFlag(All("hive").empty() ? 1 : All("hive")[0].flags, kEF_Dead)) << "its life is over";
+  EXPECT_TRUE(HasFlag(All("hive").empty() ? 1 : All("hive")[0].flags, kEF_Dead)) << "the hive must die after 5 s";
 }
 
 TEST_F(BattleTest, PowersComeFromAfarAndLeaveFireBehind) {
@@ -408,7 +408,7 @@ TEST_F(BattleTest, PowersComeFromAfarAndLeaveFireBehind) {
   ASSERT_EQ(All("drops").size(), 1u);
   EXPECT_NEAR(All("drops")[0].position.x, place.x - 15, 1);
   StepTo(kBegin + 30);
-  for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 100) << "a second's flight";
+  for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 100) << "the drops must fly for a second";
   for (const auto& [frame, health, burns] :
        {std::tuple{40, 90, true}, std::tuple{70, 85, true}, std::tuple{100, 80, false}}) {
     StepTo(kBegin + frame);
@@ -418,7 +418,7 @@ TEST_F(BattleTest, PowersComeFromAfarAndLeaveFireBehind) {
   }
 }
 
-TEST_F(BattleTest, TheComputerKeepsItsPowersForThoseWhoThreatenIt) {
+TEST_F(BattleTest, ComputerSavesPowersForThreats) {
   rules.Prepare(battle, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
   StepTo(kBegin + 120);
   EXPECT_EQ(PlayerAt(1).Energy, 7);
@@ -428,7 +428,7 @@ TEST_F(BattleTest, TheComputerKeepsItsPowersForThoseWhoThreatenIt) {
   EXPECT_TRUE(All("spear").empty() || All("spear")[0].health <= 60);
 }
 
-TEST_F(BattleTest, TheComputerLooksAheadForWhatHelpsMost) {
+TEST_F(BattleTest, ComputerLooksAheadForTheBestCard) {
   rules.Write("CombatStateConfig.json", R"({"default": {
     "PreviewSeconds": 1, "Combat1Seconds": 60, "Combat1EnergyMult": 1, "AIEffectiveness": 1, "AIForesight": 3}})");
   rules.Prepare(battle, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
@@ -437,7 +437,7 @@ TEST_F(BattleTest, TheComputerLooksAheadForWhatHelpsMost) {
   for (const float z : {4.0f, 6.0f}) battle.DebugDeploy(0, HashOf("spear"), 1, {0, 0, z}, kBegin);
   StepTo(kBegin + 90);
   ASSERT_EQ(All("spear", 0).size(), 6u);
-  for (const EntityInfo& spear : All("spear", 0)) EXPECT_LE(spear.health, 60) << "six are worth more than one";
+  for (const EntityInfo& spear : All("spear", 0)) EXPECT_LE(spear.health, 60) << "the storm must hit all six spears";
 
   Battle late;
   rules.Prepare(late, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
@@ -470,7 +470,7 @@ TEST_F(BattleTest, MissilesFollowTheirTargetsAndSlowThemDown) {
   EXPECT_NEAR(slow, 30, 1);
 }
 
-TEST_F(BattleTest, WhoShootsSheltersUntilNobodyComes) {
+TEST_F(BattleTest, ArchersStayInCoverWhileEnemiesAreNear) {
   rules.Prepare(battle, "archer|1");
   battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 0}, kBegin);
   StepTo(kBegin + 1);
@@ -478,7 +478,7 @@ TEST_F(BattleTest, WhoShootsSheltersUntilNobodyComes) {
   Vec3 places[2], fixed;
   std::int32_t willCover[2];
   ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-8, 0, 0}, places, fixed, willCover));
-  EXPECT_THAT(willCover, testing::ElementsAre(1, 0)) << "there is room for one";
+  EXPECT_THAT(willCover, testing::ElementsAre(1, 0)) << "the hut must have room for only one archer";
   battle.Deploy(0, 0, {-8, 0, 0}, kBegin + 2);
   StepTo(kBegin + 60);
   const EntityInfo hut = All("hut")[0];
@@ -491,21 +491,21 @@ TEST_F(BattleTest, WhoShootsSheltersUntilNobodyComes) {
   battle.DebugDeploy(1, HashOf("spear"), 1, {-2, 0, 4}, 0);
   battle.DebugDeploy(1, HashOf("gale"), 1, {-5, 0, 0}, 0);
   StepTo(kBegin + 64);
-  EXPECT_EQ(All("archer")[0].health, 50) << "only the hut is hit";
+  EXPECT_EQ(All("archer")[0].health, 50) << "an archer in a hut must not be hurt";
   EXPECT_EQ(All("hut")[0].health, 0);
   StepTo(kBegin + 70);
   EXPECT_EQ(All("archer")[0].coverId, 0u);
-  EXPECT_EQ(All("hut").back().health, 8) << "the empty one is left alone";
+  EXPECT_EQ(All("hut").back().health, 8) << "an empty hut must not be attacked";
 
   battle.DebugDeploy(0, HashOf("archer"), 1, {-25, 0, 15}, 0);
   battle.DebugDeploy(0, HashOf("hut"), 1, {-25, 0, 15}, 0);
   StepTo(kBegin + 130);
   EXPECT_NE(All("archer").back().coverId + All("archer").end()[-2].coverId, 0u);
   StepTo(kBegin + 350);
-  EXPECT_EQ(All("hut").back().occupants, 0) << "after a while he goes where the battle is";
+  EXPECT_EQ(All("hut").back().occupants, 0) << "an archer must leave the hut when the battle is elsewhere";
 }
 
-TEST_F(BattleTest, WhoComesWithoutDelayBringsHisCompanyAndTakesCover) {
+TEST_F(BattleTest, UnitWithoutDelayBringsCompanionsAndTakesCover) {
   rules.Write("EntityConfigs/40-more.json", R"({
     "scout": {"Attributes": "Unit.Ground", "CoverAttributes": "Cover", "ActionRadius": 3, "MaxHealth": 50, "Damage": 1,
               "Speed": 3, "LogicRadius": 0.4, "SpawnOnBirth": "wasps"}})");
@@ -517,7 +517,7 @@ TEST_F(BattleTest, WhoComesWithoutDelayBringsHisCompanyAndTakesCover) {
   EXPECT_EQ(All("hut")[0].occupants, 1);
 }
 
-TEST_F(BattleTest, HeavyOnesRunUpAndTurnSlowly) {
+TEST_F(BattleTest, HeavyUnitsChargeAndTurnSlowly) {
   rules.Prepare(battle);
   battle.DebugDeploy(0, HashOf("bull"), 1, {-5, 0, 0}, kBegin);
   battle.DebugDeploy(1, HashOf("ballista"), 1, {5, 0, 0}, kBegin);
@@ -525,7 +525,7 @@ TEST_F(BattleTest, HeavyOnesRunUpAndTurnSlowly) {
   const float from = All("bull")[0].position.x;
   StepTo(kBegin + 11);
   EXPECT_TRUE(HasFlag(All("bull")[0].flags, kEF_Charging));
-  EXPECT_NEAR(All("bull")[0].position.x - from, 1.5, 0.1) << "half as fast again";
+  EXPECT_NEAR(All("bull")[0].position.x - from, 1.5, 0.1) << "a charging bull must be 1.5 times as fast";
   std::vector<float> health;
   for (int frame = kBegin + 12; frame < kBegin + 200 && !All("ballista", 1).empty(); ++frame) {
     StepTo(frame);
@@ -542,10 +542,10 @@ TEST_F(BattleTest, HeavyOnesRunUpAndTurnSlowly) {
     const std::int32_t flags = All("bull").back().flags;
     turning += HasFlag(flags, kEF_TurningLeft) || HasFlag(flags, kEF_TurningRight);
   }
-  EXPECT_NEAR(turning, 31, 3) << "about a second for half a turn";
+  EXPECT_NEAR(turning, 31, 3) << "half a turn must take a bull about a second";
 }
 
-TEST_F(BattleTest, SomeArePushedMarkedOrWonOver) {
+TEST_F(BattleTest, EffectsPushMarkAndConvertUnits) {
   rules.Prepare(battle);
   battle.DebugDeploy(1, HashOf("archer"), 1, {-5, 0, 0}, kBegin);
   battle.DebugDeploy(0, HashOf("gale"), 1, {-7, 0, 0}, kBegin + 1);
@@ -556,17 +556,17 @@ TEST_F(BattleTest, SomeArePushedMarkedOrWonOver) {
   battle.DebugDeploy(0, HashOf("gale"), 1, {-7, 0, 0}, 0);
   StepTo(kBegin + 15);
   EXPECT_GT(All("archer", 1)[0].position.x, before.position.x + 1);
-  EXPECT_EQ(All("archer", 1)[0].health, 32) << "who is marked loses a quarter more";
+  EXPECT_EQ(All("archer", 1)[0].health, 32) << "a marked unit must lose a quarter more";
 
   battle.DebugDeploy(0, HashOf("piper"), 1, {-5, 0, 0}, 0);
   StepTo(kBegin + 50);
   EXPECT_EQ(All("archer", 0).size(), 2u);
   EXPECT_TRUE(HasFlag(All("archer", 0)[0].flags, kEF_Converted));
   StepTo(kBegin + 100);
-  EXPECT_EQ(All("archer", 1).size(), 2u) << "but not for long";
+  EXPECT_EQ(All("archer", 1).size(), 2u) << "converted archers must return to their own side";
 }
 
-TEST_F(BattleTest, WhoSneaksIsSeenFromCloseBy) {
+TEST_F(BattleTest, SneakyUnitsAreOnlySeenFromCloseBy) {
   rules.Prepare(battle);
   battle.DebugDeploy(0, HashOf("archer"), 1, {-8, 0, 0}, kBegin);
   battle.DebugDeploy(1, HashOf("fox"), 1, {8, 0, 0}, kBegin);
@@ -574,10 +574,10 @@ TEST_F(BattleTest, WhoSneaksIsSeenFromCloseBy) {
   const WylCombatSim::EntityId fox = All("fox", 1)[0].id;
   EXPECT_TRUE(HasFlag(All("fox", 1)[0].flags, kEF_Hidden));
   while (battle.Frame() < kBegin + 200 && All("archer")[0].targetId != fox) StepTo(battle.Frame() + 1);
-  EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6) << "they see as far as 8";
+  EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6) << "a fox is noticed only at 5.5";
 }
 
-TEST_F(BattleTest, MainTowersSendTroopsWhenTheirTimeIsUp) {
+TEST_F(BattleTest, MainTowersSendTroopsOnATimer) {
   rules.Write("EntityConfigs/40-more.json", R"({
     "keep": {"Attributes": "Building.MainBuilding", "MaxHealth": 100, "LogicRadius": 2, "SpawnConfig": "guard"}})");
   rules.Write("combat/commander_layouts.json", R"({
@@ -587,12 +587,12 @@ TEST_F(BattleTest, MainTowersSendTroopsWhenTheirTimeIsUp) {
   StepTo(5);
   ASSERT_EQ(timed.m_numTimedDeploys, 2);
   EXPECT_EQ(timed.m_timedDeployIds[0], HashOf("spear"));
-  EXPECT_LT(timed.m_timedDeployRemainingFrames[0], 0) << "not before the fight";
+  EXPECT_LT(timed.m_timedDeployRemainingFrames[0], 0) << "the countdown must not run before the battle";
   StepTo(kBegin);
   EXPECT_EQ(timed.m_timedDeployTotalFrames[1], 120);
   EXPECT_NEAR(timed.m_timedDeployRemainingFrames[1], 120, 1);
   StepTo(kBegin + 130);
-  EXPECT_EQ(timed.m_timedDeployRemainingFrames[0], 0) << "any moment now";
+  EXPECT_EQ(timed.m_timedDeployRemainingFrames[0], 0) << "the countdown must stay at 0 until the troops come";
   StepTo(kBegin + 151);
   ASSERT_EQ(All("spear").size(), 1u);
   EXPECT_NEAR(All("spear")[0].position.x, -14, 0.5);
@@ -615,12 +615,12 @@ TEST_F(BattleTest, LevelsComeFromLoadoutsAndBuffsAndBasesKeepTheirDamage) {
   ASSERT_EQ(All("tower").size(), 1u);
   EXPECT_EQ(All("tower")[0].health, 20);
   EXPECT_EQ(PlayerAt(0).DefensiveTowersDestroyed, 1);
-  EXPECT_EQ(PlayerAt(0).DefensiveTowersKilled, 0) << "not in this battle";
+  EXPECT_EQ(PlayerAt(0).DefensiveTowersKilled, 0) << "a tower lost before must not count in this battle";
   EXPECT_FLOAT_EQ(PlayerAt(0).CommanderHealth, 0.26f);
   EXPECT_EQ(PlayerAt(0).BuildingMaxHealth[0], 101 << 24 | 500);
 }
 
-TEST_F(BattleTest, FramesFollowTheClientAlsoWhenItPausesOrLeaps) {
+TEST_F(BattleTest, FramesFollowTheClientThroughPausesAndJumps) {
   rules.Prepare(battle);
   Battle online(SIMCTXT_Combat_SimClient);
   rules.Prepare(online);
@@ -638,16 +638,16 @@ TEST_F(BattleTest, FramesFollowTheClientAlsoWhenItPausesOrLeaps) {
   }
   const float left = record.simCombatState.durationRemaining;
   EXPECT_EQ(process(battle, 100), 100);
-  EXPECT_EQ(record.simCombatState.durationRemaining, left) << "a local battle stands still";
+  EXPECT_EQ(record.simCombatState.durationRemaining, left) << "a local battle must stand still during a pause";
   EXPECT_EQ(process(online, 100), 50);
   for (Battle* each : {&battle, &online}) each->SetPaused(false);
   process(battle, 101);
   EXPECT_NEAR(record.simCombatState.durationRemaining, left - 1 / 30.f, 1e-4);
   process(online, 101);
-  EXPECT_NEAR(record.simCombatState.durationRemaining, left - 51 / 30.f, 1e-4) << "one that a server leads catches up";
+  EXPECT_NEAR(record.simCombatState.durationRemaining, left - 51 / 30.f, 1e-4) << "an online battle must catch up";
 }
 
-TEST_F(BattleTest, ATableIsAFileAndAFolder) {
+TEST_F(BattleTest, TablesCombineAFileAndAFolder) {
   rules.Write("EntityConfigs/40-more.json", R"({"ram": {"Attributes": "Unit.Ground", "MaxHealth": 30}})");
   rules.Prepare(battle, "ram|1,spear|1");
   StepTo(1);
@@ -678,7 +678,7 @@ TEST_F(BattleTest, WritesItsStateWhereTheClientWantsIt) {
   EXPECT_EQ(fabler.numSnapBufBytesUsed, 0);
 }
 
-TEST_F(BattleTest, OthersAskAndCommandWhileItSteps) {
+TEST_F(BattleTest, OtherThreadsCanQueryAndCommandDuringSteps) {
   rules.Prepare(battle, "spear|1,wasp|1,hive|1,storm|1,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
   std::atomic<bool> isOver = false;
   std::thread stepping([&] {
@@ -700,8 +700,8 @@ TEST_F(BattleTest, OthersAskAndCommandWhileItSteps) {
   stepping.join();
 }
 
-// Camps are as slow as their rules say. A human's commander who goes on alone is not.
-TEST_F(BattleTest, WhoStandsInForAHumanKeepsPlaying) {
+// The computer plays a camp as slowly as the rules say, but not when it stands in for a human.
+TEST_F(BattleTest, ComputerKeepsPlayingForAnAbsentHuman) {
   rules.Write("CombatStateConfig.json", R"({"default": {
     "PreviewSeconds": 1, "Combat1Seconds": 60, "Combat1EnergyMult": 1, "AIEffectiveness": 0.02}})");
   rules.Prepare(battle, "spear|1,wasp|1,hive|1,spear|2,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
@@ -725,13 +725,13 @@ TEST_F(BattleTest, SquadsShareABaseAndItsStars) {
   battle.DebugDeploy(1, HashOf("spear"), 1, {-6, 0, 5}, kBegin);
   for (int frame = kBegin; frame < kBegin + 90 && All("spear", 2).empty(); ++frame) StepTo(frame);
   ASSERT_FALSE(All("spear", 2).empty());
-  EXPECT_LT(All("spear", 2).front().position.x, -7) << "the computer comes to where the base is attacked";
+  EXPECT_LT(All("spear", 2).front().position.x, -7) << "the computer must defend the base where it is attacked";
   battle.KillBuilding(1);
   StepTo(battle.Frame() + 2);
   for (int player = 0; player < 6; ++player) EXPECT_EQ(PlayerAt(player).NumStars, player % 2 == 0 ? 1u : 0u) << player;
 }
 
-// Whatever players do, a battle ends, and its record holds together.
+// Whatever players do, a battle ends, and its record stays within its limits.
 TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
   std::mt19937 random(5);
   const auto any = [&random](int bound) { return static_cast<int>(random() % static_cast<unsigned>(bound)); };

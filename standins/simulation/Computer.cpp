@@ -9,8 +9,8 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-// The faster energy comes, the faster it has to be spent. Nobody can count on the moment. Who plays any card has to do
-// so often if he stands in for a human.
+// Returns the pause between two cards, with some variation to be less predictable. It is shorter while energy comes
+// faster. Without foresight, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
   const std::int64_t usual = course_.energy[kCP_Combat1], now = course_.energy[state_.phase];
@@ -24,25 +24,25 @@ void Turn::PlayComputers() {
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
   const int count = static_cast<int>(state_.players.size());
   for (int i = 0; i < count; ++i) {
-    const int index = (state_.frame + i) % count;  // another one thinks first in each frame
+    const int index = (state_.frame + i) % count;  // another player goes first in each frame
     Player& player = state_.players[static_cast<std::size_t>(index)];
     if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) continue;
     if (course_.foresight > 0) {
       PlayBestCard(index);
     } else if (--player.plan.framesLeft <= 0) {
-      if (player.plan.framesLeft == 0) PlayAnyCard(index);  // not before his first pause
+      if (player.plan.framesLeft == 0) PlayAnyCard(index);  // negative at first, so that it begins with a pause
       player.plan.framesLeft = FramesToThink(player);
     }
   }
 }
 
 void Turn::PlayAnyCard(int index) {
-  constexpr std::int64_t kNearlyFull = 8;  // tenths of the energy that is saved up for an attack
+  constexpr std::int64_t kNearlyFull = 8;  // tenths of the maximum energy, at which it starts an attack
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   const std::optional<Threat> threat = FindThreat(index);
   const bool isRich = player.energy * 10 >= rules_.mostEnergy * kNearlyFull;
-  const bool goesOn = state_.Random(8) == 0;  // else it could be counted on
+  const bool goesOn = state_.Random(8) == 0;  // otherwise it would be predictable
   if (!threat && !isRich && !goesOn) return;
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);
   if (slot < 0) return;
@@ -55,9 +55,9 @@ void Turn::PlayAnyCard(int index) {
     return static_cast<std::int32_t>(state_.Random(static_cast<std::uint32_t>(2 * metres * kMetre))) - metres * kMetre;
   };
   Point place;
-  if (threat) {  // between them and the base
+  if (threat) {  // between the enemies and the base
     place = {threat->place.x - forward * 4 * kMetre + around(1), threat->place.z + around(2)};
-  } else {  // where its weakest building stands
+  } else {  // near the opponent's weakest building
     const Entity* weakest = nullptr;
     for (const Entity& entity : state_.entities) {
       const bool counts = entity.persistentId != 0 && entity.IsAlive() && state_.AreEnemies(index, entity.player);
@@ -95,10 +95,10 @@ std::optional<Turn::Threat> Turn::FindThreat(int player) const {
     if (DistanceSquared(entity.place, closest->place) > SquareOf(kTogether)) continue;
     (state_.AreEnemies(player, entity.player) ? threat.health : defence) += entity.health;
   }
-  return threat.health > defence ? std::optional(threat) : std::nullopt;  // else those who are there see to it
+  return threat.health > defence ? std::optional(threat) : std::nullopt;  // otherwise the troops there can handle it
 }
 
-// One that can be paid, at random; against a threat one that reaches it. -1: none.
+// Returns the slot of a random card that the player can afford; against a threat, one that can hit it. -1: none.
 int Turn::ChooseCard(int index, const Threat* threat) {
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   std::vector<int> slots;

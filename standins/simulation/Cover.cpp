@@ -1,4 +1,4 @@
-// How units shelter in what their side has for that.
+// How units take cover in buildings of their side.
 
 #include "standins/simulation/Turn.h"
 
@@ -11,7 +11,7 @@ bool DeployRules::IsInReach(const Kind& kind, Point place, const Kind& cover, Po
          DistanceSquared(place, coverPlace) <= SquareOf(std::int64_t{kind.coverReach} + cover.radius);
 }
 
-// The first one that has room.
+// Chooses the first cover in reach that has room.
 void Turn::ChooseCover(Entity& entity) {
   for (const Entity& cover : state_.entities) {
     const Kind& kind = KindOf(cover);

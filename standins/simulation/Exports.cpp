@@ -24,7 +24,7 @@ struct Context {
   Context(SimBridge::enSimContextTypes type, std::string rulesFolder)
       : battle(type), rulesFolder(std::move(rulesFolder)) {}
 
-  std::mutex thinking;  // held by who sets up or steps the battle; what others ask never waits for it
+  std::mutex thinking;  // held while the battle is set up or steps; queries never wait for it
   Battle battle;
   const std::string rulesFolder;  // empty: the one named when the library was started
 };
@@ -40,7 +40,7 @@ std::shared_ptr<Context> FindContext(std::int32_t id) {
   return found == contexts.end() ? nullptr : found->second;
 }
 
-// Nothing may leave the library but results: its callers were not built to catch.
+// No exception may leave the library, as its callers can't catch any.
 template <class Call>
 void Safely(const char* function, Call&& call) {
   try {
@@ -50,7 +50,7 @@ void Safely(const char* function, Call&& call) {
   }
 }
 
-// Asks a battle, or gives it a command, also while it thinks. A context that has ended answers 0.
+// Queries a battle or gives it a command, even during a step. Returns 0 if the context no longer exists.
 template <class Call>
 auto Ask(const char* function, std::int32_t id, Call&& call) {
   decltype(call(std::declval<Battle&>())) result{};
@@ -76,13 +76,13 @@ void Drive(const char* function, std::int32_t id, Call&& call) {
   });
 }
 
-// A grid without a battle.
+// A grid for trying out paths, without a battle.
 struct TrialGround {
   std::int32_t width = 0, height = 0;
   Point offset;
   std::int32_t precision = 0;
   std::vector<std::int32_t> cells = {};
-  std::optional<Map> map = {};  // on which one can go wherever a cell has one of `mapFlags`; 0: where those who walk can
+  std::optional<Map> map = {};  // cells with any of `mapFlags` are walkable; 0: those where units can walk
   std::int32_t mapFlags = 0;
 
   Map* MapFor(std::int32_t flags) {  // null without a grid
@@ -97,7 +97,7 @@ struct TrialGround {
     return map ? &*map : nullptr;
   }
 };
-std::mutex trialLock;  // guards it
+std::mutex trialLock;  // guards `trial`
 TrialGround trial;
 
 std::string_view TextOf(const char* text) { return text ? text : ""; }
@@ -143,7 +143,7 @@ std::int32_t LibraryChassis_DIAG_VerifyLogicFrameSizes(std::int32_t size, std::i
   return found == 0 && foundDebug == 0;
 }
 
-// Battles depend on nothing that happens around them.
+// Battles do not depend on these events.
 void AppFlowEventRelay(std::int32_t) {}
 void GameFlowEventRelay(std::int32_t) {}
 void SceneFlowEventRelay(std::int32_t) {}
@@ -163,7 +163,7 @@ std::int32_t LibrarySimContextSpinUp(std::int32_t type, const char*, const char*
 }
 
 void LibrarySimContextSpinDown(std::int32_t context) {
-  std::shared_ptr<Context> last;  // ends when nobody holds the lock any more
+  std::shared_ptr<Context> last;  // destroyed after the lock is released
   std::lock_guard lock(contextsLock);
   if (const auto found = contexts.find(context); found != contexts.end()) {
     last = std::move(found->second);
@@ -294,12 +294,12 @@ std::int32_t SimTicker_IsLogicPaused(std::int32_t context) {
   return Ask(__func__, context, [](Battle& battle) { return battle.IsPaused(); });
 }
 
-// They give back what they were given.
+// These return records unchanged.
 void SimTicker_TestSimLogicStruct(std::int32_t, WylCombatSim::SimLogicStruct*) {}
 void SimTicker_TestFablerInfo(std::int32_t, WylCombatSim::FablerInfo*) {}
 void SimTicker_TestSimLogicStructDebug(std::int32_t, WylCombatSim::SimLogicStructDebug*) {}
 
-// ---- What is deployed
+// ---- Deployment
 
 std::int32_t LibrarySimValidForDeploy(std::int32_t context, std::int32_t player, std::int32_t slot,
                                       const Vec3* position) {
@@ -372,7 +372,7 @@ std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, floa
   return static_cast<std::int32_t>(count);
 }
 
-// ---- A grid without a battle, on which people try ways
+// ---- Paths on a grid without a battle
 
 std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float offsetX, float offsetZ,
                                   float precision, const std::int32_t* cells) {

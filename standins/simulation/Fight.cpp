@@ -1,4 +1,4 @@
-// How those on the field choose whom they fight, hit and die.
+// How entities choose targets, attack and die.
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@ namespace Simulation {
 using namespace SimBridge;
 
 constexpr std::int32_t kFramesBetweenLooks = 5;
-constexpr std::int32_t kSeenFrom = 6 * kMetre;  // who sneaks
+constexpr std::int32_t kSeenFrom = 6 * kMetre;  // for sneaky units
 
 template <class... Flags>
 constexpr std::int32_t Bits(Flags... flags) {
@@ -71,8 +71,8 @@ void Turn::Land(Entity& entity) {
                      .spawner = entity.id});
 }
 
-// Powers hit what is around them, once or again and again, and are no targets themselves. One without damage only marks
-// the place to which another comes.
+// Powers hit an area around them, once or repeatedly, and can't be attacked. One without damage only marks the position
+// where another one will hit.
 void Turn::StrikeAround(Entity& power) {
   const Kind& kind = KindOf(power);
   if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
@@ -97,14 +97,15 @@ bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t sl
          distance >= SquareOf(kind.minRange);
 }
 
-// Neither who hides or shelters, nor a cover without anybody in it.
+// Excludes hidden and sheltered units, and covers without anybody inside.
 bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
   const Kind& kind = KindOf(other);
   return state_.AreEnemies(entity.player, other.player) && other.IsAlive() && other.parent == 0 && kind.isTarget &&
          !other.IsSheltered() && !other.Is(kEF_Hidden) && (kind.capacity == 0 || state_.CountIn(other.id) > 0);
 }
 
-// Whom it fights already, the nearest enemy that it sees, or else the nearest building, to which it marches.
+// Returns the previous target if possible, or else the nearest enemy in sight, or else the nearest building to march
+// to.
 Entity* Turn::ChooseTarget(Entity& entity) {
   const Kind& kind = KindOf(entity);
   const bool stays = kind.speed == 0 || entity.IsSheltered();
@@ -137,7 +138,7 @@ Entity* Turn::ChooseTarget(Entity& entity) {
 
 // ---- Attacks
 
-// States without a length are passed over.
+// Skips states without a duration.
 void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
   const Kind& kind = KindOf(entity);
   if (state == kEAS_PreFire && kind.preFire == 0) state = kEAS_PreBurst;
@@ -157,7 +158,7 @@ void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
 }
 
 void Turn::Attack(Entity& entity, const Entity* target) {
-  constexpr std::int32_t kSlack = kMetre;  // who steps back while somebody aims is still hit
+  constexpr std::int32_t kSlack = kMetre;  // a target that steps back during the aiming is still hit
   const Kind& kind = KindOf(entity);
   const bool isReady =
       target && IsInRange(entity, *target) &&
@@ -203,9 +204,9 @@ void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damag
   hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, damage});
 }
 
-// All hits of a frame fall together, so that nobody is saved by his place in the list.
+// Applies all hits of a frame together, so that the order of entities does not matter.
 void Turn::ApplyHits() {
-  constexpr std::size_t kMostEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // a victory must be told too
+  constexpr std::size_t kMostEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves room for a victory
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
     const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
@@ -235,7 +236,7 @@ void Turn::ApplyHits() {
 }
 
 void Turn::Harm(Entity& target, const Hit& hit) {
-  constexpr std::int64_t kMarkedHarm = kOne * 5 / 4;  // who is marked is hit harder
+  constexpr std::int64_t kMarkedHarm = kOne * 5 / 4;  // marked targets take more damage
   if (!target.IsAlive() || target.health == 0 || target.IsSheltered()) return;
   const Kind &attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)], &kind = KindOf(target);
   std::int64_t damage = hit.damage;
@@ -262,9 +263,9 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
   killer.energy = std::clamp<std::int64_t>(killer.energy + kind.energyOnDeath, 0, rules_.mostEnergy);
 }
 
-// ---- What hits leave behind
+// ---- Lasting effects
 
-// The same once more lasts longer, and takes health no later.
+// Adds the lasting effect of a hit. If the target already has it, it lasts longer, but the next damage is not delayed.
 void Turn::Afflict(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(hit.kind)].affliction;
@@ -309,7 +310,7 @@ void Turn::Suffer(Entity& entity) {
 void Turn::BuryDead() {
   for (Entity& entity : state_.entities) {
     const bool isSlain = entity.mostHealth > 0 && entity.health == 0;
-    const Entity* parent = state_.Find(entity.parent);  // which stands before its children
+    const Entity* parent = state_.Find(entity.parent);  // comes before its children in the list
     if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
       Die(entity);
     } else if (!entity.IsAlive() && --entity.deathLeft <= 0) {
@@ -327,7 +328,7 @@ void Turn::Die(Entity& entity) {
   entity.Set(kEF_Dead, true);
   entity.ailments.clear();
   entity.health = entity.shield = 0;
-  if (kind.flight == 0) entity.target = 0;  // a missile stays in what it has hit
+  if (kind.flight == 0) entity.target = 0;  // a missile keeps its target, as it sticks in it
   entity.attackState = kEAS_None;
   entity.deathLeft = kind.deathDuration;
   if (kind.leaves >= 0)
@@ -335,7 +336,7 @@ void Turn::Die(Entity& entity) {
   if (kind.isBuilding) OnBuildingFell(entity, kind);
 }
 
-// Each one that counts gives the other side a star, and ground to deploy on.
+// Gives the enemies a star and more ground to deploy on, if the building counts for these.
 void Turn::OnBuildingFell(const Entity& entity, const Kind& kind) {
   constexpr std::int32_t kGround = 8 * kMetre;
   if (!kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);

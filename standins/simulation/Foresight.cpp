@@ -1,4 +1,4 @@
-// How the computer finds its next card: it tries a few in a copy of the battle, and takes what leads furthest.
+// How the computer finds its next card: it simulates a few options in a copy of the battle, and takes the best one.
 
 #include <algorithm>
 #include <utility>
@@ -11,11 +11,11 @@ using namespace SimBridge;
 
 constexpr std::int32_t kMostIdeas = 24;
 
-// One idea in a frame, whoever has it, so that no frame takes long. All of a card's are followed to the same moment, and
-// what comes of waiting counts until somebody plays a card.
+// Simulates one idea per frame, for all players together, so that no frame takes long. All ideas for one card are
+// simulated up to the same frame. The result of waiting stays valid until somebody plays a card.
 void Turn::PlayBestCard(int index) {
   constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
-  constexpr std::int32_t kSecondThought = 20;               // frames, where waiting was best
+  constexpr std::int32_t kSecondThought = 20;               // frames until the next decision, if waiting was best
   Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = player.plan;
   if (plan.framesLeft > 0) {
@@ -33,21 +33,22 @@ void Turn::PlayBestCard(int index) {
   plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kSecondThought);
 }
 
-// How many frames of its pause pass in one. Who comes one by one is met at leisure; a crowd before a base is met at once,
-// until the last minute, in which the first tower decides and nobody wins by defending.
+// Returns how many additional frames of the pause between cards pass in this frame. Single attackers can wait, but a
+// crowd near a base needs a quick response. In overtime there is no hurry: the first tower decides, and nobody wins by
+// defending.
 std::int64_t Turn::HasteOf(int index) const {
   constexpr std::int64_t kFew = 200;  // points of health
   const std::optional<Threat> threat = state_.phase == kCP_Overtime ? std::nullopt : FindThreat(index);
   return threat ? SquareOf(threat->health / kHealthPoint) / SquareOf(kFew) : 0;
 }
 
-// In a crowd it sees less far, as that takes longer to follow.
+// Looks less far ahead if there are many entities, as they take longer to simulate.
 std::int32_t Turn::FramesToForesee() const {
-  constexpr std::size_t kMostWork = 7000;  // frames of a single entity
+  constexpr std::size_t kMostWork = 7000;  // frames times entities
   return std::min(course_.foresight, static_cast<std::int32_t>(kMostWork / (state_.entities.size() + 1)));
 }
 
-// False: there is no other idea.
+// Simulates the next idea. Returns false if there is none left.
 bool Turn::Consider(int index) {
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = state_.players[static_cast<std::size_t>(index)].plan;
@@ -69,8 +70,8 @@ bool Turn::Consider(int index) {
   return true;
 }
 
-// Each card that can be paid, in the way of those who come, behind those who go, and before each building. Powers fall
-// on enemies.
+// Returns where the player could play each affordable card: in the way of attackers, behind the own troops, and toward
+// each enemy building. Powers are aimed at enemies.
 std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   constexpr std::int32_t kApart = 5 * kMetre, kNear = 8 * kMetre, kBefore = 5 * kMetre, kBehind = 3 * kMetre;
   const Player& player = state_.players[static_cast<std::size_t>(index)];
@@ -115,7 +116,7 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   return ideas;
 }
 
-// How he stands in that frame, if nobody else plays a card.
+// Returns the player's standing in that frame if this idea is played, and nobody plays another card.
 std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frame) {
   const std::uint64_t layout = map_.Layout();
   State next = state_;
@@ -134,7 +135,7 @@ std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frame) {
   return turn.Standing(index);
 }
 
-// What his side has, less what the others have, in hundredths of energy.
+// Returns the value of all that the player's side has, minus that of the enemies, in hundredths of energy.
 std::int64_t Turn::Standing(int index) const {
   constexpr std::int64_t kSaved = 90, kTower = 1000, kMain = 2000, kStar = 1000, kVictory = 100'000;
   std::int64_t standing = 0;

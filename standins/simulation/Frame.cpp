@@ -43,7 +43,7 @@ EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
   return info;
 }
 
-// The card's part of the hand: what of its cost is not there yet.
+// Returns a card's entry in the hand, with the part of its cost that the player can't pay yet.
 DeploySlotInfo SlotOf(const Card& card, const Kind& kind, std::int64_t energy, bool usesEnergy) {
   DeploySlotInfo slot;
   slot.m_unitID = kind.hash;
@@ -111,7 +111,8 @@ void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bo
   }
 }
 
-// What the buildings of bases are about to bring forth. It comes within the last second.
+// Writes the timers of buildings in bases that spawn troops. They end a second early, as troops appear within the last
+// second.
 void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataInfo& players) {
   constexpr std::int32_t kArrival = kFramesPerSecond;
   if (state.victory != kVS_None) return;
@@ -185,7 +186,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
   for (const Delayed& delayed : state.delayed) addDeploy(delayed.command);
 
   SimEventInfo& events = frame.simEventInfo;
-  // The outcome comes last, and must not be lost when many frames were leapt over.
+  // After a jump there may be too many events. Then the last ones stay, as they have the outcome.
   const std::size_t first =
       told.events.size() - std::min<std::size_t>(told.events.size(), SimEventInfo::MAX_NUM_EVENTS);
   for (std::size_t i = first; i < told.events.size(); ++i) {

@@ -10,13 +10,13 @@
 
 namespace Simulation {
 
-// What threads may ask for while a step runs: a copy from after the last one.
+// A copy of the state after the last step, which other threads can read during the next one.
 struct View {
   struct Someone {
     std::uint64_t id = 0;
     std::int32_t kind = 0, player = 0;
     Point place;
-    std::int32_t room = 0;  // for how many more, if it is a cover
+    std::int32_t room = 0;  // free slots, if it is a cover
   };
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
@@ -25,14 +25,14 @@ struct View {
   std::vector<Player> players;
   std::vector<Someone> entities;
   std::shared_ptr<const Rules> rules;
-  std::shared_ptr<const Map> map;  // with the buildings of the moment
+  std::shared_ptr<const Map> map;  // with the current buildings
   std::shared_ptr<const Battle::Grid> grid = std::make_shared<const Battle::Grid>();
 
   const Player* PlayerAt(int index) const;
   const Kind* CardAt(int player, int slot) const;  // null: none
 };
 
-// A command, and the frame in which it counts here: late ones come after their own.
+// A command, and the frame in which it takes effect here: a later one if it arrived too late.
 struct Order {
   Command command;
   std::int32_t due = 0;
@@ -44,20 +44,20 @@ struct Battle::Impl {
   explicit Impl(SimBridge::enSimContextTypes type)
       : isLocal(type >= SimBridge::SIMCTXT_Combat_SingleAgainstAI && type <= SimBridge::SIMCTXT_Combat_Replay) {}
 
-  // Of the thread that steps.
+  // Only for the thread that steps:
   const bool isLocal;
   std::shared_ptr<const Rules> rules;
   Course course;
   Map map;
   State state;
   Happenings told;
-  std::vector<Order> orders;  // sorted, those of the last half minute too
+  std::vector<Order> orders;  // sorted; also has those of the last half minute
   struct Moment {
     State before;
-    std::vector<WylCombatSim::SimEvent> told;  // what happened in the frame that was made from it
+    std::vector<WylCombatSim::SimEvent> told;  // events of the frame that followed
   };
-  std::deque<Moment> past;                          // of a battle that a server leads: its last seconds
-  std::vector<WylCombatSim::SimEvent> alreadyTold;  // in frames that are being made again
+  std::deque<Moment> past;                          // the last seconds, if the battle follows a server
+  std::vector<WylCombatSim::SimEvent> alreadyTold;  // events of frames that are being recalculated
   bool isBegun = false;
 
   std::atomic<bool> isPaused = false;
@@ -81,7 +81,7 @@ struct Battle::Impl {
   void AddOrder(const Command& command);
   void Resume(State from);
   bool GoBackBefore(std::int32_t frame);  // false: that is too long ago
-  void Follow();                          // the server, by a frame
+  void Follow();                          // advances by a frame, if the battle follows a server
   template <class Answer>
   auto Ask(const Answer& answer) const {
     std::lock_guard lock(viewMutex);

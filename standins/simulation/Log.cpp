@@ -12,7 +12,7 @@ constexpr std::int32_t kSeverityError = 4;
 
 using LogCallback = void(std::int32_t severity, const char* message, std::int32_t length);
 
-std::mutex logging;  // who takes his callback back is not called any more
+std::mutex logging;  // held during calls, so that a removed callback is never called again
 LogCallback* logCallback = nullptr;
 
 }  // namespace

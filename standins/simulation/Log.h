@@ -4,7 +4,7 @@
 
 namespace Simulation {
 
-// Tells what went wrong to whoever has asked the library for its log, or else to the log of this process. Any thread.
+// Logs an error to the callback that was passed to the library, or else to the log of this process. Any thread.
 void LogError(const std::string& message);
 template <class... Args>
 void LogError(fmt::format_string<Args...> format, Args&&... args) {

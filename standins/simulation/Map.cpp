@@ -22,7 +22,7 @@ constexpr std::size_t kMostWays = 256;
 constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
 constexpr std::int32_t kWalkable = Bit(SimBridge::kGF_Ground) | Bit(SimBridge::kGF_Lane);
 
-// The straight neighbours first, so that of two equal ways the straight one is taken.
+// Straight neighbors come first, so that they are preferred if two paths are equally long.
 struct Neighbour {
   int column, row;
   std::uint16_t distance;
@@ -50,7 +50,7 @@ std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
   return cells;
 }
 
-// Calls `visit` with the number of each cell around `cell`, and the step to it.
+// Calls `visit` with the index of each cell around `cell`, and the step to it.
 void ForEachNeighbour(int cell, int width, int height, const auto& visit) {
   const int column = cell % width, row = cell / width;
   for (const Neighbour& step : kNeighbours) {
@@ -60,14 +60,14 @@ void ForEachNeighbour(int cell, int width, int height, const auto& visit) {
   }
 }
 
-// So that sums of such numbers differ, too.
+// Scrambles a number, so that different sets of buildings have different sums.
 std::uint64_t Mix(std::uint64_t number) {
   number = (number ^ number >> 30) * 0xbf58476d1ce4e5b9;
   number = (number ^ number >> 27) * 0x94d049bb133111eb;
   return number ^ number >> 31;
 }
 
-// Whether that step from `cell` leads past something that stands at its corner.
+// Whether a diagonal step from `cell` would cut the corner of an obstacle.
 bool CutsCorner(int cell, int width, const Neighbour& step, const auto& isFree) {
   return step.column && step.row && !(isFree(cell + step.column) && isFree(cell + step.row * width));
 }
@@ -209,9 +209,9 @@ std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t rea
   return nearest;
 }
 
-// ---- Ways
+// ---- Paths
 
-// What somebody walks to is no obstacle on the way there.
+// The destination itself is no obstacle on the way there.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
   return cell >= 0 && IsGround(cell) &&
          (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(MiddleOf(cell), to) <= reachSquared);
@@ -220,7 +220,7 @@ bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
 bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const {
   const std::int64_t x = std::int64_t{to.x} - from.x, z = std::int64_t{to.z} - from.z;
   const std::int64_t steps = std::max(std::abs(x), std::abs(z)) / (precision_ / 2) + 1;
-  // In cells, each 2^32 long, so that no step has to divide.
+  // Coordinates are in cells, with 32 fractional bits, so that the loop needs no division.
   constexpr int kBits = 32;
   const auto inCells = [this](std::int64_t length) { return length * (std::int64_t{1} << kBits) / precision_; };
   const std::int64_t columnStep = inCells(x) / steps, rowStep = inCells(z) / steps;
@@ -250,7 +250,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   const auto isFree = [&](int cell) { return IsFree(cell, middle, reachSquared); };
 
-  // Cells in the order of their distances: a ring of lists, one for each distance that is still to come.
+  // Visits cells by increasing distance. Each list of the ring has the cells at one of the next distances.
   std::array<std::vector<int>, 8> ring;
   ring[0].push_back(goal);
   std::size_t waiting = 1;
@@ -273,7 +273,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   return distances;
 }
 
-// Who is on the move is looked for in every second cell only, so that most ways are known already.
+// Paths to moving targets only lead to every second cell, so that most of them are already cached.
 const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to)), about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
@@ -292,7 +292,7 @@ int Map::NextCell(const Distances& distances, int cell) const {
 }
 
 Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
-  constexpr int kFarthest = 16;  // cells that are looked ahead
+  constexpr int kFarthest = 16;  // cells to look ahead
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   if (IsStraight(from, to, to, reachSquared)) return to;
   const Distances& distances = DistancesToAbout(to, radius);

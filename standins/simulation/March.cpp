@@ -1,4 +1,4 @@
-// How those on the field move.
+// How entities move.
 
 #include <algorithm>
 
@@ -10,7 +10,7 @@ using namespace SimBridge;
 
 constexpr std::int32_t kFramesBetweenTurns = 5;
 
-// Turns it by as much as it can turn in a frame.
+// Turns an entity in that direction, as far as it can turn in a frame.
 bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
   const std::int64_t length = Root(x * x + z * z), step = KindOf(entity).agility;
   if (length == 0) return true;
@@ -32,7 +32,8 @@ bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
   return step == 0 || ahead > kOne / 2;
 }
 
-// Heavy ones run at whom they see from afar, and birds glide where it is far.
+// Returns the speed toward a target. Heavy units charge at distant enemies in sight, and birds glide over long
+// distances; both are faster.
 std::int64_t Turn::Pace(Entity& entity, const Entity& target) const {
   constexpr std::int32_t kRunUp = 4 * kMetre, kFar = 8 * kMetre;
   const Kind& kind = KindOf(entity);
@@ -66,13 +67,13 @@ void Turn::March(Entity& entity, const Entity& target) {
   entity.Set(kEF_Moving, entity.place != before);
 }
 
-// Along an obstacle where the way into it is barred.
+// Moves an entity, or lets it slide along an obstacle.
 void Turn::MoveTo(Entity& entity, const Kind& kind, Point place) const {
   const Point alongX = {place.x, entity.place.z}, alongZ = {entity.place.x, place.z};
   if (map_.CanStand(place, kind.isAir)) {
     entity.place = place;
   } else if (!map_.CanStand(entity.place, kind.isAir)) {
-    entity.place = map_.Clamp(place);  // whoever stands in an obstacle may leave it
+    entity.place = map_.Clamp(place);  // a unit inside an obstacle may leave it
   } else if (map_.CanStand(alongX, kind.isAir)) {
     entity.place = alongX;
   } else if (map_.CanStand(alongZ, kind.isAir)) {
@@ -80,7 +81,7 @@ void Turn::MoveTo(Entity& entity, const Kind& kind, Point place) const {
   }
 }
 
-// Over all that is in the way.
+// Moves a missile or power, regardless of obstacles.
 bool Turn::Fly(Entity& entity) const {
   if (const Entity* target = state_.Find(entity.target)) entity.waypoint = target->place;
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
@@ -98,7 +99,7 @@ bool Turn::Fly(Entity& entity) const {
 }
 
 void Turn::PartUnits() {
-  constexpr std::int32_t kSoftness = 4;  // they part within a few frames, not at a stroke
+  constexpr std::int32_t kSoftness = 4;  // units separate within a few frames, not at once
   struct Unit {
     std::int32_t x = 0;
     Entity* entity = nullptr;
@@ -112,7 +113,7 @@ void Turn::PartUnits() {
     units.push_back({entity.place.x, &entity, &kind});
     largest = std::max(largest, kind.radius);
   }
-  // From left to right, so that each one meets only its neighbours.
+  // Sorted by x, so that each unit is only compared with those nearby.
   std::ranges::sort(units, {}, [](const Unit& unit) { return std::pair(unit.x, unit.entity->id); });
   for (auto one = units.begin(); one != units.end(); ++one) {
     for (auto other = one + 1; other != units.end() && other->x - one->x < one->kind->radius + largest; ++other) {
@@ -122,7 +123,7 @@ void Turn::PartUnits() {
       if (one->kind->isAir != other->kind->isAir || x * x + z * z >= wanted * wanted) continue;
       if (x == 0 && z == 0) x = 1;
       const std::int64_t distance = Root(x * x + z * z), push = (wanted - distance) / kSoftness;
-      // The larger one gives way less. Factors are in 1/65536.
+      // The larger unit moves less. Factors are in 1/65536.
       const std::int64_t factor = push * kOne * kOne / (distance * wanted);
       const auto part = [&](const Unit& unit, std::int64_t share) {
         const Point place = unit.entity->place;

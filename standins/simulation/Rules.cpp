@@ -40,7 +40,7 @@ struct Tables {
 constexpr const char* kTables[] = {"EntityConfigs",           "AttackConfigs",       "SpawnConfigs",
                                    "PersistentEffectConfigs", "ObjectFilterConfigs", "CombatStateConfig"};
 
-// A file, those of a folder, or both, which together make up the table.
+// Returns the files that together make up a table: a single one, those of a folder, or both.
 std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& table) {
   std::vector<fs::path> files;
   for (const char* set : {"", "rules", "world"}) {
@@ -52,14 +52,14 @@ std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& ta
     }
     if (!files.empty()) break;
   }
-  std::ranges::sort(files, {}, &fs::path::native);  // as whoever hands them out joins them
+  std::ranges::sort(files, {}, &fs::path::native);  // the backend joins them in the same order
   return files;
 }
 
 fs::path SettingsFile(const fs::path& folder) { return folder / "combat" / "config.json"; }
 fs::path LayoutsFile(const fs::path& folder) { return folder / "combat" / "commander_layouts.json"; }
 
-// Differs as soon as one of the files does.
+// Returns a text that changes whenever one of the files does.
 std::string StampOf(const fs::path& folder) {
   std::vector<fs::path> files = {SettingsFile(folder), LayoutsFile(folder)};
   for (const char* table : kTables) std::ranges::copy(FilesOfTable(folder, table), std::back_inserter(files));
@@ -162,11 +162,12 @@ class RulesMaker {
     return spawn ? tables_.EntityConfigs.Find(spawn->GetSpawnEntity(0)) : nullptr;
   }
 
-  // Who deals the damage of an entity that has none itself: its shot, or what bursts when it ends.
+  // Returns the row with the damage of an entity. If it has none itself, its shot deals the damage, or what bursts when
+  // it dies.
   const EntityConfig& StrikerOf(const EntityConfig& row, int depth = 0) const {
     if (row.Damage != 0 || depth == kLongestChain) return row;
     const EntityConfig* next = LeftBehind(row);
-    if (next && next->MaxHealth > 0) next = nullptr;  // that one fights for itself
+    if (next && next->MaxHealth > 0) next = nullptr;  // this one has its own attacks
     const AttackConfig* attack = tables_.AttackConfigs.Find(row.AttackConfig);
     if (!next && attack) next = tables_.EntityConfigs.Find(attack->CreateEntityConfig);
     return next ? StrikerOf(*next, depth + 1) : row;
@@ -243,7 +244,7 @@ class RulesMaker {
       kind.affliction = AfflictionOf(*effect);
     }
     kind.preFire = ToFrames(attack.PreFire);
-    kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot is seen for a frame at least, and then not
+    kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot shows for at least one frame, then disappears
     kind.postBurst = std::max(ToFrames(attack.PostBurst), 1);
     kind.postFire = ToFrames(attack.PostFire);
     kind.preCharge = ToFrames(attack.PreChargeAttack);
@@ -307,7 +308,7 @@ class RulesMaker {
     return course;
   }
 
-  // What a layout has itself comes before what it takes from the one that it extends.
+  // A layout's own objects take precedence over those of the layout that it extends.
   void AddPlaces(std::vector<Place>& places, const Layouts::mapped_type& layout, int depth) const {
     for (const auto& object : layout.Objects) {
       const auto isThere = [&object](const Place& place) { return place.persistentId == object.PersistentId; };

@@ -14,7 +14,7 @@
 
 namespace Simulation {
 
-// Battles count in whole numbers, so that every machine comes to the same results.
+// Battles calculate with integers, so that all machines get the same results.
 constexpr std::int32_t kFramesPerSecond = 30;
 constexpr std::int32_t kMetre = 1 << 16;                                          // positions and lengths
 constexpr std::int64_t kHealthPoint = 1 << 8;                                     // health, shields and damage
@@ -24,7 +24,7 @@ constexpr std::int32_t kOne = 1 << 16;                                          
 std::int32_t ToFixed(double value);     // in 1/65536
 std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
 
-// What a hit leaves on a unit for a while: fire, poison, a net.
+// A lasting effect of a hit on a unit, such as fire, poison or a net.
 struct Affliction {
   std::int32_t duration = 0;                      // frames; 0: nothing
   std::int32_t interval = 0;                      // frames between two losses of health
@@ -33,7 +33,7 @@ struct Affliction {
   std::int32_t speed = kOne, weaponSpeed = kOne;  // factors
 };
 
-// What fights, as battles count it.
+// A type of entity, with its values converted for battles.
 struct Kind {
   std::string id;
   std::uint32_t hash = 0;
@@ -44,42 +44,42 @@ struct Kind {
   bool isMain = false, isTower = false, isGate = false;  // of a base
   bool isTarget = false;                                 // others may aim at it
   bool scoresStar = false;                               // when it falls
-  bool sneaks = false, glides = false;                   // on its way
-  bool aims = false;                                     // is seen to do so
-  // Grow with the level.
+  bool sneaks = false, glides = false;                   // while it moves
+  bool aims = false;                                     // shows when it aims
+  // These grow with the level.
   float health = 0, shield = 0, damage = 0;
   std::int64_t cost = 0;  // in energy
   std::int64_t energyOnDeath = 0;
   std::int32_t squadSize = 1;
-  std::int32_t radius = 0, speed = 0;  // by frame
-  std::int32_t agility = 0;            // the tangent of how far it turns in a frame; 0: at once
-  std::int32_t flight = 0;             // the same of missiles, and of powers that come from afar
-  std::int32_t missile = -1;           // the kind that takes its shots to their targets; -1: they hit at once
+  std::int32_t radius = 0, speed = 0;  // speed per frame
+  std::int32_t agility = 0;            // tangent of its maximum turn per frame; 0: turns at once
+  std::int32_t flight = 0;             // speed per frame of missiles, and of powers that fly
+  std::int32_t missile = -1;           // the kind of its missiles; -1: shots hit at once
   std::int32_t trace = -1;             // the kind that its hits leave on the ground; -1: none
-  Affliction affliction;               // of those that it hits
+  Affliction affliction;               // effect on targets that it hits
   std::int32_t range = 0, minRange = 0, sight = 0;
-  std::int32_t areaLength = 0, areaWidth = 0;  // of its hits; without a width it is a circle of the radius `areaLength`
+  std::int32_t areaLength = 0, areaWidth = 0;  // area of its hits; without a width, a circle with radius `areaLength`
   std::int32_t shots = 1;
   std::int32_t preFire = 0, preBurst = 0, postBurst = 0, postFire = 0, cooldown = 0;  // frames
-  std::int32_t preCharge = 0, postCharge = 0;  // frames before and after the first blow at the end of a run
-  std::int32_t chargeFactor = 0;               // what that blow is multiplied by; 0: it never runs
+  std::int32_t preCharge = 0, postCharge = 0;  // frames before and after the hit at the end of a charge
+  std::int32_t chargeFactor = 0;               // damage factor of that hit; 0: never charges
   std::int32_t lifespan = 0, deployDelay = 0, deathDuration = 0;
   std::vector<std::int32_t> children;
   std::int32_t brings = -1;  // the kind that comes with it; -1: none
   std::int32_t leaves = -1;  // the kind that stands there after its death; -1: none
 
-  std::int32_t capacity = 0;        // how many shelter in it
-  std::vector<std::string> covers;  // attributes of those in which it shelters
-  std::int32_t coverReach = 0;      // from how far away it goes there
+  std::int32_t capacity = 0;        // how many units can take cover in it
+  std::vector<std::string> covers;  // attributes of covers that it can use
+  std::int32_t coverReach = 0;      // maximum distance to a cover
 
   struct Brood {
     std::int32_t kind = 0, count = 0, levels = 0;
   };
-  std::vector<Brood> broods;    // brought forth one after the other
+  std::vector<Brood> broods;    // spawned one after the other
   std::int32_t broodDelay = 0;  // frames; 0: all at once, when it appears
-  // From where they come, seen from the first player's side.
+  // Where these appear, from the first player's point of view.
   std::int32_t broodX = 0, broodZ = 0;
-  bool isBroodOffsetInWorld = false;  // and not from its own place
+  bool isBroodOffsetInWorld = false;  // from the map's origin instead of the entity
 };
 
 struct Modifier {
@@ -87,12 +87,12 @@ struct Modifier {
   std::int32_t factor = kOne;
 };
 
-// What a row of CombatStateConfig says.
+// The values of a row of CombatStateConfig.
 struct Course {
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> frames{};  // by phase
-  std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // what comes in a second, in 1/65536
+  std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // gain per second, in 1/65536
   float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
-  std::int32_t thinkFrames = kFramesPerSecond;  // between two cards of the computer, at least
+  std::int32_t thinkFrames = kFramesPerSecond;  // average pause between two cards of the computer
   std::int32_t foresight = 0;                   // frames that it looks ahead; 0: it plays any card
 };
 
@@ -105,7 +105,7 @@ struct Rules {
   std::vector<Kind> kinds;
   std::unordered_map<std::uint32_t, std::int32_t> kindOfHash;
   std::unordered_map<std::uint32_t, Course> courses;            // by the hashes of their keys
-  std::unordered_map<std::string, std::vector<Place>> layouts;  // with what they take from others
+  std::unordered_map<std::string, std::vector<Place>> layouts;  // including objects of layouts that they extend
   std::unordered_map<std::string, ObjectFilterConfig> filters;
   std::vector<Modifier> modifiers;
   std::vector<int> levelMapping;
@@ -113,7 +113,7 @@ struct Rules {
   std::int32_t formationDistance = 0;
   std::filesystem::path folder;
 
-  std::int32_t Find(std::uint32_t hash) const;  // a kind; -1: there is none
+  std::int32_t Find(std::uint32_t hash) const;  // index of a kind; -1: unknown
   std::int32_t Find(std::string_view id) const;
   bool Passes(const Kind& kind, std::string_view filter) const;
   static bool CanEnter(const Kind& kind, const Kind& cover);
@@ -121,8 +121,8 @@ struct Rules {
     return canHit_[IndexOf(attacker) * kinds.size() + IndexOf(target)];
   }
 
-  // Of a folder of rules files, either as the client keeps those that it was sent, or as content/rules has them. They
-  // are kept until a file changes. Null when the folder has none that can be read; the log says why.
+  // Reads the rules files in a folder: either the client's copies of what the backend has sent, or content/rules.
+  // Caches them until a file changes. If they can't be read, logs why, and returns null.
   static std::shared_ptr<const Rules> Read(const std::filesystem::path& folder);
 
  private:

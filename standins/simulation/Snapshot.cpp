@@ -1,4 +1,4 @@
-// A battle as bytes: for those who join, and to compare two machines.
+// Snapshots of battles for clients that join later, and hashes for comparing two machines.
 
 #include <zlib.h>
 
@@ -41,12 +41,12 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
   return bytes;
 }
 
-// What the step takes for granted. Whoever sends it may have made it up, so that counting on from there never ends, or
-// ends in numbers that are too large.
+// Checks everything that a step relies on. A forged snapshot could lead to a battle that never ends, or to numbers that
+// overflow.
 bool IsSound(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
              const Course& course) {
   using namespace SimBridge;
-  constexpr std::int32_t kBeyond = 50 * kMetre;  // from where some come
+  constexpr std::int32_t kBeyond = 50 * kMetre;  // some entities start outside the map
   constexpr std::int32_t kLastFrame = 1 << 30;
   constexpr std::int64_t kMostHealth = std::numeric_limits<std::int32_t>::max() * kHealthPoint;
   const auto isNear = [&](Point place) {
@@ -113,7 +113,7 @@ bool Battle::Load(const Snapshot& snapshot) {
   return isLoaded;
 }
 
-// Commands for later frames stay, be they its own or those of the snapshot.
+// Keeps the battle's own commands for later frames, and adds those of the snapshot.
 bool Battle::Impl::Restore(const Snapshot& snapshot) {
   State next;
   std::vector<Command> waiting;

@@ -7,26 +7,26 @@
 #include "standins/simulation/Command.h"
 #include "standins/simulation/Map.h"
 
-// All that a battle is at one frame. Each record names its fields to an archive, which writes, reads or hashes them:
-// what is not named here is forgotten by snapshots, and may decide nothing.
+// The complete state of a battle in one frame. Each record lists its fields in `Describe`, for writing, reading and
+// hashing. Fields that are missing there get lost in snapshots, so they must not affect the battle.
 
 namespace Simulation {
 
 constexpr std::size_t kMostEntities = 175, kMostSpawned = 170, kMostPlayers = 8;
 
-// The number of a kind in the rules. Outside this process its hash stands for it.
+// The index of a kind in the rules. Snapshots have the kind's hash instead.
 struct KindIndex {
   std::int32_t value = -1;
   constexpr KindIndex(std::int32_t index = -1) : value(index) {}
   constexpr operator std::int32_t() const { return value; }
 };
 
-// What a hit has left on somebody.
+// A lasting effect of a hit on an entity.
 struct Ailment {
   KindIndex source;
-  std::int32_t player = 0;  // whose hit it was
+  std::int32_t player = 0;  // whose hit caused it
   std::int32_t framesLeft = 0;
-  Point push;  // in a frame
+  Point push;  // per frame
 
   void Describe(auto& archive) { archive(source, player, framesLeft, push.x, push.z); }
 };
@@ -34,20 +34,20 @@ struct Ailment {
 struct Entity {
   std::uint64_t id = 0, parent = 0, spawner = 0, target = 0;
   KindIndex kind;
-  std::int32_t index = 0;  // its place on the parent
+  std::int32_t index = 0;  // among the parent's children
   std::int32_t player = 0, level = 0, persistentId = 0;
-  std::int32_t owner = 0;  // the player whom it follows unless others have won it over
+  std::int32_t owner = 0;  // the original player; `player` differs while it is converted
   Point place, waypoint;
-  std::int32_t faceX = 1 << 16, faceZ = 0;  // the direction in which it looks, 1 long
+  std::int32_t faceX = 1 << 16, faceZ = 0;  // unit vector of the direction in which it looks
   std::int64_t health = 0, mostHealth = 0, shield = 0, mostShield = 0, damage = 0;
   std::int32_t flags = 0;  // bits of eEntityFlags
   SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
-  std::int32_t attackLeft = 0, shotsLeft = 0;  // frames of the state, shots of the burst
+  std::int32_t attackLeft = 0, shotsLeft = 0;  // remaining frames of the state, and shots of the burst
   std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
   std::int32_t broodLeft = 0, broodNext = 0;
-  std::uint64_t cover = 0;       // where it shelters, or goes to do so
+  std::uint64_t cover = 0;       // the cover where it is, or where it is going
   std::int32_t shelterLeft = 0;  // frames that it stays there without an enemy; 0: it is not inside
-  std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // times the usual one
+  std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // factors
   std::vector<Ailment> ailments;
 
   bool Is(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(flags, flag); }
@@ -68,14 +68,14 @@ struct Entity {
 
 struct Card {
   KindIndex kind;
-  std::int32_t level = 0;  // with what buffs add
+  std::int32_t level = 0;  // includes `buffs`
   std::int32_t buffs = 0;
-  std::int32_t id = 0;  // a new one each time that it is dealt
+  std::int32_t id = 0;  // new each time the card is dealt
 
   void Describe(auto& archive) { archive(kind, level, buffs, id); }
 };
 
-// One of a base, which counts beyond the battle.
+// A building of a base, whose damage lasts beyond the battle.
 struct Building {
   std::uint64_t entity = 0;  // 0: destroyed before the battle
   KindIndex kind;
@@ -93,15 +93,15 @@ struct LevelBuff {
   void Describe(auto& archive) { archive(levels, filter); }
 };
 
-// What the computer is about to play for somebody, as far as it has thought.
+// The computer's progress in choosing the next card for a player.
 struct Plan {
-  std::int32_t framesLeft = 0;  // until it thinks of a card
-  std::int32_t ideas = 0;       // that it has followed
-  std::int32_t until = 0;       // to which frame it follows them; 0: it does not think yet
+  std::int32_t framesLeft = 0;  // pause before it starts to think
+  std::int32_t ideas = 0;       // number of those simulated so far
+  std::int32_t until = 0;       // the frame up to which it simulates them; 0: not started
   std::int32_t card = 0;        // the best one's id; 0: none
   Point place;
-  std::int64_t gain = 0, waiting = 0;  // what the card is better by than what comes of waiting
-  std::int32_t cardsDealt = 0;         // to all players, when it thought of waiting
+  std::int64_t gain = 0, waiting = 0;  // the card's advantage over waiting, and the result of waiting
+  std::int32_t cardsDealt = 0;         // to all players, when it simulated waiting
 
   void Describe(auto& archive) {
     archive(framesLeft, ideas, until, card, place.x, place.z, gain, waiting, cardsDealt);
@@ -111,11 +111,11 @@ struct Plan {
 struct Player {
   std::int32_t type = 0, side = 0;
   std::int64_t energy = 0;
-  std::int32_t energyRate = 1 << 16;  // times the usual one
+  std::int32_t energyRate = 1 << 16;  // factor of the usual gain
   std::int32_t isPaused = 0, isImmortal = 0;
-  std::int32_t isPerson = 0;  // a human has played it, whoever plays it now
+  std::int32_t isPerson = 0;  // 1 if a human has ever controlled it
   std::int32_t stars = 0;
-  std::int32_t battleLine = 0;  // how far it may deploy
+  std::int32_t battleLine = 0;  // the x coordinate up to which it may deploy
   std::int32_t cardsDealt = 0;
   std::vector<Card> hand, queue;
   std::vector<LevelBuff> buffs;
@@ -128,7 +128,7 @@ struct Player {
   }
 };
 
-// A deploy that was due, but whose energy is not there yet: clients round it, and may be a little early.
+// A card that was due, but that the player could not afford yet. Clients round energy, so they may be a little early.
 struct Delayed {
   Command command;
   std::int32_t framesLeft = 0;
@@ -146,7 +146,7 @@ struct State {
   std::uint64_t random = 0;
   std::uint64_t lastId = 0;
   std::vector<Player> players;
-  std::vector<Entity> entities;  // by their ids
+  std::vector<Entity> entities;  // sorted by id
   std::vector<Delayed> delayed;
 
   void Describe(auto& archive) {
@@ -155,7 +155,7 @@ struct State {
 
   Entity* Find(std::uint64_t id);  // null: it is gone
   const Entity* Find(std::uint64_t id) const { return const_cast<State*>(this)->Find(id); }
-  std::int32_t CountIn(std::uint64_t cover) const;  // who shelters there, or is on the way
+  std::int32_t CountIn(std::uint64_t cover) const;  // units in that cover, or on the way there
   std::uint32_t Random(std::uint32_t bound);        // below it
   bool AreEnemies(std::int32_t player, std::int32_t other) const;
   bool AreFriends(std::int32_t player, std::int32_t other) const;

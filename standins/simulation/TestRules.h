@@ -10,7 +10,7 @@
 
 namespace Simulation {
 
-// Rules for tests of battles, in a folder as the client keeps them: a base of three towers, and a few that attack it.
+// Rules for tests of battles, in a folder like the client's: a base of three towers, and some units to attack it.
 class TestRules {
  public:
   TestRules() {
@@ -83,7 +83,7 @@ class TestRules {
   }
   std::filesystem::path Path() const { return folder_.Path(); }
 
-  // Two players with that hand and a full base.
+  // Sets up a battle between two players, both with this loadout and a full base.
   void Prepare(Battle& battle, std::string_view loadout = "spear|1,wasp|1,hive|1,storm|1,egg|1",
                CombatPlayerType type = CombatPlayerType::PLAYER_TYPE_HUMAN) const {
     battle.LoadRules(Path());

@@ -42,7 +42,7 @@ bool State::AreFriends(std::int32_t player, std::int32_t other) const {
   return players[static_cast<std::size_t>(player)].side == players[static_cast<std::size_t>(other)].side;
 }
 
-// ---- Places for cards
+// ---- Positions of cards
 
 bool DeployRules::IsOpen(eCombatPhase phase) { return phase >= kCP_Combat1 && phase <= kCP_Overtime; }
 
@@ -56,8 +56,8 @@ std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, in
                           isEven ? battleLine : std::numeric_limits<std::int32_t>::max());
 }
 
-// Rows of four, the first one in front. In each, every second one stands a step behind: who looks on from the side sees
-// all of them.
+// Squads stand in rows of four, the first one in front. In each row, every second unit stands a step behind, so that
+// all of them are visible from the side.
 Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle,
                                 int member) {
   constexpr int kRow = 4;
@@ -168,7 +168,7 @@ void Turn::RetryDeploys() {
   });
 }
 
-// The towers first.
+// Destroys one of the player's buildings, the main one last.
 void Turn::KillBuilding(int player) {
   Entity* chosen = nullptr;
   for (const Building& building : state_.players[static_cast<std::size_t>(player)].buildings) {
@@ -178,7 +178,7 @@ void Turn::KillBuilding(int player) {
   if (chosen) chosen->Set(kEF_Kill, true);
 }
 
-// ---- What appears
+// ---- Spawning
 
 std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const {
   for (const LevelBuff& buff : player.buffs) {
@@ -213,7 +213,7 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.deployLeft = birth.deployDelay;
   entity.lifeLeft = kind.lifespan;
   entity.broodLeft = kind.broodDelay;
-  // Who comes without a delay lands with his first step.
+  // Units bring companions or take cover when they land. So they have to land, even without a deploy delay.
   entity.Set(kEF_Deploying, birth.deployDelay > 0 || kind.brings >= 0 || !kind.covers.empty());
   entity.Set(kEF_Layout, birth.isLayout);
   entity.Set(kEF_StarScorer, kind.scoresStar);
@@ -249,7 +249,7 @@ void Turn::MapBuildings() {
   }
 }
 
-// From where its brood comes.
+// Returns where the entities that it spawns appear.
 Point Turn::ComesFrom(const Entity& parent) const {
   const Kind& kind = KindOf(parent);
   const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
@@ -269,7 +269,7 @@ void Turn::HatchBroods() {
     const Kind& born = rules_.kinds[static_cast<std::size_t>(brood.kind)];
     ++entity.broodNext;
     entity.broodLeft = kind.broodDelay;
-    const Entity parent = entity;  // which moves when others come
+    const Entity parent = entity;  // a copy, as spawning moves it in memory
     if (born.isPower) {
       const std::uint64_t power = Spawn({.kind = brood.kind,
                                          .player = parent.player,
@@ -289,7 +289,7 @@ void Turn::HatchBroods() {
   }
 }
 
-// ---- Clocks
+// ---- Phases and energy
 
 eCombatPhase Turn::NextPhase() const {
   int next = std::max<int>(state_.phase, kCP_WaitingStart) + 1;
@@ -316,7 +316,7 @@ void Turn::AddEnergy() {
   }
 }
 
-// ---- Who wins
+// ---- Outcome
 
 std::int32_t Turn::StarsOf(int side) const {
   std::int32_t stars = 0;

@@ -11,20 +11,20 @@
 
 namespace Simulation {
 
-// What steps tell beside the state that they lead to.
+// What happened during steps, in addition to the new state.
 struct Happenings {
   std::vector<WylCombatSim::SimEvent> events;
   std::vector<std::uint64_t> destroyed;
 };
 
-// Where players may put their cards, and how squads stand; the same for those who drag a card, and for the step.
+// Where players can put their cards, and how squads stand. Previews and steps share these rules.
 struct DeployRules {
   static bool IsOpen(SimBridge::eCombatPhase phase);  // whether cards are played now
-  // Where a card lands: the nearest place to `wanted` on which it may stand. None where there is no such place at all.
+  // Returns the nearest position to `wanted` where a card can be played. Empty if there is none at all.
   static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
                                         Point wanted);
   static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
-  // Whether one who comes down there goes into the cover, if there is room.
+  // Whether a unit that lands there goes into the cover, if that has room.
   static bool IsInReach(const Kind& kind, Point place, const Kind& cover, Point coverPlace);
 };
 
@@ -36,7 +36,7 @@ class Turn {
 
   void Play(std::span<const Command> due);
 
-  // Also for what stands there from the beginning. 0 where there are too many already.
+  // A new entity, also one that exists from the start. `Spawn` returns its id; 0 if there are too many entities.
   struct Birth {
     std::int32_t kind = 0;
     int player = 0;
@@ -46,13 +46,13 @@ class Turn {
     bool isLayout = false;
     std::uint64_t spawner = 0;
     std::int32_t deployDelay = 0;
-    std::uint64_t target = 0;  // of a missile, with the damage that it does there
+    std::uint64_t target = 0;  // target and damage of a missile
     std::int64_t damage = 0;
   };
   std::uint64_t Spawn(const Birth& birth);
-  void Remove(std::uint64_t entity);  // before the battle: it never stood there
+  void Remove(std::uint64_t entity);  // before the battle, as if it had never existed
   std::int32_t LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const;
-  void MapBuildings();  // puts those of the state on the map, and no others
+  void MapBuildings();  // replaces the buildings on the map by those of the state
 
  private:
   enum class Played { Yes, LacksEnergy, No };
@@ -68,7 +68,7 @@ class Turn {
   void Tell(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
             float radius = 0);
 
-  // Turn.cpp: commands, clocks, what appears, and who wins
+  // Turn.cpp: commands, phases, spawning and outcome
   void Execute(const Command& command);
   Played Deploy(int player, int slot, Point place);
   void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point place);
@@ -84,11 +84,11 @@ class Turn {
   std::int32_t StarsOf(int side) const;
   bool IsBaseDown(int side) const;
 
-  // Fight.cpp: one after the other
+  // Fight.cpp
   void Act(Entity& entity);
   void Land(Entity& entity);
   void StrikeAround(Entity& power);
-  bool Fly(Entity& entity) const;  // whether it is there
+  bool Fly(Entity& entity) const;  // returns whether it has arrived
   bool CanAimAt(const Entity& entity, const Entity& other) const;
   Entity* ChooseTarget(Entity& entity);
   bool IsInRange(const Entity& entity, const Entity& target, std::int32_t slack = 0) const;
@@ -106,32 +106,32 @@ class Turn {
 
   // Cover.cpp
   void ChooseCover(Entity& entity);
-  bool GoToCover(Entity& entity);  // false: it is inside, or there is none any more
+  bool GoToCover(Entity& entity);  // false if it is already inside, or the cover is gone
   void WaitInCover(Entity& entity, bool isFighting);
   void LeaveCover(Entity& entity);
 
   // March.cpp
-  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // whether it looks there, more or less
-  std::int64_t Pace(Entity& entity, const Entity& target) const;    // by frame
+  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // returns whether it roughly looks there
+  std::int64_t Pace(Entity& entity, const Entity& target) const;    // speed per frame
   void March(Entity& entity, const Entity& target);
-  void PartUnits();  // nobody stands inside somebody else
+  void PartUnits();  // separates units that overlap
   void MoveTo(Entity& entity, const Kind& kind, Point place) const;
 
   // Computer.cpp
   void PlayComputers();
   std::int32_t FramesToThink(const Player& player);
   void PlayAnyCard(int player);
-  struct Threat {  // the enemies that press a base most
+  struct Threat {  // the enemies that threaten a base most
     Point place;
     const Kind* kind = nullptr;
-    std::int64_t health = 0;  // of all that come together
+    std::int64_t health = 0;  // of the whole group
   };
   std::optional<Threat> FindThreat(int player) const;
   int ChooseCard(int player, const Threat* threat);
 
   // Foresight.cpp
   struct Idea {
-    int slot = -1;  // nothing is played
+    int slot = -1;  // -1: plays no card
     Point place;
   };
   void PlayBestCard(int player);
@@ -149,7 +149,7 @@ class Turn {
   Happenings& told_;
   std::vector<Hit> hits_;
   std::vector<Birth> births_;  // after this frame's deaths
-  bool hasThought_ = false;    // one of the computer's players, in this frame
+  bool hasThought_ = false;    // whether an idea has been simulated in this frame
 };
 
 }  // namespace Simulation

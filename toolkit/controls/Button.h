@@ -6,17 +6,17 @@
 
 namespace toolkit {
 
-// Something to click: a sprite that changes with the state, and who hears of the click. Switched off it looks so, and takes
-// no presses and clicks; drags still pass.
+// Something to click, with a sprite that changes with the state. A disabled button takes no presses or clicks, but lets
+// drags through.
 //
-// A state without a sprite of its own shows the normal one, darker while pressed and paler when it is switched off.
+// A state without its own sprite shows the normal one: darker while pressed, more transparent while disabled.
 class Button : public ButtonColor, public TouchGuard {
  public:
   Action<> onClick;
-  static Button* Current();  // the one whose click is being told; null else
+  static Button* Current();  // the one whose `onClick` is being called; null otherwise
 
   const std::string& SpriteOf(State state) const { return sprites_[static_cast<std::size_t>(state)]; }
-  void SetSprite(State state, const std::string& name);  // "": none of its own
+  void SetSprite(State state, const std::string& name);  // "": uses the normal one
 
   void OnClick();  // as if the player had clicked
   bool TakesTouches() const override { return IsEnabled(); }
@@ -42,7 +42,7 @@ class Button : public ButtonColor, public TouchGuard {
   void SetSpriteIn(const std::string& name) { SetSprite(state, name); }
 
   std::array<std::string, 4> sprites_;
-  std::optional<std::string> own_;  // the sprite's, while another one is shown
+  std::optional<std::string> own_;  // the sprite's original name, while another one is shown
 };
 
 }  // namespace toolkit

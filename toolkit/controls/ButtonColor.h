@@ -7,7 +7,7 @@
 
 namespace toolkit {
 
-// Gives a widget another color in each state. In a state without one it has its own.
+// Changes a widget's color with the state. In states without a color, the widget keeps its own.
 class ButtonColor : public Feedback {
  public:
   const std::optional<Color>& ColorOf(State state) const { return colors_[static_cast<std::size_t>(state)]; }
@@ -24,7 +24,7 @@ class ButtonColor : public Feedback {
 
  protected:
   void Show(State state, float duration) override;
-  // Of a state that was given none; `own` is the widget's.
+  // Returns the color of a state for which none was set. `own` is the widget's color.
   virtual Color UsualColor(State /*state*/, const Color& own) const { return own; }
 
  private:
@@ -34,7 +34,7 @@ class ButtonColor : public Feedback {
   void SetColorIn(const std::optional<Color>& color) { SetColor(state, color); }
 
   std::array<std::optional<Color>, 4> colors_;
-  std::optional<Color> own_;  // known while another one is shown
+  std::optional<Color> own_;  // the widget's color, while another one is shown
 };
 
 }  // namespace toolkit

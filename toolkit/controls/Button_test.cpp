@@ -34,7 +34,7 @@ struct ButtonTest : WidgetTest {
   int clicks = 0, heard = 0;
 };
 
-TEST_F(ButtonTest, APressShowsInTheFrameOfTheTouchAndNothingStaysPressed) {
+TEST_F(ButtonTest, PressShowsAtOnceAndNeverStays) {
   button->SetSprite(State::Pressed, kPressed);
   button->SetSprite(State::Hover, kHover);
   using End = void (*)(ButtonTest&);
@@ -67,7 +67,7 @@ TEST_F(ButtonTest, APressShowsInTheFrameOfTheTouchAndNothingStaysPressed) {
   EXPECT_EQ(sprite->SpriteName(), kNormal);
 }
 
-TEST_F(ButtonTest, SwitchedOffItLooksSoAndTakesNoClicksButLetsDragsThrough) {
+TEST_F(ButtonTest, DisabledButtonTakesNoClicksButLetsDragsThrough) {
   Vector2 dragged{0};
   Listener::Get(panel->Owner()).onDrag = [&](SceneObject*, Vector2 way) { dragged += way; };
   button->Owner().SetActive(false);
@@ -87,7 +87,7 @@ TEST_F(ButtonTest, SwitchedOffItLooksSoAndTakesNoClicksButLetsDragsThrough) {
   EXPECT_EQ(heard, 1);
 }
 
-TEST_F(ButtonTest, FeedbackComesBackToWhereItWasHoweverFastOneTaps) {
+TEST_F(ButtonTest, FeedbackReturnsToItsOriginAfterFastTaps) {
   SceneObject& object = button->Owner();
   object.Add<ButtonScale>();
   object.Add<ButtonOffset>();
@@ -135,7 +135,7 @@ TEST_F(ButtonTest, ACopyLooksAndClicksLikeTheOriginal) {
   EXPECT_FALSE(copy->ColorOf(State::Pressed));
   game.Press(middle);
   game.Frames(1);
-  EXPECT_EQ(copy->GetState(), State::Pressed) << "it lies on top";
+  EXPECT_EQ(copy->GetState(), State::Pressed) << "the copy on top must take the press";
   EXPECT_EQ(button->GetState(), State::Normal);
 }
 

@@ -24,7 +24,7 @@ void Feedback::SetEnabled(bool enabled) {
   SetState(StateAtRest(), true);
 }
 
-// What it shows is that of its target, which remembers it.
+// The target itself remembers how it looks.
 void Feedback::Remember(engine::MadeState& made) {
   made.Keep(state_, isHovered_);
   Component::Remember(made);

@@ -5,17 +5,17 @@
 
 namespace toolkit {
 
-// Something that looks different while its object is touched, while the mouse points at it, and while it is switched off.
-// A press shows in the frame of the touch, and until the finger is lifted or begins to drag.
+// Something that looks different while its object is pressed, while the mouse is over it, and while it is disabled. A
+// press shows in the same frame as the touch, and until the finger is lifted or starts to drag.
 class Feedback : public Component {
  public:
   enum class State { Normal, Hover, Pressed, Disabled };
 
-  Ref<SceneObject> tweenTarget;  // what changes its looks; its own object unless given
-  float duration = 0.15f;        // of the way back, in seconds
+  Ref<SceneObject> tweenTarget;  // the object whose look changes; by default its own
+  float duration = 0.15f;        // seconds for a change of state; presses show at once
 
   State GetState() const { return state_; }
-  void SetState(State state, bool immediate);  // until the player's next move
+  void SetState(State state, bool immediate);  // lasts until the player's next action
   void SetEnabled(bool enabled) override;
 
   void Remember(engine::MadeState& made) override;
@@ -35,10 +35,10 @@ class Feedback : public Component {
   void OnCreate() override;
   void OnDisable() override;
   virtual void Show(State state, float duration) = 0;
-  void ShowAgain();  // what a state looks like has changed
-  bool IsReady() const { return isReady_; }  // it has been active, and so shows its state
+  void ShowAgain();  // call it when the look of a state has changed
+  bool IsReady() const { return isReady_; }  // whether it has ever been active; before that it shows no states
   SceneObject& Target() const { return tweenTarget ? *tweenTarget : Owner(); }
-  // What a tween of this kind is taking the target to, or else what it is `now`.
+  // Returns the destination of a running tween of this kind on the target, or else the current value.
   template <class Kind, class V>
   V Destination(const V& now) const {
     const auto* tween = Target().template Get<Kind>();

@@ -7,25 +7,26 @@
 
 namespace toolkit {
 
-// The part of a line that fits into its field, and where its letters stand. Places are bytes of the whole line.
+// The visible part of a line of text in an input field, and the positions of its letters. A `place` is an index into
+// the whole line, in bytes.
 class LineView {
  public:
-  using Measure = std::function<float(std::string_view)>;  // how wide a text is
+  using Measure = std::function<float(std::string_view)>;  // returns the width of a text
 
-  // Moves along the line no further than it must to have the caret in view. Of a secret only the number of letters shows.
+  // Scrolls only as far as necessary to show the caret. A secret line is shown as dots.
   void Look(const std::string& line, bool isSecret, std::size_t caret, float room, const Measure& measure);
 
   const std::string& Seen() const { return seen_; }
   float Width() const { return at_.back(); }
-  float At(std::size_t place) const;     // from the left end of what is seen; what lies outside is at one of its ends
-  std::size_t PlaceAt(float x) const;    // between the letters next to it
+  float At(std::size_t place) const;     // distance from the left end of the visible part, limited to that part
+  std::size_t PlaceAt(float x) const;    // the nearest place between two letters
 
  private:
   std::string seen_;
-  std::size_t first_ = 0;               // the first letter that is seen
-  std::vector<std::size_t> places_{0};  // of what is seen: between all letters
-  std::vector<float> at_{0};            // how far from the first letter each of them is
-  bool isFromRight_ = false;            // where the line begins
+  std::size_t first_ = 0;               // index of the first visible letter
+  std::vector<std::size_t> places_{0};  // before, between and after all visible letters
+  std::vector<float> at_{0};            // distance of each place from the first visible letter
+  bool isFromRight_ = false;            // whether the text reads from right to left
 };
 
 }  // namespace toolkit

@@ -28,7 +28,7 @@ TEST(LineView, FollowsTheCaretAndFillsTheField) {
   EXPECT_EQ(view.PlaceAt(-5), 6u);
   EXPECT_EQ(view.PlaceAt(12), 7u);
   EXPECT_EQ(view.PlaceAt(99), 10u);
-  EXPECT_EQ(view.At(2), 0) << "what lies before the field is at its edge";
+  EXPECT_EQ(view.At(2), 0) << "a caret left of the view must stand at its edge";
 
   view.Look("née", true, 4, 1000, measure);
   EXPECT_EQ(view.Seen(), "•••");

@@ -7,17 +7,17 @@
 
 namespace toolkit {
 
-// Shows a value from 0 to 1 by how much of its widget the foreground covers. A foreground that is a filled sprite is
-// filled as far; any other one grows.
+// Shows a value from 0 to 1 by the part of its widget that the foreground covers. If the foreground is a filled sprite,
+// this changes its fill amount, otherwise its size.
 class ProgressBar : public Component {
  public:
-  enum class Direction : std::uint8_t { Right, Up, Left, Down };  // where it grows to
+  enum class Direction : std::uint8_t { Right, Up, Left, Down };  // in which it grows
 
   Ref<Widget> foreground;
   Ref<Widget> thumb;  // at the end of the foreground
   Direction direction = Direction::Right;
-  float inset = 0;    // what stays free at both ends
-  Action<> onChange;  // whoever changed it
+  float inset = 0;    // free space at both ends
+  Action<> onChange;  // also called for changes by code
 
   float Value() const { return value_; }
   void SetValue(float value);
@@ -32,7 +32,7 @@ class ProgressBar : public Component {
  protected:
   void OnCreate() override;
   virtual void Arrange();
-  // Ties both ends of a widget to places along the bar, from 0 to 1.
+  // Anchors both ends of a widget to positions along the bar, from 0 to 1.
   void Cover(Widget& widget, float from, float to);
 
   bool IsVertical() const { return direction == Direction::Up || direction == Direction::Down; }

@@ -6,13 +6,13 @@ namespace toolkit {
 
 class ScrollView;
 
-// Its foreground is as long as the part of a list that is seen, and stands where that part is: at 0 at its start. The
-// player can drag it.
+// Its foreground shows which part of a list is visible, and can be dragged by the player. The value is 0 at the start
+// of the list.
 class ScrollBar : public Slider {
  public:
-  Ref<ScrollView> scrollView;  // which it follows and moves
+  Ref<ScrollView> scrollView;  // the list that it follows and scrolls
 
-  float SeenPart() const { return seenPart_; }  // from 0 to 1; when all is seen the bar is hidden
+  float SeenPart() const { return seenPart_; }  // visible part of the list, from 0 to 1; at 1 the bar is hidden
   void SetSeenPart(float part);
 
   static void describe(auto& type) { Fields<&ScrollBar::scrollView>(type); }
@@ -25,7 +25,7 @@ class ScrollBar : public Slider {
 
  private:
   void OnLateUpdate() override;
-  float Covered() const;  // a short one could not be grasped
+  float Covered() const;  // length of the foreground, from 0 to 1; never too short to be grabbed
   float seenPart_ = 1;
 };
 

@@ -18,8 +18,8 @@ class Slider : public ProgressBar, public TouchGuard {
   }
 
  protected:
-  virtual void Choose(float value) { SetValue(value); }  // the player does
-  // Of places along the bar, from 0 to 1:
+  virtual void Choose(float value) { SetValue(value); }  // called when the player changes the value
+  // A `place` is a position along the bar, from 0 to 1.
   virtual float ValueAt(float place) const { return place; }
   virtual bool IsOnThumb(float place) const;
   float Length() const;  // in units
@@ -27,7 +27,7 @@ class Slider : public ProgressBar, public TouchGuard {
  private:
   float TouchedPlace() const;
 
-  float grip_ = 0;  // how far from the value the finger took hold of it
+  float grip_ = 0;  // distance of the value from the finger when the drag began
 };
 
 }  // namespace toolkit

@@ -9,7 +9,7 @@ namespace toolkit {
 namespace {
 
 struct SliderTest : WidgetTest {
-  // 220 units long, with a foreground that keeps 10 from each end.
+  // Creates a bar of 220 units, whose foreground stays 10 units away from each end.
   template <class Bar = Slider>
   Bar* Add(Vector2 size = {220, 40}) {
     Widget* widget = Make("Bar", {0, 0}, size);
@@ -60,7 +60,7 @@ TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndTellsEveryChange) {
   game.Frames(1);
   game.Press(PixelAt({0, 0}));
   game.Frames(1);
-  EXPECT_FLOAT_EQ(slider->Value(), 0.5f) << "it jumps to the finger";
+  EXPECT_FLOAT_EQ(slider->Value(), 0.5f) << "a press must move the slider to the finger";
   game.Move(PixelAt({2, 0}));
   game.Frames(1);
   EXPECT_FLOAT_EQ(slider->Value(), 0.51f);
@@ -70,9 +70,9 @@ TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndTellsEveryChange) {
   EXPECT_NEAR(slider->thumb->Owner().LocalPosition().x, 2, 0.001f);
 
   game.Drag(PixelAt({10, 0}), PixelAt({30, 0}));
-  EXPECT_FLOAT_EQ(slider->Value(), 0.61f) << "the thumb is held where it was touched";
+  EXPECT_FLOAT_EQ(slider->Value(), 0.61f) << "the thumb must not jump to the finger";
   game.Drag(PixelAt({60, 0}), PixelAt({300, 0}));
-  EXPECT_EQ(slider->Value(), 0.9f) << "who hears of a change may correct it";
+  EXPECT_EQ(slider->Value(), 0.9f) << "a listener must be able to correct the value";
   changes = 0;
   slider->SetValue(0.9f);
   EXPECT_EQ(changes, 0);
@@ -81,19 +81,19 @@ TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndTellsEveryChange) {
   EXPECT_EQ(slider->Value(), 0.9f);
 }
 
-TEST_F(SliderTest, AScrollBarShowsTheSeenPartAndCanBeDragged) {
+TEST_F(SliderTest, ScrollBarShowsTheVisiblePartAndCanBeDragged) {
   auto* bar = Add<ScrollBar>({40, 220});
   bar->direction = ProgressBar::Direction::Down;
   bar->SetSeenPart(0.25f);
   game.Frames(1);
-  EXPECT_EQ(Covered(*bar), Vector4(-10, 50, 10, 100)) << "at the start";
+  EXPECT_EQ(Covered(*bar), Vector4(-10, 50, 10, 100)) << "the bar must begin at the top";
   game.Drag(PixelAt({0, 80}), PixelAt({0, 5}));
   EXPECT_FLOAT_EQ(bar->Value(), 0.5f);
   game.Tap(PixelAt({0, -75}));
   EXPECT_FLOAT_EQ(bar->Value(), 1);
   EXPECT_EQ(Covered(*bar), Vector4(-10, -100, 10, -50));
   bar->SetSeenPart(1);
-  EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering()) << "all is seen";
+  EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering()) << "a full view has no bar";
 }
 
 TEST_F(SliderTest, AScrollBarFollowsItsListAndMovesIt) {

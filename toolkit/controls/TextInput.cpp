@@ -134,7 +134,7 @@ void TextInput::OnDrag() {
   Show();
 }
 
-// ---- What is seen
+// ---- Rendering
 
 void TextInput::Show() {
   if (!label || !label->HasStarted()) return;

@@ -12,28 +12,28 @@ namespace toolkit {
 
 class Label;
 
-// A line of text that the player writes. A touch gives it the keyboard, until there is a touch elsewhere, or Return or
-// Escape. What is longer than the field moves along with the caret.
+// An input field for one line of text. A touch gives it the focus, until the player touches something else, or presses
+// Return or Escape. Text that is too long for the field scrolls with the caret.
 class TextInput : public Component, public TouchGuard {
  public:
-  Ref<Label> label;        // shows the text; what it says at first is the default text
-  std::string focused;     // the sprite while it has the keyboard; "": the usual one
+  Ref<Label> label;        // shows the text; its initial text becomes the default text
+  std::string focused;     // sprite while it has the focus; "": the usual one
   int characterLimit = 0;  // 0: none
   engine::TextEdit::Validator validator;
   engine::OnScreenKeyboard::Layout layout = engine::OnScreenKeyboard::Layout::Default;
-  engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;  // another one than the usual; null: not now
+  engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;  // opens another keyboard; null: none now
   Action<> onChange;  // the player has written something
-  Action<> onSubmit;  // Return
+  Action<> onSubmit;  // the player has pressed Return
 
   const std::string& Value() const { return value_; }
   void SetValue(const std::string& value);
-  const std::string& DefaultText() const { return defaultText_; }  // seen while there is no other
-  void SetDefaultText(const std::string& text);                    // or its identifier
+  const std::string& DefaultText() const { return defaultText_; }  // shown while the field is empty
+  void SetDefaultText(const std::string& text);                    // a text, or its id
 
-  bool IsPassword() const { return isPassword_; }  // then dots are seen
+  bool IsPassword() const { return isPassword_; }  // shows dots instead of letters
   void SetPassword(bool on);
 
-  static TextInput* Focused();  // the one that has the keyboard; null when none has
+  static TextInput* Focused();  // the one that has the focus; null if none has
   bool HasFocus() const { return keyboard_ != nullptr; }
   void SetFocus(bool on);
 
@@ -62,17 +62,17 @@ class TextInput : public Component, public TouchGuard {
   void TakeTyped();
   void Show();
   void ShowCaret();
-  float TextStart() const;  // the left end of what is seen, in the label's space
+  float TextStart() const;  // left end of the visible text, in the label's space
   void Mark(Ref<Widget>& mark, const char* name, float from, float to, Color color);
 
   std::string value_, defaultText_;
   bool isPassword_ = false;
-  bool beginsAtEdge_ = false;  // the text stands at the left, or at the right when it reads from there
+  bool beginsAtEdge_ = false;  // aligned left, or right for text that reads from there
   std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // while it has the focus
   LineView view_;
   Ref<Widget> caret_, selection_;
   std::string usualSprite_;
-  float lastPress_ = -1, caretMoved_ = 0;  // when
+  float lastPress_ = -1, caretMoved_ = 0;  // in seconds of real time
   std::size_t lastCaret_ = 0;
 };
 

@@ -30,7 +30,7 @@ struct TextInputTest : WidgetTest {
   TextInput* field;
 };
 
-TEST_F(TextInputTest, IsWrittenInAfterATouch) {
+TEST_F(TextInputTest, TakesTextAfterATouch) {
   std::string submitted;
   int changes = 0;
   field->onChange += [&] { ++changes; };
@@ -40,7 +40,7 @@ TEST_F(TextInputTest, IsWrittenInAfterATouch) {
   game.Tap(PixelAt({0, 0}));
   EXPECT_EQ(TextInput::Focused(), field);
   game.Type("[b]ID_X");
-  EXPECT_EQ(Shown(), "[b]ID_X") << "players write neither markup nor identifiers";
+  EXPECT_EQ(Shown(), "[b]ID_X") << "typed markup and identifiers must show as plain text";
   EXPECT_EQ(changes, 1);
   game.Tap(Key::Return);
   EXPECT_EQ(submitted, "[b]ID_X");
@@ -65,7 +65,7 @@ TEST_F(TextInputTest, OneFieldAtATimeHasTheKeyboard) {
   EXPECT_EQ(TextInput::Focused(), nullptr);
 }
 
-TEST_F(TextInputTest, TheCaretGoesWhereOneTouchesAndTextScrollsWithIt) {
+TEST_F(TextInputTest, CaretFollowsTouchesAndTextScrollsWithIt) {
   field->SetValue("mmmm");
   game.Tap(PixelAt({-95, 0}));
   game.Type("1");

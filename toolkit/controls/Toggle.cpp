@@ -31,7 +31,7 @@ void Toggle::Remember(engine::MadeState& made) {
   made.Add([this, value = value_] {
     value_ = false;
     const ToggleGroup* group = value ? Group() : nullptr;
-    value_ = value && (!group || group->Index() < 0);  // of the group it comes to, another one may be on
+    value_ = value && (!group || group->Index() < 0);  // another toggle of its current group may be on by now
     ShowValue();
   });
 }
@@ -52,7 +52,7 @@ void Toggle::SetValue(bool value) {
   if (value == value_) return;
   const Ref<ToggleGroup> group = Group();
   if (group && value) group->SwitchOff(*this);
-  if (!IsAlive()) return;  // one that heard of it has ended it
+  if (!IsAlive()) return;  // a listener of another toggle has destroyed this one
   if (Switch(value) && group) engine::TellAll([&] { return "the change of " + group->ObjectName(); }, group->onChange);
 }
 

@@ -8,18 +8,18 @@ namespace toolkit {
 
 class ToggleGroup;
 
-// On or off: a click changes it. In a ToggleGroup, another one goes off for it. It is paler while it is pressed or switched
-// off, with all that is in it.
+// A checkbox, or a radio button in a ToggleGroup, where switching one on switches off the others. It and its content
+// are paler while it is pressed or disabled.
 class Toggle : public ButtonColor, public TouchGuard {
  public:
-  Ref<SceneObject> on, off;  // seen while it is on, and while it is off
-  Action<> onChange;         // by a click or by code
-  static Toggle* Current();  // the one whose change is being told; null else
+  Ref<SceneObject> on, off;  // shown while it is on, and while it is off
+  Action<> onChange;         // called after a change by a click or by code
+  static Toggle* Current();  // the toggle whose listeners are being called; null otherwise
 
   bool Value() const { return value_; }
   void SetValue(bool value);
 
-  void OnClick();  // as if the player had clicked
+  void OnClick();  // acts like a click by the player
   bool TakesTouches() const override { return IsEnabled(); }
 
   void Remember(engine::MadeState& made) override;
@@ -37,7 +37,7 @@ class Toggle : public ButtonColor, public TouchGuard {
  private:
   friend class ToggleGroup;
   ToggleGroup* Group() const;
-  bool Switch(bool value);  // without a thought for its group
+  bool Switch(bool value);  // does not change the other toggles of its group
   void ShowValue();
 
   bool value_ = false;

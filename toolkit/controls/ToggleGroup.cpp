@@ -31,7 +31,7 @@ void ToggleGroup::Remember(engine::MadeState& made) {
 }
 
 void ToggleGroup::SwitchOff(const Toggle& forAnother) {
-  std::vector<Ref<Toggle>> others;  // who hears of a change may end some of them
+  std::vector<Ref<Toggle>> others;  // listeners may destroy some of them
   for (Toggle* toggle : Toggles()) {
     if (toggle != &forAnother) others.emplace_back(toggle);
   }

@@ -6,14 +6,14 @@
 
 namespace toolkit {
 
-// Of the toggles below its object one is on.
+// Lets at most one of the toggles below its object be on.
 class ToggleGroup : public Component {
  public:
-  bool canBeNone = false;  // a click on the one that is on switches it off
-  Action<> onChange;       // another one is on
+  bool canBeNone = false;  // a click on the toggle that is on switches it off
+  Action<> onChange;       // called when another toggle is on, or none
 
   std::vector<Toggle*> Toggles() const;  // in the order of the tree
-  int Index() const;                     // of the one that is on; -1: none
+  int Index() const;                     // of the toggle that is on; -1: none
   void SetIndex(int index);
 
   void Remember(engine::MadeState& made) override;

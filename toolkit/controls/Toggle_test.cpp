@@ -19,7 +19,7 @@ struct ToggleTest : WidgetTest {
   std::string told;
 };
 
-TEST_F(ToggleTest, AClickTurnsItAndShowsIt) {
+TEST_F(ToggleTest, ClickChangesAndShowsValue) {
   Toggle* toggle = Add({0, 0}, &panel->Owner());
   toggle->on = SceneObject::Create("On", &toggle->Owner());
   toggle->off = SceneObject::Create("Off", &toggle->Owner());
@@ -31,14 +31,14 @@ TEST_F(ToggleTest, AClickTurnsItAndShowsIt) {
   }
   toggle->SetValue(true);
   toggle->SetValue(true);
-  EXPECT_EQ(told, "+-+") << "the same value is no change";
+  EXPECT_EQ(told, "+-+") << "setting the same value must not report a change";
   toggle->SetEnabled(false);
   game.Tap(PixelAt({0, 0}));
   EXPECT_TRUE(toggle->Value());
   EXPECT_LT(toggle->Owner().Get<Widget>()->Alpha(), 0.5f);
 }
 
-TEST_F(ToggleTest, OfAGroupOneIsOn) {
+TEST_F(ToggleTest, GroupHasOneToggleOn) {
   auto* group = SceneObject::Create("Group", &panel->Owner())->Add<ToggleGroup>();
   Toggle* first = Add({0, 0}, &group->Owner());
   Toggle* second = Add({100, 0}, &group->Owner());
@@ -52,7 +52,7 @@ TEST_F(ToggleTest, OfAGroupOneIsOn) {
   EXPECT_EQ(told, "-+");
   EXPECT_EQ(changes, 1);
   game.Tap(PixelAt({100, 0}));
-  EXPECT_EQ(group->Index(), 1) << "one stays on";
+  EXPECT_EQ(group->Index(), 1) << "a tap must not switch off the only toggle that is on";
   group->canBeNone = true;
   game.Tap(PixelAt({100, 0}));
   EXPECT_EQ(group->Index(), -1);
@@ -62,7 +62,7 @@ TEST_F(ToggleTest, OfAGroupOneIsOn) {
   group->SetIndex(0);
 }
 
-TEST_F(ToggleTest, ComesBackOffWhereAnotherOneIsOn) {
+TEST_F(ToggleTest, ReusedToggleStaysOffIfAnotherIsOn) {
   auto* group = SceneObject::Create("Group", &panel->Owner())->Add<ToggleGroup>();
   Toggle* pooled = Add({0, 0}, &group->Owner());
   Toggle* other = Add({100, 0}, &group->Owner());

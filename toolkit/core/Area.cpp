@@ -13,7 +13,7 @@ Vector4 Area::Transformed(const Vector4& sides, const engine::Matrix& matrix) {
   return {glm::min(a, b), glm::max(a, b)};
 }
 
-// What an anchor may be tied to, in the space of `parent`.
+// Returns the rectangle of an anchor's target, in the space of `parent`.
 Vector4 Area::SidesOf(const SceneObject& target, const SceneObject* parent) {
   Vector4 sides(0);
   if (const auto* widget = target.Get<Widget>()) {
@@ -37,7 +37,7 @@ void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
 
 Vector4 Area::FindSides() const {
   const SceneObject *parent = Owner().Parent(), *known = nullptr;
-  Vector4 targetSides(0);  // most areas have all their anchors at one target
+  Vector4 targetSides(0);  // cached, as most areas have all their anchors at one target
   const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
     const SceneObject* target = anchor.target.Get();
     if (!target) return otherwise;
@@ -49,7 +49,7 @@ Vector4 Area::FindSides() const {
   const Vector2 size(own.z - own.x, own.w - own.y);
   Vector4 sides = {find(leftAnchor, 0, 2, own.x), find(bottomAnchor, 1, 3, own.y), find(rightAnchor, 0, 2, own.z),
                    find(topAnchor, 1, 3, own.w)};
-  // A side that is free follows the other one at the distance it has.
+  // A side without an anchor moves along with the opposite one, so that the size stays.
   if (!leftAnchor.target) sides.x = sides.z - size.x;
   if (!rightAnchor.target) sides.z = sides.x + size.x;
   if (!bottomAnchor.target) sides.y = sides.w - size.y;

@@ -13,12 +13,13 @@ using engine::Component;
 using engine::Ref;
 using engine::SceneObject;
 
-// One side of an area, tied to another object.
+// Ties one side of an area to another object.
 struct Anchor {
   Ref<SceneObject> target;  // an area, the root of the screen, or any object, which then counts as a point
   float relative = 0;       // where along the target: 0 at its left or lower edge, 1 at the other
   float absolute = 0;       // units from there
-  // The target is the nearest area above, or the root of the screen, wherever the object comes to stand.
+  // The target is always the nearest area above, or the root of the screen, even after the object has moved to another
+  // parent.
   bool toParent = false;
 
   bool IsTied() const { return toParent || target; }
@@ -28,10 +29,10 @@ struct Anchor {
   }
 };
 
-// A rectangle of the screen: a widget or a panel. Its sides can be tied to other objects; it then follows them. Its own
-// scale is left out of that, so that it can grow, or give way to a finger, where it stands.
+// A rectangle on the screen: a widget or a panel. Its sides can be anchored to other objects, which it then follows.
+// This ignores its own scale, so that it can grow or shrink in place.
 //
-// A rectangle is written as left, bottom, right, top throughout the toolkit.
+// Rectangles are written as left, bottom, right, top throughout the toolkit.
 class Area : public Component {
  public:
   Anchor leftAnchor, bottomAnchor, rightAnchor, topAnchor;
@@ -39,15 +40,15 @@ class Area : public Component {
   bool IsAnchoredHorizontally() const { return leftAnchor.IsTied() || rightAnchor.IsTied(); }
   bool IsAnchoredVertically() const { return bottomAnchor.IsTied() || topAnchor.IsTied(); }
   bool IsAnchored() const { return IsAnchoredHorizontally() || IsAnchoredVertically(); }
-  // All sides to `target`, so many units inwards from its left, lower, right and upper edge.
+  // Anchors all sides to `target`. `inset` is the distance from its left, bottom, right and top edge, in units.
   void AnchorTo(const Ref<SceneObject>& target, const Vector4& inset = Vector4(0));
-  // The area goes where its anchors say. That happens by itself when it is switched on, and in each frame in which a
-  // target has changed; whoever changes an anchor and cannot wait calls these.
+  // An area follows its anchors when it is enabled, and in each frame in which a target has changed. ResetAnchors makes
+  // it do so in the next frame in any case, UpdateAnchors at once.
   void ResetAnchors() { followed_.reset(); }
   void UpdateAnchors();
 
   virtual Vector4 Sides() const = 0;                     // in its object's space
-  std::array<Vector3, 4> LocalCorners() const;           // from the bottom left one on clockwise
+  std::array<Vector3, 4> LocalCorners() const;           // clockwise from the bottom left
   std::array<Vector3, 4> WorldCorners() const;
 
   virtual float Alpha() const = 0;
@@ -67,21 +68,22 @@ class Area : public Component {
  protected:
   void OnEnable() override;
   virtual bool IsOwnShown() const { return true; }
-  // Takes this rectangle in the space of the parent.
+  // Moves and resizes the area to this rectangle, which is in the parent's space.
   virtual void Occupy(const Vector4& sides) = 0;
 
-  static Vector4 Transformed(const Vector4& sides, const engine::Matrix& matrix);  // the rectangle around the result
+  // Returns the rectangle around the transformed `sides`.
+  static Vector4 Transformed(const Vector4& sides, const engine::Matrix& matrix);
 
  private:
   friend class Batcher;
   friend class PanelTree;
   void FindParentTargets();
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
-  Vector4 FindSides() const;  // where the anchors say, in the space of the parent
+  Vector4 FindSides() const;  // the rectangle that the anchors ask for, in the parent's space
   bool FollowAnchors();       // true when a target has changed
   Area* FindAround() const;
 
-  std::optional<Vector4> followed_;  // what the anchors last said
+  std::optional<Vector4> followed_;  // the rectangle that the anchors last asked for
   void SetAround(Area* around) const {
     around_ = around;
     isAroundKnown_ = true;

@@ -8,7 +8,7 @@
 namespace toolkit {
 namespace {
 
-constexpr int kQueueStep = 4;  // models of a window are drawn between two batches
+constexpr int kQueueStep = 4;  // leaves render queues between two batches for the models of a window
 
 bool Overlap(const Vector4& a, const Vector4& b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
 
@@ -30,7 +30,8 @@ Vector4 BoundsOf(const Geometry& geometry) {
   return {low, high};
 }
 
-// Widgets that bring only a shader share its material; their textures come with the batch.
+// Returns the material that all widgets with this shader share, unless they have their own. The batch sets their
+// texture.
 Material* MaterialOf(Shader* shader) {
   static std::map<int, Held<Material>> materials;
   if (!shader) return nullptr;
@@ -39,7 +40,7 @@ Material* MaterialOf(Shader* shader) {
   return material.Get();
 }
 
-// The corners of so many quads.
+// Returns the vertex indices for that many quads.
 std::span<const std::uint32_t> QuadCorners(std::size_t quads) {
   static std::vector<std::uint32_t> corners;
   for (auto quad = static_cast<std::uint32_t>(corners.size() / 6); quad < quads; ++quad) {
@@ -83,7 +84,7 @@ bool Batcher::Fill(Widget& widget) {
   return true;
 }
 
-// What changed mostly fits into the batches as they are.
+// Updates the batch of a widget that has changed. Only if the widget no longer fits into it, all batches are rebuilt.
 void Batcher::Take(const Widget& widget) {
   const Widget::Seen& seen = widget.seen_;
   if (seen.geometry.IsEmpty() && seen.batch < 0) return;

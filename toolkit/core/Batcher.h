@@ -8,14 +8,14 @@
 
 namespace toolkit {
 
-// Turns the widgets of one panel into few meshes. A widget joins an earlier batch of the same material when nothing that
-// lies between the two would be covered by it.
+// Combines the widgets of one panel into few meshes. A widget joins an earlier batch of the same material unless it
+// covers a widget that is drawn between the two.
 class Batcher {
  public:
   void Renew() { isStale_ = true; }
-  // Asks the widgets that changed for what they show.
+  // Updates the geometry of widgets that have changed, and their batches.
   void Refresh(Panel& panel);
-  // Adds the batches to what is drawn in this frame, from `queue` on.
+  // Draws the batches in this frame, in render queues from `queue` on, and sets `queue` to the next free one.
   void Draw(const Panel& panel, int& queue);
 
   std::size_t Count() const { return count_; }
@@ -33,7 +33,7 @@ class Batcher {
     engine::PropertyBlock values;
   };
 
-  // False when it is as it was.
+  // Returns false if the widget has not changed.
   static bool Fill(Widget& widget);
   void Take(const Widget& widget);
   void Arrange(const Panel& panel);
@@ -41,7 +41,7 @@ class Batcher {
   void Upload(Batch& batch);
 
   std::vector<std::unique_ptr<Batch>> batches_;
-  std::size_t count_ = 0;  // those behind are kept for their memory
+  std::size_t count_ = 0;  // batches in use; the others are kept to reuse their memory
   Geometry gathered_;
   bool isStale_ = true;
 };

@@ -7,14 +7,14 @@
 
 namespace toolkit {
 
-// A component that measures widgets or places them. When it hears of a change it asks for a turn, which comes once,
-// however often it asked, when widgets take their places before the frame is drawn. Layouts within others come first,
-// and those who hear of what one did have their turn in the same frame. Whatever is added below its object, or switched
-// on or off there, brings it a turn, too.
+// A component that measures or positions widgets. When something changes, it asks for a turn; however often it does,
+// LayOut is called once, before the frame is drawn. Inner layouts come before outer ones. A layout that has to react to
+// another one has its turn in the same frame. Whatever is added, enabled or disabled below its object brings it a turn,
+// too.
 class Layout : public engine::Component {
  public:
   void AskForTurn();
-  static bool TakeTurns();  // of all who asked; false when nobody did
+  static bool TakeTurns();  // calls all layouts that asked; false if there were none
   void Remember(engine::MadeState& made) override;
 
  protected:

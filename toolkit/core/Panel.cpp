@@ -17,11 +17,11 @@ REGISTER_CLASS(Panel, Area);
 namespace {
 
 constexpr int kFirstQueue = 3000;
-constexpr int kMostRounds = 16;  // widgets that follow each other in a circle would never come to rest
+constexpr int kMostRounds = 16;  // per frame, as widgets that are anchored to each other in a circle would never settle
 
-std::vector<Panel*> panels;        // that are on, in the order in which they are drawn
+std::vector<Panel*> panels;        // the enabled ones, in drawing order
 std::vector<PanelTree> trees;
-std::vector<Ref<Widget>> arrived;  // that have not started yet
+std::vector<Ref<Widget>> arrived;  // enabled, but not started yet
 
 const engine::FrameTurn refresh(engine::FrameTurn::When::BeforeDrawing, "widgets", [] { Panel::DrawAll(); });
 
@@ -149,7 +149,7 @@ void Panel::SetClip(engine::PropertyBlock& values) const {
   values.SetVector(args1, outer ? outer->Args() : kNoArgs);
 }
 
-// ---- What happens in each frame
+// ---- Frame updates
 
 void Panel::Welcome(Widget& widget) {
   if (!widget.HasStarted()) arrived.emplace_back(&widget);
@@ -182,7 +182,7 @@ const engine::Matrix& Panel::FromWorld() {
   return fromWorld_;
 }
 
-// A tree for each panel that has no other one above it.
+// Updates the list of trees: one for each panel without another panel above it.
 static void FindTrees() {
   const auto hasTree = [](Panel* panel) {
     return std::ranges::any_of(trees, [panel](const PanelTree& tree) { return tree.Top() == panel; });
@@ -202,7 +202,7 @@ static void FindTrees() {
 }
 
 static void StartArrived() {
-  for (std::size_t i = 0; i < arrived.size(); ++i) {  // one that starts may bring others
+  for (std::size_t i = 0; i < arrived.size(); ++i) {  // starting a widget may add others
     Widget* widget = arrived[i].Get();
     if (widget) engine::Guarded([&] { return "the start of " + widget->ObjectName(); }, [&] { widget->Start(); });
   }
@@ -211,7 +211,7 @@ static void StartArrived() {
 
 void Panel::RefreshAll() {
   static bool isRunning = false;
-  if (isRunning) return;  // a listener asks for what is being done
+  if (isRunning) return;  // a listener has called this during a refresh
   isRunning = true;
   engine::Guarded("widgets", Refresh);
   isRunning = false;

@@ -11,8 +11,8 @@ namespace toolkit {
 
 class Batcher;
 
-// Draws the widgets below it, as far as no nearer panel does, and cuts them at its clip region. Panels are drawn one after
-// the other by depth, those of one depth by their order in the tree.
+// Draws the widgets below it, except for those of other panels below it, and clips them to its region. Panels are drawn
+// in the order of their depth; panels of the same depth, in tree order.
 class Panel : public Area {
  public:
   enum class Clipping { None = 0, TextureMask = 1, SoftClip = 3, ConstrainButDontClip = 4 };
@@ -26,31 +26,32 @@ class Panel : public Area {
   Vector4 baseClipRegion{0, 0, 300, 200};  // its middle, width and height
   Vector2 clipOffset{0};                   // added to the middle: scrolling moves the panel one way and this the other
   Vector2 clipSoftness{0};                 // the width of the border within which widgets fade
-  bool widgetsAreStatic = false;           // nobody changes them, so that frames need not look for it ...
-  bool updateOnce = false;                 // ... but in the next one
+  bool widgetsAreStatic = false;           // the widgets never change, so frames do not check them ...
+  bool updateOnce = false;                 // ... except for the next frame
 
   bool HasClipping() const { return clipping == Clipping::TextureMask || clipping == Clipping::SoftClip; }
   Vector4 FinalClipRegion() const;  // middle, width and height
   float Alpha() const override { return alpha; }
   void SetAlpha(float value) override { alpha = value; }
   Vector4 Sides() const override;   // the region when it has one, else all of the screen
-  // Its content moves, the region stays where it is.
+  // Moves the content; the clip region stays in place.
   void Scroll(const Vector3& way);
-  // Whether no clip region cuts the point off: its own, or that of a panel around it.
+  // Whether the point is inside the clip regions of this panel and of all panels around it.
   bool Shows(const Vector3& worldPoint) const;
 
-  // For who draws within its region with a shader of their own, such as models: alpha times
-  // clamp(min((1 - abs(place * range.zw + range.xy)) * args.xy)), place being that in the panel's space.
+  // The clip region for custom shaders, such as those of models. They multiply alpha by clamp(min((1 - abs(place *
+  // range.zw + range.xy)) * args.xy)), where `place` is the position in the panel's space.
   Vector4 ClipRange() const;
   Vector4 ClipArgs() const;
 
   void Remember(engine::MadeState& made) override;
-  void Renew();              // all its batches are made anew
-  static void RefreshAll();  // all panels, now: everything takes its place, and what changed is made ready
-  static void DrawAll();     // and adds them to what is drawn in this frame; the frame does this by itself
-  static std::span<Panel* const> InOrder();           // that are on, the first one to be drawn first
-  static Panel& Find(SceneObject& object);            // the nearest on or above; none: the top of the tree gets one
-  // The widgets that it draws, the first one first; as of the last refresh.
+  void Renew();              // rebuilds all its batches
+  static void RefreshAll();  // updates the layout of all panels now, and whatever has changed in them
+  static void DrawAll();     // refreshes and draws all panels; called by each frame
+  static std::span<Panel* const> InOrder();           // the enabled ones, in drawing order
+  // Returns the nearest one on or above the object; if there is none, adds one to the top of the tree.
+  static Panel& Find(SceneObject& object);
+  // The widgets that it draws, in drawing order, as of the last refresh.
   std::span<Widget* const> Widgets() const { return widgets_; }
   std::size_t BatchCount() const;
 
@@ -69,20 +70,20 @@ class Panel : public Area {
   friend class PanelTree;
   friend class Widget;
 
-  // What is left of a panel by clip regions, in its own space.
+  // The part of a panel that is left by clip regions, in the panel's space.
   struct Cut {
     Vector4 sides;
     Vector2 softness;
     Vector4 Range() const;
     Vector4 Args() const;
   };
-  std::optional<Cut> OuterCut() const;  // by the panels around it
-  std::optional<Cut> WholeCut() const;  // and its own
+  std::optional<Cut> OuterCut() const;  // by the regions of panels around it; empty: not clipped
+  std::optional<Cut> WholeCut() const;  // also by its own region
   void SetClip(engine::PropertyBlock& values) const;
 
   static void Refresh();
-  static void Welcome(Widget& widget);  // it was switched on
-  static void SortAgain();              // the depth of a widget has changed
+  static void Welcome(Widget& widget);  // called when a widget is enabled
+  static void SortAgain();              // called when the depth of a widget has changed
   bool Shows(const Widget& widget) const;
   int RenderQueueOf(const Widget& widget) const;
   bool IsAtRest() const { return widgetsAreStatic && !updateOnce; }
@@ -91,7 +92,7 @@ class Panel : public Area {
   std::vector<Widget*> widgets_;
   std::unique_ptr<Batcher> batcher_;
   engine::Matrix fromWorld_{1};
-  std::uint32_t placement_ = 0;  // the version that this holds for
+  std::uint32_t placement_ = 0;  // the object's placement version for which fromWorld_ is valid
 };
 
 }  // namespace toolkit

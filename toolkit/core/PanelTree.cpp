@@ -33,7 +33,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
     members_.push_back({panel, nullptr, around});
     around = panel;
   }
-  Area* holder = nullptr;  // of the children
+  Area* holder = nullptr;  // the object's first widget, which is around its children
   for (const auto& component : object.Components()) {
     auto* widget = dynamic_cast<Widget*>(component.get());
     if (auto* layout = widget ? nullptr : dynamic_cast<Layout*>(component.get())) layout->FollowTree();
@@ -60,7 +60,7 @@ bool PanelTree::Settle() {
 
 void PanelTree::Settle(const Member& member, bool& hasMoved) {
   const auto& [area, widget, around] = member;
-  if (hasMoved && !area->IsActiveAndEnabled()) return;  // a listener has switched it off, or ended it
+  if (hasMoved && !area->IsActiveAndEnabled()) return;  // a listener has disabled or destroyed it
   area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * (around ? around->passedAlpha_ : 1) : 0;
   Panel* panel = widget ? widget->panel_.Get() : nullptr;
   if (widget && (!panel || panel->IsAtRest())) return;

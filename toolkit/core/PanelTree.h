@@ -6,15 +6,14 @@
 
 namespace toolkit {
 
-// All areas on and below a panel that has no other one above it, in the order of the tree: those that hold others come
-// before them.
+// All areas on and below a panel that has no other panel above it, in tree order: areas come before those inside them.
 class PanelTree {
  public:
   explicit PanelTree(Panel& top) : top_(&top) {}
 
   void Forget() { isCollected_ = false; }
-  // Every area follows its anchors; who listens hears of widgets that moved, and may end any of them, and the panels too.
-  // False when all stood still.
+  // Makes every area follow its anchors, and calls the listeners of widgets that moved. These may destroy any widget or
+  // panel. Returns false if nothing moved.
   bool Settle();
 
   Panel* Top() const { return top_.Get(); }
@@ -24,11 +23,11 @@ class PanelTree {
 
   struct Member {
     Area* area;
-    Widget* widget;  // null when it is none
+    Widget* widget;  // null if the area is a panel
     Area* around;
   };
 
-  // Hands the panels their widgets, if anything in the tree has changed.
+  // Updates the panels' lists of widgets if anything in the tree has changed.
   void Collect();
   static void Settle(const Member& member, bool& hasMoved);
 

@@ -6,8 +6,8 @@
 #include "toolkit/core/Root.h"
 #include "toolkit/text/Label.h"
 
-// What a frame costs with 500 widgets, most of them texts: the first one, one in which nothing changes, one in which all
-// of them scroll, one in which a single widget changes.
+// Measures frames with 500 widgets, most of them texts: the first frame, one without changes, one in which all widgets
+// scroll, and one in which a single widget changes.
 namespace toolkit {
 namespace {
 

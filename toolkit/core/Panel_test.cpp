@@ -68,7 +68,7 @@ TEST_F(PanelTest, AlphaAndRenderingPassDown) {
   EXPECT_EQ(At({200, 0}).r, 51);
 }
 
-TEST_F(PanelTest, CutsAtItsRegionAndAtThoseAround) {
+TEST_F(PanelTest, ClipsToItsRegionAndToThoseAround) {
   panel->clipping = Panel::Clipping::SoftClip;
   panel->baseClipRegion = {0, 0, 200, 100};
   auto* inner = SceneObject::Create("Inner", &panel->Owner())->Add<Panel>();
@@ -78,13 +78,13 @@ TEST_F(PanelTest, CutsAtItsRegionAndAtThoseAround) {
   Patch* wide = Make("Wide", {0, 0}, {600, 600}, red, &inner->Owner());
   game.Frames(1);
   EXPECT_EQ(At({90, 0}), Pixel(255, 0, 0));
-  EXPECT_EQ(At({110, 0}), kNothing) << "the panel around cuts here";
-  EXPECT_EQ(At({-60, 0}), kNothing) << "and its own region here";
+  EXPECT_EQ(At({110, 0}), kNothing) << "the outer panel must clip here";
+  EXPECT_EQ(At({-60, 0}), kNothing) << "the panel's own region must clip here";
   EXPECT_EQ(At({0, 30}), kNothing);
   EXPECT_TRUE(inner->Shows(Vector3{90, 0, 0}));
   EXPECT_FALSE(inner->Shows(Vector3{110, 0, 0}));
 
-  const int fills = wide->fills;  // scrolling makes nothing anew
+  const int fills = wide->fills;  // scrolling must not rebuild any geometry
   inner->Owner().SetLocalPosition({50, 30, 0});
   inner->clipOffset = {0, -30};
   game.Frames(1);
@@ -93,7 +93,7 @@ TEST_F(PanelTest, CutsAtItsRegionAndAtThoseAround) {
   EXPECT_EQ(wide->fills, fills);
 }
 
-TEST_F(PanelTest, AWidgetThatFillsWhatIsAroundItFindsItWhereverItGoes) {
+TEST_F(PanelTest, AnchorsToTheParentFollowANewParent) {
   SceneObject* screen = SceneObject::Create("Screen");  // made outside, as a copy of a template is
   auto* sheet = Make("Sheet", {0, 0}, {10, 10}, Color(), screen);
   for (Anchor* anchor : {&sheet->leftAnchor, &sheet->rightAnchor}) anchor->toParent = true;
@@ -117,7 +117,7 @@ TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndSayThatTheyMoved) {
   game.Frames(1);
   EXPECT_EQ(inside->Width(), 170);
   EXPECT_EQ(inside->Height(), 80);
-  EXPECT_EQ(beside->Owner().LocalPosition(), Vector3(120, 7, 0)) << "its size and height above ground stay";
+  EXPECT_EQ(beside->Owner().LocalPosition(), Vector3(120, 7, 0)) << "a single anchor must keep the widget's size and y";
 
   changes = 0;
   game.Frames(1);
@@ -129,7 +129,7 @@ TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndSayThatTheyMoved) {
   EXPECT_GT(changes, 0);
 }
 
-TEST_F(PanelTest, AnchoredWidgetsHoldTheirPlaceWhileSomethingGrowsFromNothing) {
+TEST_F(PanelTest, AnchoredWidgetsStayInPlaceWhileScalesGrowFromZero) {
   SceneObject* window = SceneObject::Create("Window", &panel->Owner());
   window->SetLocalScale({0, 0, 1});
   Patch* frame = Make("Frame", {0, 0}, {200, 100}, red, window);
@@ -150,12 +150,12 @@ TEST_F(PanelTest, AnchoredWidgetsHoldTheirPlaceWhileSomethingGrowsFromNothing) {
   expectPlaces("on the way");
 }
 
-TEST_F(PanelTest, TheSpaceFitsTheReferenceAreaIntoEveryScreen) {
+TEST_F(PanelTest, ReferenceAreaFitsEveryScreen) {
   Patch* all = Make("All", {0, 0}, {1, 1}, red);
   all->AnchorTo(&root->Owner());
   const struct {
     int width, height, unitsWide, unitsHigh;
-  } cases[] = {{1334, 750, 1334, 750}, {2048, 1536, 1334, 1000}, {2400, 1080, 1667, 750}};  // not less than the 1666.7 of the last one
+  } cases[] = {{1334, 750, 1334, 750}, {2048, 1536, 1334, 1000}, {2400, 1080, 1667, 750}};  // rounded up from 1666.7
   for (const auto& screen : cases) {
     game.Resize(screen.width, screen.height);
     game.Frames(1);
@@ -175,7 +175,7 @@ TEST_F(PanelTest, ListsTakeFewBatches) {
   }
   game.Frames(1);
   EXPECT_EQ(panel->BatchCount(), 2u);
-  EXPECT_EQ(At({0, 100}), Pixel(0, 0, 0)) << "marks lie on their rows: " << other->Name();
+  EXPECT_EQ(At({0, 100}), Pixel(0, 0, 0)) << "a mark must be drawn over its row, in the texture " << other->Name();
 }
 
 TEST_F(PanelTest, AStillScreenAllocatesNothing) {
@@ -188,7 +188,7 @@ TEST_F(PanelTest, AStillScreenAllocatesNothing) {
   EXPECT_EQ(first->fills, fills);
 }
 
-TEST_F(PanelTest, ListenersMayDestroyWhatTheyHearOf) {
+TEST_F(PanelTest, ListenersMayDestroyWidgetsThatChanged) {
   Patch* first = Make("First", {0, 0}, {100, 100}, red);
   Patch* second = Make("Second", {0, 0}, {100, 100}, green);
   second->onChange += [object = Ref<SceneObject>(&first->Owner())] { engine::DestroyNow(object); };
@@ -219,7 +219,7 @@ TEST_F(PanelTest, ListenersMayCloseTheWindowTheyAreIn) {
   EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
 }
 
-TEST_F(PanelTest, AWidgetThatFailsCostsOnlyItself) {
+TEST_F(PanelTest, FailingWidgetAffectsNoOthers) {
   struct Broken : Patch {
     void Start() override { Patch::Start(), throw std::runtime_error("start"); }
     void Fill(Geometry&) override { throw std::runtime_error("fill"); }
@@ -230,7 +230,7 @@ TEST_F(PanelTest, AWidgetThatFailsCostsOnlyItself) {
   EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
 }
 
-TEST_F(PanelTest, APanelAtRestShowsWhatCameAndWhatWasAskedFor) {
+TEST_F(PanelTest, StaticPanelShowsNewWidgetsButChangesOnlyOnRequest) {
   panel->widgetsAreStatic = true;
   Patch* patch = Make("Patch", {0, 0}, {100, 100}, red);
   game.Frames(1);

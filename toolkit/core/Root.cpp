@@ -15,7 +15,7 @@ static std::vector<Root*>& Roots() {
   return roots;
 }
 
-// Whole units, as all sizes of widgets are.
+// Returns whole units, like all sizes of widgets.
 static int FitWidth(float ratio) {
   return static_cast<int>(std::max(Root::kReferenceWidth, ratio * Root::kReferenceHeight));
 }
@@ -36,7 +36,8 @@ float Root::PixelSizeAdjustment() const {
   return static_cast<float>(ActiveHeight()) / static_cast<float>(std::max(engine::screen::Height(), 1));
 }
 
-// Whole units may end a little before the screen does; what covers all of it must not.
+// The active width is in whole units, which can leave a gap at the edge of the screen. This one is rounded up, as some
+// widgets have to cover the whole screen.
 Vector4 Root::Sides() const {
   const auto height = static_cast<float>(ActiveHeight());
   const float width = manualWidth > 0 ? 0 : std::ceil(height * ScreenRatio());

@@ -16,7 +16,7 @@ bool ComesFirst(const SceneObject& a, const SceneObject& b) {
   const int ahead = Generation(a) - Generation(b);
   for (int i = 0; i < ahead; ++i) atA = atA->Parent();
   for (int i = 0; i < -ahead; ++i) atB = atB->Parent();
-  if (atA == atB) return ahead < 0;  // one stands below the other
+  if (atA == atB) return ahead < 0;  // one is an ancestor of the other
   while (atA->Parent() != atB->Parent()) {
     atA = atA->Parent();
     atB = atB->Parent();

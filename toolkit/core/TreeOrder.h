@@ -4,8 +4,8 @@
 
 namespace toolkit {
 
-// Whether `a` comes before `b` when one walks the trees from above: parents first, then their children in order.
+// Whether `a` comes before `b` in tree order: parents first, then their children in order.
 bool ComesFirst(const engine::SceneObject& a, const engine::SceneObject& b);
-int Generation(const engine::SceneObject& object);  // how many stand above it
+int Generation(const engine::SceneObject& object);  // number of its ancestors
 
 }  // namespace toolkit

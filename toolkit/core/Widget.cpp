@@ -19,7 +19,7 @@ Vector2 PivotOffset(Pivot pivot) {
   return {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2};
 }
 
-// ---- Size and place
+// ---- Size and position
 
 void Widget::SetDimensions(int width, int height) {
   width = std::max(width, 0);
@@ -70,7 +70,7 @@ void Widget::FitCollider() {
   box->SetSize({width_, height_, box->Size().z});
 }
 
-// ---- Looks
+// ---- Appearance
 
 void Widget::SetDepth(int depth) {
   if (depth == depth_) return;
@@ -91,7 +91,8 @@ bool Widget::IsVisible() const {
 void Widget::SetColorLookupName(const std::string& name) {
   if (name == colorLookupName_) return;
   colorLookupName_ = name;
-  if (takeNamedColor && Owner().GetScene()) takeNamedColor(*this);  // the widgets of a template take theirs as copies
+  // Not for widgets of a template, whose copies take the color themselves.
+  if (takeNamedColor && Owner().GetScene()) takeNamedColor(*this);
 }
 
 Shader* Widget::GetShader() const {
@@ -99,7 +100,7 @@ Shader* Widget::GetShader() const {
   return shader.Get();
 }
 
-// ---- Its panel
+// ---- Panel
 
 void Widget::Start() {
   if (hasStarted_) return;
@@ -120,7 +121,7 @@ bool Widget::HasMoved(Panel& panel) {
   seen_.placement = placement;
   seen_.panelPlacement = panelPlacement;
   const engine::Matrix place = panel.FromWorld() * Owner().LocalToWorld();
-  const auto isSame = [&](int column) {  // but for rounding, when all of the panel has moved
+  const auto isSame = [&](int column) {  // apart from rounding errors, which occur when the whole panel has moved
     return glm::all(glm::lessThan(glm::abs(place[column] - seen_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
   };
   if (isSame(0) && isSame(1) && isSame(2) && isSame(3)) return false;
@@ -131,7 +132,7 @@ bool Widget::HasMoved(Panel& panel) {
 int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) : -1; }
 
 void Widget::Remember(engine::MadeState& made) {
-  Start();  // it takes its named color
+  Start();  // takes the named color, so that it is remembered
   Area::Remember(made);
   made.Keep(onChange, onDimensionsChanged, keepAspectRatio, aspectRatio, autoResizeBoxCollider, colorLookupName_);
   made.Add([this, color = color_, pivot = pivot_, width = width_, height = height_, depth = depth_,
@@ -141,7 +142,7 @@ void Widget::Remember(engine::MadeState& made) {
     SetPivot(pivot);
     SetDimensions(width, height);
     SetRendering(isRendering);
-    seen_.placement = 0;  // who follows it hears of a change, even if it comes to stand where it was
+    seen_.placement = 0;  // listeners are told of a change, even if it is back in the same position
     seen_.place = engine::Matrix(0);
   });
 }
@@ -151,7 +152,8 @@ void Widget::ParentHasChanged() {
   if (hasStarted_) panel_ = &Panel::Find(Owner());
 }
 
-// Of a list within it, what lies outside its frame is not seen.
+// Returns the area to measure for a widget. For one in a clipped list below `top`, this is the frame of the list, as
+// the widget may be far outside of it.
 static const Area& WhatIsSeen(Widget& widget, const SceneObject& top) {
   widget.Start();
   const Panel* panel = widget.GetPanel();

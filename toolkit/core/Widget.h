@@ -20,7 +20,7 @@ class Panel;
 enum class Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 Vector2 PivotOffset(Pivot pivot);  // from 0, 0 at the bottom left to 1, 1
 
-// Something that is seen in a panel. A kind of widget overrides Fill, and what else differs:
+// An element of the user interface that a panel draws. Derived classes override Fill, and whatever else differs:
 //
 //   struct Patch : Widget {
 //     void Fill(Geometry& to) override { to.AddQuad(Sides(), {0, 0, 1, 1}, ShownColor()); }
@@ -29,7 +29,7 @@ Vector2 PivotOffset(Pivot pivot);  // from 0, 0 at the bottom left to 1, 1
 // A plain Widget draws nothing: it gives its object a size.
 class Widget : public Area {
  public:
-  // ---- Size and place
+  // ---- Size and position
   int Width() const { return width_; }
   int Height() const { return height_; }
   void SetWidth(int width) { SetDimensions(width, height_); }
@@ -40,14 +40,15 @@ class Widget : public Area {
   Vector2 PivotOffset() const { return toolkit::PivotOffset(pivot_); }
   Vector4 Sides() const override;
   enum class AspectRatio { Free, BasedOnWidth, BasedOnHeight };
-  AspectRatio keepAspectRatio = AspectRatio::Free;  // which side gives way to keep `aspectRatio`, width by height
+  // Which side determines the other one, by `aspectRatio`: width divided by height.
+  AspectRatio keepAspectRatio = AspectRatio::Free;
   float aspectRatio = 1;
-  bool autoResizeBoxCollider = false;     // the collider beside it covers its rectangle
-  // Takes the width, the height or both of what it shows, and keeps to that if it can change. False when what it shows
-  // has no size of its own.
+  bool autoResizeBoxCollider = false;     // fits the collider of the same object to the widget's rectangle
+  // Takes over the width, the height or both from its content, and follows later changes of the content. False if the
+  // content has no size of its own.
   virtual bool FitToContent(bool /*width*/, bool /*height*/) { return false; }
 
-  // ---- Looks
+  // ---- Appearance
   int Depth() const { return depth_; }    // a higher one is in front; equal ones go by their order in the tree
   void SetDepth(int depth);
   const Color& GetColor() const { return color_; }
@@ -56,35 +57,36 @@ class Widget : public Area {
   void SetAlpha(float alpha) override;
   Color ShownColor() const;               // with its final alpha
   bool IsRendering() const { return isRendering_; }
-  void SetRendering(bool on) { isRendering_ = on; }  // off hides it and what it holds; their colliders stay
-  bool IsVisible() const;                 // whether anything of it can be on the screen
+  void SetRendering(bool on) { isRendering_ = on; }  // false hides it and all widgets inside it; their colliders stay
+  bool IsVisible() const;                 // whether any part of it may be on the screen
   const std::string& ColorLookupName() const { return colorLookupName_; }
   void SetColorLookupName(const std::string& name);  // the color of that name replaces its own, now and at its start
 
-  // ---- What it is drawn with. A kind that has a material of its own needs no shader.
+  // ---- Rendering. Classes with a material of their own need no shader.
   virtual Material* GetMaterial() const { return nullptr; }
   virtual Texture* MainTexture() const { return nullptr; }
   virtual Shader* GetShader() const;
   virtual bool HasMultipleUVs() const { return false; }
   virtual void Fill(Geometry& /*to*/) {}
-  // Whatever it shows is made anew before the next frame is drawn.
+  // Updates its geometry before the next frame is drawn.
   virtual void MarkAsChanged() { isChanged_ = true; }
 
-  // Its size or place has changed: at once when code changed it through this class, else before the frame is drawn.
+  // Called when its size or position has changed: at once if code changed it through this class, else before the frame
+  // is drawn.
   Action<> onChange;
   Action<> onDimensionsChanged;
 
-  // ---- Its panel
+  // ---- Panel
   Panel* GetPanel() const { return panel_.Get(); }  // null until it has started
   int RenderQueue() const;                          // of the batch it is drawn in, or -1
   void ParentHasChanged() override;
   void Remember(engine::MadeState& made) override;
-  // Its first use, which may come before its object was ever active: it finds its panel and takes its named color.
-  // Kinds of widgets do here what has to be done once; they call this one first.
+  // Prepares its first use, which may be before its object was ever active: finds its panel and takes its named color.
+  // Derived classes override this for what has to be done once, and call it first.
   virtual void Start();
   bool HasStarted() const { return hasStarted_; }
 
-  // How the game gives a widget the color of its lookup name.
+  // Set by the game; gives a widget the color of its lookup name.
   static void (*takeNamedColor)(Widget& widget);
 
   static void describe(auto& type) {
@@ -103,7 +105,7 @@ class Widget : public Area {
   bool IsOwnShown() const override { return isRendering_; }
   void Occupy(const Vector4& sides) override;
   void TellChange();
-  // Takes over a value of its looks.
+  // Sets a field that changes the widget's appearance.
   template <class Value>
   void Show(Value& member, const Value& value) {
     if (member == value) return;
@@ -117,7 +119,7 @@ class Widget : public Area {
   friend class Batcher;
 
   void FitCollider();
-  // Whether it stands elsewhere in its panel than in the last frame.
+  // Whether it has moved within its panel since the last frame.
   bool HasMoved(Panel& panel);
 
   int width_ = 100, height_ = 100;
@@ -129,7 +131,7 @@ class Widget : public Area {
   std::string colorLookupName_;
   Ref<Panel> panel_;
 
-  // What all widgets that are drawn in one go share.
+  // What all widgets of a batch have in common.
   struct Look {
     Ref<Material> material;
     Ref<Texture> texture;  // null: the material's own
@@ -137,14 +139,14 @@ class Widget : public Area {
     bool operator==(const Look&) const = default;
   };
 
-  // As its panel last saw it.
+  // The widget's state when its panel last updated it.
   struct Seen {
     engine::Matrix place{0};                          // in the panel's space
-    std::uint32_t placement = 0, panelPlacement = 0;  // the versions that this holds for
+    std::uint32_t placement = 0, panelPlacement = 0;  // the versions for which `place` is valid
     float alpha = 0;
     Look look;
     Geometry geometry;                                // in the panel's space
-    Vector4 room{0};                                  // what it may cover without any batch being made anew
+    Vector4 room{0};                                  // the area that it may cover without the batches being rebuilt
     int batch = -1;
   };
   Seen seen_;

@@ -31,7 +31,7 @@ struct WidgetTest : testing::Test {
     panel = SceneObject::Create("Panel", object)->Add<Panel>();
   }
 
-  // Below the panel, unless another parent is given.
+  // Adds a widget below the panel, unless another parent is given.
   template <class T = Widget>
   T* Make(std::string name, Vector2 at, Vector2 size, SceneObject* parent = nullptr) {
     SceneObject* object = SceneObject::Create(std::move(name), parent ? parent : &panel->Owner());
@@ -41,9 +41,9 @@ struct WidgetTest : testing::Test {
     return widget;
   }
 
-  // The pixel at a place in units, for touches.
+  // Returns the pixel to touch for a position in units.
   static Vector2 PixelAt(Vector2 place) { return place + Vector2(kWidth, kHeight) * 0.5f; }
-  // What the last frame shows at a place in units.
+  // Returns the color that the last frame shows at a position in units.
   static engine::Pixel At(Vector2 place) {
     engine::render::ShowFrame();
     engine::Texture pixel(1, 1);

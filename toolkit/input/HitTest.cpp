@@ -13,10 +13,10 @@
 namespace toolkit {
 namespace {
 
-// Where a collider stands among all that is drawn.
+// The position of a collider in the drawing order.
 struct Place {
   SceneObject* object;
-  std::ptrdiff_t panel;  // its number in their order; -1 without one
+  std::ptrdiff_t panel;  // index in drawing order; -1: none
   int depth;
   bool IsBehind(const Place& other) const {
     if (std::tie(panel, depth) != std::tie(other.panel, other.depth)) {
@@ -33,7 +33,7 @@ const Panel* PanelOf(const SceneObject& object) {
   return nullptr;
 }
 
-// That of its own widget, or of the highest one below it.
+// Returns the depth of the object's own widget, or else the highest one of the widgets below it.
 int DepthOf(const SceneObject& object) {
   if (const auto* widget = object.Get<Widget>()) return widget->Depth();
   std::vector<Widget*> widgets;
@@ -47,7 +47,8 @@ Place PlaceOf(SceneObject& object, const Panel* panel) {
   return {&object, panel ? std::ranges::find(panels, panel) - panels.begin() : -1, DepthOf(object)};
 }
 
-// It is seen no more, and nobody means it. What only catches touches has a widget that draws nothing.
+// Objects that have faded out are invisible, so players cannot mean to touch them. Objects that only catch touches have
+// a widget that draws nothing, but has a normal alpha.
 bool HasFaded(const SceneObject& object) {
   constexpr float kLeastAlpha = 0.001f;
   const Area* area = object.Get<Widget>();

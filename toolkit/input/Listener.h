@@ -6,8 +6,8 @@
 
 namespace toolkit {
 
-// Lets others hear what the player does with an object. Switched off, it tells nobody. toolkit/input/Touch.h says when
-// each comes.
+// Forwards to its listeners what the player does with an object, unless it is disabled. toolkit/input/Touch.h says when
+// each event occurs.
 class Listener : public Component, public TouchChooser {
  public:
   Action<SceneObject*> onClick, onDragStart, onDragEnd;
@@ -15,9 +15,9 @@ class Listener : public Component, public TouchChooser {
   Action<SceneObject*, Vector2> onDrag;
   Action<SceneObject*, float> onScroll;
 
-  static Listener& Get(SceneObject& object);  // the object gets one when it has none
+  static Listener& Get(SceneObject& object);  // adds one to the object if it has none
 
-  bool HasUseFor(std::string_view method) const override;  // while somebody listens
+  bool HasUseFor(std::string_view method) const override;  // drags and the wheel only while somebody listens to them
 
   void Remember(engine::MadeState& made) override;
 

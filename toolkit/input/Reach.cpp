@@ -12,8 +12,8 @@ namespace toolkit {
 
 using engine::Driver;
 
-// The middle of a part of `object`, as the first camera sees it that shows it; what none has in view, as the first one
-// would that shows its layer.
+// Returns the center of a part of `object` on the screen of the first camera that has it in view. If none has, uses the
+// first camera that shows its layer.
 static std::optional<Driver::Target> Aim(const engine::Collider& part, const SceneObject& object) {
   const std::vector<engine::Camera*> ofWidgets = TouchCamera::All();
   std::optional<Driver::Target> beyond;

@@ -8,9 +8,11 @@
 
 namespace toolkit {
 
-// Where a touch meets the first object of that name: a widget, or what stands in the scene behind them.
+// Returns the point where a touch hits the first object of that name, which may be a widget or an object in the scene
+// behind the widgets.
 std::optional<engine::Driver::Target> FindTarget(std::string_view name);
-// The paths of all that a touch could meet now, a line for each: any name in them will do.
+// Returns the paths of all objects that a touch could hit now, one per line. FindTarget accepts any name in such a
+// path.
 std::string ListTargets();
 
 }  // namespace toolkit

@@ -17,7 +17,7 @@ namespace {
 using engine::Action;
 using Finger = engine::input::Touch;
 
-// In units. A finger that wobbles on a button still clicks, where there is nothing to drag.
+// Distances that start a drag, in units. Where nothing can be dragged, a finger may wobble more and still click.
 constexpr float kDragDistance = 10, kWobble = 40;
 constexpr float kAxisPerNotch = 0.1f;
 
@@ -59,7 +59,8 @@ bool IsHeld(const SceneObject* object, Ref<SceneObject> Touch::* role) {
 }
 
 void Begin(const Finger& finger) {
-  std::erase_if(touches, [&](const auto& touch) { return touch->finger == finger.finger; });  // its end never came
+  // Drops an earlier touch of this finger whose end was never reported.
+  std::erase_if(touches, [&](const auto& touch) { return touch->finger == finger.finger; });
   const TouchHit hit = HitTest(finger.position);
   auto touch = std::make_shared<Touch>();
   touch->finger = finger.finger;
@@ -92,7 +93,7 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
 void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
   std::erase(touches, touch);
   MakeCurrent(touch);
-  const Ref<SceneObject>& object = touch->pressed;  // until somebody who is told lets go of it
+  const Ref<SceneObject>& object = touch->pressed;  // a reference, as listeners may set it to null by LetGo
   const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
                        HitTest(touch->position).object == object.Get();
   Tell(object, "OnPress", false);

@@ -8,19 +8,19 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
-// Touches reach objects that have a collider, before any component is updated. Each component of the object hears of them
-// that describes a method of one of these names, and so do those who listen through its Listener:
+// Touches reach objects that have a collider, before any component is updated. They are sent to each component of the
+// object that describes a method of one of these names, and to the listeners of its Listener:
 //
 //   OnPress(bool)                 a finger went down on the object; it was lifted, wherever it is by then
 //   OnClick()                     it was lifted over the object, and has not dragged anything
 //   OnDragStart(), OnDragEnd()    it has moved too far for a click; it was lifted
-//   OnDrag(Vector2)               it has moved, by so many units
-//   OnHold(bool)                  a finger went down on it, or on something in it that leaves drags to it; it was lifted
+//   OnDrag(Vector2)               it has moved by this distance, in units
+//   OnHold(bool)                  a finger that can drag the object went down; it was lifted
 //   OnHover(bool)                 the mouse came, or left, with no button held
-//   OnScroll(float)               the mouse's wheel was turned over it, by so many notches
+//   OnScroll(float)               the mouse's wheel was turned over the object, by this many notches
 //
-// Drags and the wheel pass on to the nearest object above that has a use for them, when the touched one has none: a button
-// in a list scrolls the list. An object belongs to the first finger on it; others do nothing there.
+// If the touched object has no use for drags or the wheel, the nearest object above it that has gets them: dragging a
+// button in a list scrolls the list. An object reacts only to the first finger on it.
 namespace toolkit {
 
 // A finger on the screen, or the mouse's left button, from when it goes down until it is lifted.
@@ -28,8 +28,8 @@ struct Touch {
   int finger = 0;
   engine::Vector2 start{0}, position{0}, delta{0};  // in pixels
   engine::Ref<engine::SceneObject> pressed;         // what it went down on, if that takes touches
-  engine::Ref<engine::SceneObject> dragged;         // what moves with it: the same, or one above it, or nothing
-  engine::Ref<engine::Camera> camera;               // that sees them
+  engine::Ref<engine::SceneObject> dragged;         // the object that it drags: the same, one above it, or null
+  engine::Ref<engine::Camera> camera;               // shows these objects
   bool isDragging = false;
   // Handlers may change these while it is pressed:
   float dragDistance = 0;  // how far it has to move to drag, in units
@@ -38,17 +38,17 @@ struct Touch {
   engine::Vector2 PlaceIn(const engine::SceneObject& object) const;  // where it is, in the plane and space of an object
 };
 
-// The one that handlers are told of; between its notices it is the last one. Never null. Who keeps a touch to act on it
-// later makes it the current one again.
+// The touch that handlers are being told of, or else the last one. Never null. To act on an earlier touch, make it the
+// current one again.
 const std::shared_ptr<Touch>& CurrentTouch();
 void SetCurrentTouch(std::shared_ptr<Touch> touch);
-// Ends what touches have to do with an object and all below, as its destruction would: it gets another use. Who began to
-// press it clicks nothing.
+// Makes all touches forget an object and everything below it, as if it had been destroyed. Call this before reusing an
+// object: a finger that is already on it will then click nothing.
 void LetGo(const engine::SceneObject& tree);
 engine::Vector2 LastEventPosition();  // of any finger, or the mouse, in pixels
-engine::Camera* CurrentCamera();      // that sees what is touched, else the one in front; null when there is none
+engine::Camera* CurrentCamera();      // shows the touched object, or else is the one in front; null if there is none
 
-// What follows the touches of each frame, before any component is updated.
+// Called after the touches of each frame, before any component is updated.
 engine::Action<>& CustomInput();
 
 // A component that describes OnDrag or OnScroll, but has a use for them only at times.
@@ -57,7 +57,7 @@ struct TouchChooser {
   virtual bool HasUseFor(std::string_view method) const = 0;
 };
 
-// A component that can refuse presses and clicks for its object. Drags pass.
+// A component that can refuse presses and clicks for its object, but not drags.
 struct TouchGuard {
   virtual ~TouchGuard() = default;
   virtual bool TakesTouches() const = 0;

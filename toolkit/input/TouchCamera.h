@@ -6,7 +6,7 @@
 
 namespace toolkit {
 
-// Beside a camera: what that camera sees can be touched.
+// Lets the player touch what the camera on the same object shows.
 class TouchCamera : public engine::Component {
  public:
   engine::Camera* GetCamera() const;

@@ -12,7 +12,7 @@ namespace {
 std::string told;  // what objects were told, in order
 void Note(const Component& who, const std::string& what) { told += (told.empty() ? "" : " ") + who.ObjectName() + what; }
 
-// Hears by name.
+// Receives touches by the names of its methods.
 struct Clicks : Component {
   void OnPress(bool isDown) { Note(*this, isDown ? "+" : "-"); }
   void OnClick() { Note(*this, "!"); }
@@ -81,10 +81,10 @@ TEST_F(TouchTest, WhatIsDrawnLastIsTouched) {
   EXPECT_EQ(Tap({0, 0}), "B+ B- B!");
   b->Owner().SetLayer(5);
   root->camera->cullingMask = ~(1u << 5);
-  EXPECT_EQ(Tap({0, 0}), "") << "hidden from the camera";
+  EXPECT_EQ(Tap({0, 0}), "") << "an object hidden from the camera must not be touched";
 }
 
-TEST_F(TouchTest, NothingIsTouchedWhereItIsCutOff) {
+TEST_F(TouchTest, ClippedPartsAreNotTouched) {
   panel->clipping = Panel::Clipping::SoftClip;
   panel->baseClipRegion = {0, 0, 100, 100};
   MakeTouched("Row", {0, 0}, {400, 50});
@@ -92,7 +92,7 @@ TEST_F(TouchTest, NothingIsTouchedWhereItIsCutOff) {
   EXPECT_EQ(Tap({60, 0}), "");
 }
 
-TEST_F(TouchTest, WhatHasFadedAwayIsNotTouched) {
+TEST_F(TouchTest, FadedObjectsAreNotTouched) {
   Clicks* sheet = MakeTouched("Sheet", {0, 0}, {300, 300});
   Widget* group = Make("Group", {0, 0}, {300, 300});
   Clicks* button = MakeTouched("Button", {0, 0}, {100, 100}, &group->Owner());
@@ -104,21 +104,21 @@ TEST_F(TouchTest, WhatHasFadedAwayIsNotTouched) {
   group->SetAlpha(0);
   EXPECT_EQ(Tap({0, 0}) + Tap({100, 0}), "Sheet+ Sheet- Sheet!Sheet+ Sheet- Sheet!");
   group->SetAlpha(0.01f);
-  EXPECT_EQ(Tap({0, 0}), "Button+ Button- Button!") << "it can be seen already";
+  EXPECT_EQ(Tap({0, 0}), "Button+ Button- Button!") << "a button that is faintly visible must take the touch";
   button->Owner().Get<Widget>()->SetAlpha(0);
   sheet->Owner().Get<Widget>()->SetAlpha(0);
   EXPECT_FALSE(IsOverUI(PixelAt({0, 0})));
 }
 
-TEST_F(TouchTest, ADragMovesTheNearestThatCanBeDraggedAndDoesNotClick) {
+TEST_F(TouchTest, DragMovesTheNearestDraggableObjectAndDoesNotClick) {
   auto* list = MakeTouched<Drags>("List", {0, 0}, {300, 300});
   MakeTouched("Row", {0, 0}, {300, 50}, &list->Owner());
   MakeTouched("Alone", {400, 0}, {100, 100});
   EXPECT_EQ(Drag({0, 0}, {0, 100}), "Row+ List( Row- List)");
-  EXPECT_NEAR(list->way.y, 100, 11) << "all but what it took to tell a drag from a tap";
-  EXPECT_EQ(Drag({0, 0}, {0, 6}), "Row+ Row- Row!") << "a tap may wobble";
+  EXPECT_NEAR(list->way.y, 100, 11) << "only the drag threshold may be lost";
+  EXPECT_EQ(Drag({0, 0}, {0, 6}), "Row+ Row- Row!") << "a small movement must still be a tap";
   EXPECT_EQ(Drag({0, 100}, {0, 130}), "List+ List( List- List)");
-  EXPECT_EQ(Drag({400, 0}, {420, 0}), "Alone+ Alone- Alone!") << "it may wobble more where nothing can be dragged";
+  EXPECT_EQ(Drag({400, 0}, {420, 0}), "Alone+ Alone- Alone!") << "a tap may move further where nothing can be dragged";
   EXPECT_EQ(Drag({400, 0}, {470, 0}), "Alone+ Alone-");
   told.clear();
   game.Wheel(-2, PixelAt({0, 0}));
@@ -127,7 +127,7 @@ TEST_F(TouchTest, ADragMovesTheNearestThatCanBeDraggedAndDoesNotClick) {
   list->way = Vector2(0);
   game.Resize(kWidth * 2, kHeight * 2);
   game.Drag({kWidth, kHeight}, {kWidth, kHeight + 200}, 1);
-  EXPECT_EQ(list->way.y, 100) << "drags count in units";
+  EXPECT_EQ(list->way.y, 100) << "a drag must be reported in units, not in pixels";
 }
 
 TEST_F(TouchTest, EachFingerHoldsAnObjectOfItsOwn) {
@@ -139,18 +139,18 @@ TEST_F(TouchTest, EachFingerHoldsAnObjectOfItsOwn) {
   game.Press(b, 1);
   game.Press(b, 2);
   game.Frames(1);
-  EXPECT_EQ(told, "A+ B+") << "B belongs to the first finger on it";
+  EXPECT_EQ(told, "A+ B+") << "a second finger on B must not press it again";
   told.clear();
   game.Move(a + Vector2(0, 50), 0);
   game.Move(b + Vector2(0, 50), 1);
   game.Frames(1);
-  EXPECT_EQ(list->way.y, 50) << "two fingers do not scroll twice as far";
+  EXPECT_EQ(list->way.y, 50) << "two fingers must not scroll twice as far";
   for (const int finger : {0, 1, 2}) game.Release(b, finger);
   game.Frames(1);
   EXPECT_EQ(told, "List( A- List) B-");
 }
 
-TEST_F(TouchTest, ACancelledTouchLetsGoWithoutAClick) {
+TEST_F(TouchTest, CancelledTouchDoesNotClick) {
   MakeTouched("A", {0, 0}, {100, 100});
   game.Press(PixelAt({0, 0}));
   game.Frames(1);
@@ -159,7 +159,7 @@ TEST_F(TouchTest, ACancelledTouchLetsGoWithoutAClick) {
   EXPECT_EQ(told, "A+ A-");
 }
 
-TEST_F(TouchTest, WhatGetsAnotherUseIsNotClickedByAnEarlierTouch) {
+TEST_F(TouchTest, ReusedObjectIsNotClickedByAnEarlierTouch) {
   auto* row = MakeTouched("Row", {0, 0}, {200, 100});
   auto* button = MakeTouched("Button", {0, 0}, {100, 100}, &row->Owner());
   for (const bool isWhileLifted : {false, true}) {
@@ -176,7 +176,7 @@ TEST_F(TouchTest, WhatGetsAnotherUseIsNotClickedByAnEarlierTouch) {
   }
 }
 
-TEST_F(TouchTest, HandlersMayEndWhatTheyHandle) {
+TEST_F(TouchTest, HandlersMayDestroyTheTouchedObject) {
   using Handler = void (*)(SceneObject*);
   const Handler handlers[] = {
       [](SceneObject* object) { engine::DestroyNow(object); },
@@ -212,7 +212,7 @@ TEST_F(TouchTest, TheMouseHovers) {
   game.Hover(PixelAt({200, 0}));
   EXPECT_EQ(told, " over left");
   EXPECT_EQ(LastEventPosition(), PixelAt({200, 0}));
-  EXPECT_EQ(Tap({0, 0}), "A+ A- A!") << "a finger does not";
+  EXPECT_EQ(Tap({0, 0}), "A+ A- A!") << "a finger must not hover";
 }
 
 TEST_F(TouchTest, HandlersKnowTheTouchAndMayMakeAnEarlierOneCurrent) {

@@ -7,23 +7,22 @@
 
 namespace toolkit {
 
-// Cells of one size: rows from left to right, the next one below; or columns from top to bottom, the next one to the
-// right.
+// A grid of cells of the same size. It is filled row by row from the top, or column by column from the left.
 struct Cells {
   enum class Arrangement { Horizontal, Vertical, CellSnap };
 
   Arrangement arrangement = Arrangement::Horizontal;
   Vector2 size{100};
   int maxPerLine = 0;            // 0: all in one line
-  Pivot pivot = Pivot::TopLeft;  // which of its places lies at 0, 0
+  Pivot pivot = Pivot::TopLeft;  // which point of the grid is at 0, 0
 
-  // Of one of `count`. A last line with less in it starts where the others do.
+  // Returns the position of one of `count` cells. A last line that is not full starts where the others do.
   Vector2 PlaceOf(int index, int count) const;
-  Vector2 Nearest(const Vector2& place) const;  // cell
+  Vector2 Nearest(const Vector2& place) const;  // position of the nearest cell
 };
 
-// Places its children in cells when it starts, and whenever Reposition is called. It leaves their size alone. Where
-// rows and columns should follow the size of their widgets, and do so by themselves, use a Stack.
+// Places its children in cells when it starts, and whenever Reposition is called. Their size stays as it is. Use a
+// Stack for rows and columns that adapt to the size of their widgets, and are updated automatically.
 class Grid : public Component {
  public:
   using Arrangement = Cells::Arrangement;
@@ -32,10 +31,10 @@ class Grid : public Component {
   float cellWidth = 100, cellHeight = 100;
   int maxPerLine = 0;
   Pivot pivot = Pivot::TopLeft;
-  bool hideInactive = true;  // children that are off take no cell
+  bool hideInactive = true;  // inactive children take no cell
   enum class Sorting { None, Alphabetic };
   Sorting sorting = Sorting::None;
-  // Whether the first comes before the second; in place of `sorting`.
+  // Returns whether the first comes before the second; replaces `sorting`.
   std::function<bool(const SceneObject&, const SceneObject&)> onCustomSort;
   Action<> onReposition;
 

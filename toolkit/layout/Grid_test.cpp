@@ -38,7 +38,7 @@ TEST_F(GridTest, PlacesItsChildrenInCells) {
   EXPECT_EQ(Places(), "C 0,0 A 100,0 B 200,0 E 300,0 D 400,0 ");
 }
 
-TEST_F(GridTest, SortsAndLeavesOutWhatIsOff) {
+TEST_F(GridTest, SortsAndLeavesOutInactiveChildren) {
   grid->maxPerLine = 0;
   grid->Owner().Find("B")->SetActive(false);
   grid->sorting = Grid::Sorting::Alphabetic;

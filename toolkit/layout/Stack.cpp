@@ -21,7 +21,7 @@ static Vector2 SizeOf(const Widget& widget) {
   return Vector2(widget.Width(), widget.Height()) * Vector2(widget.Owner().LocalScale());
 }
 
-// Of cells side by side.
+// Returns the total length of adjacent cells, with the gaps between them.
 static float Total(const std::vector<float>& lengths, float gap) {
   return lengths.empty() ? 0 : std::accumulate(lengths.begin(), lengths.end(), gap * static_cast<float>(lengths.size() - 1));
 }
@@ -43,7 +43,8 @@ void Stack::Reposition() {
   Vector2 corner(start.x, start.y + all.y);  // the upper left one of the next cell
   for (std::size_t i = 0; i < items.size(); ++i) {
     const Vector2 size = SizeOf(*items[i]), place(widths[i % columns], heights[i / columns]);
-    const Vector2 low = glm::round(corner - Vector2(0, place.y) + (place - size) * rest);  // edges stay sharp
+    // Whole units keep edges sharp.
+    const Vector2 low = glm::round(corner - Vector2(0, place.y) + (place - size) * rest);
     SceneObject& object = items[i]->Owner();
     object.SetLocalPosition({low + size * items[i]->PivotOffset(), object.LocalPosition().z});
     corner.x += place.x + gap.x;
@@ -51,7 +52,8 @@ void Stack::Reposition() {
   }
 }
 
-// The sides of the room for the cells, which need `size`.
+// Resizes the widget to the cells, which need `size`, as far as it should fit them. Returns the rectangle for the
+// cells.
 Vector4 Stack::MakeRoom(const Vector2& size) const {
   const Vector2 whole = size + Vector2(pad) + Vector2(pad.z, pad.w);
   auto* widget = Owner().Get<Widget>();

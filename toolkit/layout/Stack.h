@@ -7,16 +7,16 @@
 
 namespace toolkit {
 
-// Keeps the widgets of its children in a row, a column or a grid: in their order, each in a cell, again whenever one
-// grows, comes or goes. Those that are anchored keep out of it, such as a background.
+// Arranges the widgets of its children in a row, a column or a grid, in their order, and updates this whenever one is
+// resized, added or removed. It leaves out anchored widgets, such as a background.
 class Stack : public Layout {
  public:
-  int perLine = 1;              // 1 makes a column; 0, all in one line, a row
+  int perLine = 1;              // cells in a row; 1: a single column; 0: a single row
   Vector2 gap{0};               // between cells
   Vector4 pad{0};               // around them all: left, bottom, right, top
   Vector2 cell{0};              // the size of each; 0: as wide as the widest of its column, as high as the highest of its line
-  Pivot align = Pivot::Center;  // where children rest in their cells, and the cells in their widget
-  bool fitsWidth = true, fitsHeight = true;  // the widget beside it is made as large as all this needs
+  Pivot align = Pivot::Center;  // of children in their cells, and of all cells in the widget
+  bool fitsWidth = true, fitsHeight = true;  // resizes the widget of its object to fit all this
 
   void Reposition();
 

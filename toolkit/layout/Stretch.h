@@ -4,18 +4,18 @@
 
 namespace toolkit {
 
-// A widget whose shape is made of points of its own, which grow with it.
+// A widget with a shape of its own, whose points have to scale with it.
 struct Scalable {
   virtual ~Scalable() = default;
   virtual void ScaleDimensions(int width, int height) = 0;
 };
 
-// Keeps the widget beside it as large as the region of its panel, or the screen where that has none.
+// Keeps the widget of its object as large as the clip region of its panel, or as the screen if the panel has none.
 class Stretch : public Component {
  public:
   enum class Style { None, Horizontal, Vertical, Both };
   Style style = Style::Both;
-  Vector2 relativeSize{1};  // the share of that
+  Vector2 relativeSize{1};  // fraction of that size
 
   static void describe(auto& type) {
     type.field("style", &Stretch::style).main();

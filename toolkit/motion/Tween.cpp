@@ -79,7 +79,7 @@ void Tween::Advance(float seconds) {
   }
   if (isOver && style == Style::Loop) factor_ -= std::floor(factor_);
   if (isOver && style == Style::PingPong) {
-    // Both ways together are 2 long; a slow frame may take several.
+    // One cycle, there and back, has a length of 2. A slow frame may take several cycles.
     const float way = std::fmod(direction_ > 0 ? factor_ : 2 - factor_, 2.0f);
     direction_ = way < 1 ? 1 : -1;
     factor_ = way < 1 ? way : 2 - way;

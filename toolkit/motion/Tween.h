@@ -9,13 +9,13 @@
 
 namespace toolkit {
 
-// Moves one property of its object from one value to another. The kinds are in Tweens.h:
+// Animates one property of its object from one value to another. The kinds are in Tweens.h:
 //
 //   auto* fade = AlphaTween::Begin(card, 0.25f, 0);
 //   fade->method = Tween::Method::EaseOut;
 //   fade->onFinished += engine::Action<>(this, &Card::OnGone);
 //
-// One that stands in a template starts when it is switched on.
+// A tween in a template starts when it is enabled.
 class Tween : public engine::Component {
  public:
   enum class Style : std::uint8_t { Once, Loop, PingPong };
@@ -24,20 +24,20 @@ class Tween : public engine::Component {
   float duration = 1, delay = 0;  // in seconds
   Style style = Style::Once;
   Method method = Method::Linear;
-  engine::Curve curve;          // over what the method gives; without keys that is taken as it is
+  engine::Curve curve;          // applied to the result of `method`; without keys it is ignored
   bool ignoreTimeScale = true;  // false: it slows down and stops as the game does
-  engine::Action<> onFinished;  // it has come to an end of its way, and is switched off
+  engine::Action<> onFinished;  // called when the tween has reached an end, and is disabled
 
-  // It goes on from where it is. At the end already, it has finished at once.
+  // These continue from the current position. If that is already the end, the tween finishes at once.
   void PlayForward() { Play(1); }
   void PlayReverse() { Play(-1); }
-  void Toggle() { Play(-direction_); }  // the other way than last time
-  // Back to where the last direction starts, there to wait for its delay again.
+  void Toggle() { Play(-direction_); }  // in the opposite direction to last time
+  // Returns to the start of the current direction, and waits for the delay again.
   void ResetToBeginning();
 
-  float Factor() const { return factor_; }  // how much of the way is behind it, 0 to 1
+  float Factor() const { return factor_; }  // position between the values: 0 at `from`, 1 at `to`
   void SetFactor(float factor) { factor_ = factor; }
-  // Gives the property the value it has at `factor`, whatever the tween is at.
+  // Sets the property to its value at `factor`, without changing the state of the tween.
   void Sample(float factor);
 
   void Remember(engine::MadeState& made) override;
@@ -51,7 +51,7 @@ class Tween : public engine::Component {
   void OnUpdate() override;
   // `progress` is 0 at `from` and 1 at `to`; some methods and curves go beyond.
   virtual void Apply(float progress) = 0;
-  // As if it were new, but for the duration.
+  // Starts again with the default settings, except for the duration.
   void Restart(float seconds);
 
  private:
@@ -64,15 +64,15 @@ class Tween : public engine::Component {
   float waited_ = 0;
 };
 
-// A kind of tween. It says how the property is read and set.
+// The base of each kind of tween, which defines how to read and set its property.
 template <class Kind, class V>
 class TweenOf : public Tween {
  public:
   V from{}, to{};
 
-  // From the value that the property has now. An object has one tween of each kind: what it was at, what it was set to
-  // and who waited for its end are forgotten. Without a duration the value is there at once, and the end is told in the
-  // next frame.
+  // Starts at the current value of the property. An object has one tween of each kind: its previous motion, settings
+  // and listeners are dropped. If the duration is 0, the value is set at once, and onFinished is called in the next
+  // frame.
   static Kind* Begin(engine::SceneObject& object, float duration, const V& to) {
     Kind* tween = &object.GetOrAdd<Kind>();
     tween->from = tween->Value();

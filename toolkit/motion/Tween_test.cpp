@@ -25,14 +25,14 @@ struct TweenTest : testing::Test {
   SceneObject* object = SceneObject::Create("Card");
 };
 
-TEST_F(TweenTest, GoesFromTheCurrentValueAndTellsItsEndOnce) {
+TEST_F(TweenTest, StartsAtTheCurrentValueAndFinishesOnce) {
   object->SetLocalPosition({10, 0, 0});
   int ends = 0;
   PositionTween* tween = PositionTween::Begin(*object, 1, {20, 0, 0});
   tween->onFinished += [&] { ++ends; };
   tween->delay = 0.2f;
   Frames(2);
-  EXPECT_NEAR(X(), 10, 1e-4) << "it waits";
+  EXPECT_NEAR(X(), 10, 1e-4) << "the object must not move during the delay";
   Frames(5);
   EXPECT_NEAR(X(), 15, 1e-4);
   Frames(10);
@@ -48,12 +48,12 @@ TEST_F(TweenTest, GoesFromTheCurrentValueAndTellsItsEndOnce) {
   EXPECT_EQ(X(), 20);
   EXPECT_EQ(ends, 2);
 
-  EXPECT_EQ(PositionTween::Begin(*object, 1, {}), tween) << "one of each kind";
+  EXPECT_EQ(PositionTween::Begin(*object, 1, {}), tween) << "a second Begin must reuse the tween";
   Frames(12);
-  EXPECT_EQ(ends, 2) << "who waited for an earlier motion hears nothing of this one";
+  EXPECT_EQ(ends, 2) << "a listener of an earlier motion must not hear of this one";
 }
 
-TEST_F(TweenTest, WithoutDurationTheValueIsThereAtOnceAndTheEndIsTold) {
+TEST_F(TweenTest, ZeroDurationSetsTheValueAtOnceAndFinishesLater) {
   bool isOver = false;
   ScaleTween::Begin(*object, 0, {2, 2, 2})->onFinished += [&] { isOver = true; };
   EXPECT_EQ(object->LocalScale(), Vector3(2));
@@ -74,10 +74,10 @@ TEST_F(TweenTest, StylesRepeat) {
   EXPECT_NEAR(X(), 3, 1e-3);
   engine::time::SetFixedStep(2.4f);
   Frames(1);
-  EXPECT_NEAR(X(), 7, 1e-3) << "a slow frame goes several ways";
+  EXPECT_NEAR(X(), 7, 1e-3) << "a long frame must cover several turns";
 }
 
-TEST_F(TweenTest, ASwitchCanBePutAtItsEndAndGoesBackFromThere) {
+TEST_F(TweenTest, CanBeResetToItsEndAndPlayedBack) {
   auto* tween = object->Add<PositionTween>();
   tween->to = {10, 0, 0};
   tween->SetEnabled(false);
@@ -90,7 +90,7 @@ TEST_F(TweenTest, ASwitchCanBePutAtItsEndAndGoesBackFromThere) {
   EXPECT_NEAR(X(), 5, 1e-3);
 }
 
-TEST_F(TweenTest, CurvesShapeWhatTheMethodGives) {
+TEST_F(TweenTest, CurveIsAppliedToTheResultOfTheMethod) {
   auto* tween = object->Add<PositionTween>();
   tween->to = {10, 0, 0};
   tween->method = Tween::Method::EaseOut;
@@ -98,10 +98,10 @@ TEST_F(TweenTest, CurvesShapeWhatTheMethodGives) {
   EXPECT_NEAR(X(), 5, 1e-3);
   tween->curve = engine::Curve::Linear(0, 0, 1, 3);
   tween->Sample(1.0f / 3);
-  EXPECT_NEAR(X(), 15, 1e-3) << "and may lead beyond the end";
+  EXPECT_NEAR(X(), 15, 1e-3) << "a curve must be able to lead beyond the end";
 }
 
-TEST_F(TweenTest, GameTimeCanStandStillWhileRealTimeGoesOn) {
+TEST_F(TweenTest, FollowsGameTimeOrRealTime) {
   SceneObject* other = SceneObject::Create("Other");
   PositionTween::Begin(*object, 1, {10, 0, 0})->ignoreTimeScale = false;
   PositionTween::Begin(*other, 1, {10, 0, 0});
@@ -127,7 +127,7 @@ TEST_F(TweenTest, FadesWidgetsAndPanelsAndTurnsTheShortWay) {
   EXPECT_TRUE(engine::Near(object->LocalRotation(), engine::kNoRotation));
 }
 
-TEST_F(TweenTest, RunningAllocatesNothingAndAnEndMayDestroyTheObject) {
+TEST_F(TweenTest, AllocatesNothingAndListenersMayDestroyTheObject) {
   AlphaTween* fade = AlphaTween::Begin(*object, 10, 0);
   fade->method = Tween::Method::BounceOut;
   fade->curve = engine::Curve::EaseInOut(0, 0, 1, 1);

@@ -19,7 +19,7 @@ class AlphaTween final : public TweenOf<AlphaTween, float> {
   Ref<Area> target_;
 };
 
-// Of the widget of its object, or the first below it.
+// The color of its object's widget; without one, of the first below it.
 class ColorTween final : public TweenOf<ColorTween, Color> {
  public:
   Color Value();
@@ -33,7 +33,7 @@ class ColorTween final : public TweenOf<ColorTween, Color> {
   Ref<Widget> target_;
 };
 
-// Of the widget of its object.
+// The height of its object's widget.
 class HeightTween final : public TweenOf<HeightTween, int> {
  public:
   int Value() const;

@@ -39,7 +39,7 @@ std::vector<SceneObject*> CenterOnChild::GetCenterOnItems() const {
   return items;
 }
 
-// From the object to the middle of the panel's region, in the panel's space.
+// Returns the vector from the object to the center of the panel's region, in the panel's space.
 static Vector2 WayToMiddle(const Panel& panel, const SceneObject& object) {
   return Vector2(panel.FinalClipRegion()) - Vector2(panel.Owner().ToLocal(object.Position()));
 }

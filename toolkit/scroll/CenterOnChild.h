@@ -6,19 +6,19 @@
 
 namespace toolkit {
 
-// Has the scroll view on or above its object come to rest with one of the children in the middle: the nearest one when
-// it is switched on, and the one that a drag or fling leads to.
+// Makes the scroll view on or above its object stop with one of the children in the center: the nearest one when this
+// is enabled, and after a drag or fling the one nearest to where it ends.
 class CenterOnChild : public Component, public LongContent {
  public:
   float springStrength = 8;
-  Action<SceneObject*> onCenter;  // another one is going to the middle
-  Action<> onFinished;            // it is there
+  Action<SceneObject*> onCenter;  // called when another child starts to move to the center
+  Action<> onFinished;            // called when it has arrived there
 
   void Recenter();
-  void CenterOn(SceneObject* target);  // any object
+  void CenterOn(SceneObject* target);  // works for any object, not only for the children
   SceneObject* CenteredObject() const { return centered_.Get(); }
 
-  // The first and the last one can come to the middle too.
+  // Extends the content, so that the first and the last child can be centered, too.
   void Extend(Vector4& sides) const override;
 
   void Remember(engine::MadeState& made) override;
@@ -30,7 +30,7 @@ class CenterOnChild : public Component, public LongContent {
   void OnStart() override;
   void OnDisable() override;
   void FollowScrollView();
-  virtual std::vector<SceneObject*> GetCenterOnItems() const;  // those that can be in the middle: the active children
+  virtual std::vector<SceneObject*> GetCenterOnItems() const;  // the children that can be centered: the active ones
 
  private:
   void OnArrival();

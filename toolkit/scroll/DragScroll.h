@@ -4,8 +4,8 @@
 
 namespace toolkit {
 
-// Hands what a finger or the wheel does with its object to a scroll view. Rows need none: what lies in a scroll view
-// moves it anyway. It is for the area behind them, and for what else should scroll a list.
+// Lets drags and the wheel on its object move a scroll view. Objects inside the scroll view do that anyway; this is for
+// the area behind them, and for anything else that should scroll a list.
 class DragScroll : public Component {
  public:
   Ref<ScrollView> scrollView;
@@ -24,7 +24,7 @@ class DragScroll : public Component {
   void OnDrag(Vector2 way);
   void OnScroll(float notches);
 
-  Ref<ScrollView> held_;  // that the finger moves, even if the list is given another meanwhile
+  Ref<ScrollView> held_;  // moved by the finger, even if `scrollView` changes meanwhile
 };
 
 }  // namespace toolkit

@@ -14,21 +14,22 @@ REGISTER_CLASS(ScrollView, Layout);
 
 namespace {
 
-constexpr float kNear = 0.01f;     // two places are the same
-constexpr float kUnseen = 0.5f;    // a way that is too short to be seen
-constexpr float kGive = 0.55f;     // how far content follows a finger beyond its ends, at first
+constexpr float kNear = 0.01f;     // units; positions that are closer than this are the same
+constexpr float kUnseen = 0.5f;    // units; a shorter movement is invisible
+constexpr float kGive = 0.55f;     // how much of a finger's movement content follows just beyond its ends
 constexpr float kSpringBack = 14;  // how fast it comes back
-constexpr float kRecent = 0.05f;   // the seconds before its release that make a fling
+constexpr float kRecent = 0.05f;   // seconds before the finger is lifted that determine the speed of a fling
 constexpr float kWheelStep = 100, kWheelFade = 14;
 constexpr float kTooFastToClick = 60;
 
-// Beyond an end, content follows a finger less and less, and never by more than `room`.
+// Returns how far content is beyond its end when the finger has moved this far beyond: less and less, and never more
+// than `room`.
 float Stretched(float finger, float room) {
   const float way = std::abs(finger) * kGive / room;
   return std::copysign(room * way / (way + 1), finger);
 }
 
-// And where the finger is then.
+// The inverse of Stretched: returns how far the finger is beyond the end.
 float Unstretched(float content, float room) {
   const float share = std::min(std::abs(content) / room, 0.99f);
   return std::copysign(room / kGive * share / (1 - share), content);
@@ -143,7 +144,7 @@ void ScrollView::Remember(engine::MadeState& made) {
   made.Add([this] { InvalidateBounds(); });
 }
 
-// ---- The player's hand
+// ---- Touches and the wheel
 
 SpringPanel* ScrollView::Spring() const {
   auto* spring = Owner().Get<SpringPanel>();
@@ -157,7 +158,7 @@ void ScrollView::Hold(bool isDown) {
     return;
   }
   if (++fingers_ > 1) return;
-  // A touch on what is moving stops it, and means nothing else.
+  // A touch stops moving content. If that was fast, the touch does not click anything, either.
   if (SpringPanel* spring = Spring()) {
     spring->SetEnabled(false);
     isMoving_ = true;
@@ -185,7 +186,7 @@ void ScrollView::Drag(Vector2 way) {
   MoveRelative({Pull(0, way.x), Pull(1, way.y)});
 }
 
-// How the content follows when the finger moves by `way`.
+// Returns how far the content moves when the finger moves by `way`.
 float ScrollView::Pull(int axis, float way) {
   if (way == 0) return 0;
   const Range range = FindRange(axis);
@@ -238,7 +239,7 @@ void ScrollView::LayOut() {
   if (startsAtPivot && (!start_ || *start_ == Owner().LocalPosition())) ResetPosition();
 }
 
-void ScrollView::OnDisable() {  // what moved comes to rest when it is switched on again
+void ScrollView::OnDisable() {  // content that was moving comes to rest when this is enabled again
   fingers_ = 0;
   isDragged_ = false;
   currentMomentum = {0, 0};
@@ -275,7 +276,7 @@ void ScrollView::MoveOn(float seconds) {
   if (currentMomentum == Vector2(0) && glm::length(way) < kNear && !hasGivenWay_) Rest();
 }
 
-// Both ways of moving are followed exactly, so that content comes to rest at the same place at any frame rate.
+// Calculates both the spring and the fling exactly, so that content stops at the same position at any frame rate.
 float ScrollView::MoveOn(int axis, float seconds) {
   float& speed = currentMomentum[axis];
   if (!MovesAlong(axis)) return speed = 0;
@@ -284,7 +285,7 @@ float ScrollView::MoveOn(int axis, float seconds) {
   const bool isAtEnd = speed > 0 ? range.high < kNear : speed < 0 && range.low > -kNear;
   if (std::abs(end) > kNear || isAtEnd) {
     const float push = speed - kSpringBack * end, kept = std::exp(-kSpringBack * seconds);
-    const float next = (push * seconds - end) * kept;  // from the end
+    const float next = (push * seconds - end) * kept;  // distance from the end
     speed = (speed - kSpringBack * push * seconds) * kept;
     if (std::abs(next) > kUnseen || std::abs(speed) > kUnseen * kSpringBack) return end + next;
     speed = 0;

@@ -9,66 +9,68 @@ namespace toolkit {
 
 class SpringPanel;
 
-// Content that is longer than its widgets, below a scroll view: of a long list only the rows in view have any.
+// Content of a scroll view that is longer than its widgets, such as a long list in which only the visible rows have
+// any.
 struct LongContent {
   virtual ~LongContent() = default;
-  // `sides` holds what the widgets below the scroll view cover, in its space.
+  // Extends `sides`, the rectangle around the widgets below the scroll view, in the space of the scroll view.
   virtual void Extend(Vector4& sides) const = 0;
 };
 
-// Lets the player move what is below the panel on its object: by dragging anything in it that does not drag itself,
-// with a fling, with the wheel. Beyond its ends content gives way, and springs back. Where a finger should also find
-// hold between widgets, lay a DragScroll behind them.
+// Lets the player move what is below the panel of its object: by dragging anything in it that does not handle drags
+// itself, with a fling, or with the wheel. Content can be pulled beyond its ends, and springs back. To let fingers drag
+// the space between widgets, too, put a DragScroll behind them.
 //
-// It moves the object of the panel, which may be moved by others as well, through Panel::Scroll.
+// This moves the panel's object. Other code may move it as well, through Panel::Scroll.
 class ScrollView : public Layout {
  public:
   enum class Movement { Horizontal, Vertical, Unrestricted, Custom };
-  static inline float globalDampenStrength = 2;  // of those that are made from now on
+  static inline float globalDampenStrength = 2;  // the default for new scroll views
 
   Movement movement = Movement::Vertical;
-  // With Custom, how much of a drag is followed along each axis. 0, 0: the player moves nothing.
+  // For Custom: the factor for drags along each axis. 0, 0: the player cannot move anything.
   Vector2 customMovement{0};
   Pivot contentPivot = Pivot::TopLeft;  // which end the content starts from, and where it rests when it is short
-  bool disableDragIfFits = false;       // content that fits stays where it is
-  bool startsAtPivot = false;           // for lists in templates: it stays at its start until it is first moved
+  bool disableDragIfFits = false;       // content that fits cannot be dragged
+  bool startsAtPivot = false;  // for lists in templates: content that grows stays at its start until it is first moved
 
   // How fast a fling ends: with 2 it loses nine tenths of its speed in about a second.
   float dampenStrength = globalDampenStrength;
   Vector2 currentMomentum{0};  // units per second
 
   Action<> onDragStarted, onDragFinished;
-  Action<> onMomentumMove;   // in each frame in which it moves by itself
-  Action<> onStoppedMoving;  // after a drag, once all has come to rest
+  Action<> onMomentumMove;   // called in each frame in which the content moves by itself
+  Action<> onStoppedMoving;  // called when the content has come to rest after a drag
 
   Panel* GetPanel() const { return Owner().Get<Panel>(); }
   bool MovesAlong(int axis) const;  // 0: x, 1: y
 
-  // What the content covers, in the panel's space. It is measured again when objects have come or gone or a finger
-  // takes hold; who changes sizes or places otherwise calls InvalidateBounds.
+  // The rectangle around the content, in the panel's space. It is measured again when objects were added or removed, or
+  // a finger goes down. After other changes of sizes or positions, call InvalidateBounds.
   const Vector4& Bounds();
   void InvalidateBounds() { areBoundsKnown_ = false; }
 
-  // Where it should be, in that space: the region of the panel without the border in which widgets fade.
+  // The rectangle that the content should cover, in the same space: the panel's region without the border in which
+  // widgets fade.
   Vector4 Region() const;
 
-  void ResetPosition();  // to its start, at rest
+  void ResetPosition();  // stops the content at its start
   void MoveRelative(const Vector2& way);
-  // Back to where there is no gap between content and region, along the axes in which it moves.
+  // Moves the content back, along the axes on which it can move, until there is no gap between it and the region.
   void RestrictWithinBounds(bool instant);
-  // Between the ends of the content: 0, 0 is the upper left one, 1, 1 the lower right one.
+  // The position between the ends of the content, from 0, 0 at the top left to 1, 1 at the bottom right.
   Vector2 DragAmount();
   void SetDragAmount(float x, float y);
   Vector2 VisibleShare();  // how much of the content is in view
-  // Where a fling will end, from here, if nothing is in its way.
+  // The distance to where a fling will end if nothing stops it.
   Vector2 WayAhead() const;
 
-  // What a finger does, or the wheel. DragScroll calls these too.
+  // Called for what a finger or the wheel does; DragScroll calls these, too.
   void Hold(bool isDown);
   void StartDrag();
   void Drag(Vector2 way);
   void Wheel(float notches);
-  // A SpringPanel moves the content from here on.
+  // Lets a SpringPanel move the content from now on.
   void GiveWay();
 
   void Remember(engine::MadeState& made) override;
@@ -90,8 +92,8 @@ class ScrollView : public Layout {
   void LayOut() override;
 
  private:
-  // By how much the content can move along one axis, from where it is. Content that fits has one place: both are the
-  // way there.
+  // How far the content can move along one axis from its current position. If the content fits, there is only one
+  // position for it, and both values are the distance to that.
   struct Range {
     float low, high;
     float Nearest(float way) const;
@@ -105,21 +107,21 @@ class ScrollView : public Layout {
   void MoveOn(float seconds);
   float MoveOn(int axis, float seconds);
   void Rest();
-  SpringPanel* Spring() const;  // that moves it now, or null
+  SpringPanel* Spring() const;  // the one that moves the content now; null if there is none
 
   Vector4 bounds_{0};
   bool areBoundsKnown_ = false;
   std::uint32_t treeVersion_ = 0;
 
-  std::optional<Vector3> start_;  // where ResetPosition last put it
+  std::optional<Vector3> start_;  // position after the last ResetPosition
 
   int fingers_ = 0;
   bool isDragged_ = false;
-  bool isMoving_ = false;  // since a finger moved it, until it rests
+  bool isMoving_ = false;  // true from the first movement by a finger until the content rests
   bool hasGivenWay_ = false;
-  float fade_ = 1;        // how fast the present motion fades
-  Vector2 moved_{0};      // by the finger, since the last frame
-  Vector2 recentWay_{0};  // what it did lately; the longer ago, the less it counts
+  float fade_ = 1;        // how quickly the current movement slows down
+  Vector2 moved_{0};      // distance that the finger has moved since the last frame
+  Vector2 recentWay_{0};  // the finger's latest movement; the older a part of it is, the less it counts
   float recentTime_ = 0;
 };
 

@@ -50,20 +50,20 @@ struct ScrollViewTest : WidgetTest {
 
 TEST_F(ScrollViewTest, FollowsTheFingerAndRestsWhereItIsHeld) {
   AddRows(20);
-  EXPECT_EQ(start, 100) << "the first row is at the top";
+  EXPECT_EQ(start, 100) << "the first row must be at the top";
   game.Press(PixelAt({0, -100}));
   game.Frames(1);
   game.Move(PixelAt({0, 50}));
   game.Frames(1);
   EXPECT_NEAR(Way(), 150, 0.1f);
-  EXPECT_EQ(list->GetPanel()->FinalClipRegion().y, -Y()) << "its region stays where it is";
+  EXPECT_EQ(list->GetPanel()->FinalClipRegion().y, -Y()) << "the clip region must not move with the content";
   game.Frames(30);
   game.Release(PixelAt({0, 50}));
   Settle();
   EXPECT_NEAR(Way(), 150, 1);
 }
 
-TEST_F(ScrollViewTest, AFlingRestsAtTheSamePlaceAtAnyFrameRate) {
+TEST_F(ScrollViewTest, FlingStopsAtTheSamePositionAtAnyFrameRate) {
   AddRows(100);
   const auto fling = [this](int framesPerSecond) {
     engine::time::SetFixedStep(1 / static_cast<float>(framesPerSecond));
@@ -79,7 +79,7 @@ TEST_F(ScrollViewTest, AFlingRestsAtTheSamePlaceAtAnyFrameRate) {
   EXPECT_NEAR(fling(90), way, 1);
 }
 
-TEST_F(ScrollViewTest, GivesWayBeyondItsEndsAndSpringsBack) {
+TEST_F(ScrollViewTest, CanBePulledBeyondItsEndsAndSpringsBack) {
   AddRows(20);
   Drag(100, -100, 10);
   EXPECT_LT(Way(), -30);
@@ -110,7 +110,7 @@ TEST_F(ScrollViewTest, ShortContentRestsAtItsPivotOrStays) {
   EXPECT_NEAR(Way(), -200, 0.01f);
 }
 
-TEST_F(ScrollViewTest, ATouchStopsItWithoutAClick) {
+TEST_F(ScrollViewTest, TouchStopsItWithoutAClick) {
   AddRows(100);
   int clicks = 0;
   for (const auto& row : list->Owner().Children()) Listener::Get(*row).onClick += [&](SceneObject*) { ++clicks; };
@@ -124,16 +124,16 @@ TEST_F(ScrollViewTest, ATouchStopsItWithoutAClick) {
   game.Tap(PixelAt({0, 0}));
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(Way(), way);
-  EXPECT_EQ(stops, 1) << "a mere click is no motion";
+  EXPECT_EQ(stops, 1) << "a click must not count as a motion";
 }
 
-TEST_F(ScrollViewTest, RowsMayGoWhileItMoves) {
+TEST_F(ScrollViewTest, RowsMayBeDestroyedWhileItMoves) {
   AddRows(50);
   Drag(-120, 120, 3);
   game.Frames(10);
   while (list->Owner().ChildCount() > 5) engine::DestroyNow(list->Owner().Children().back().get());
   Settle();
-  EXPECT_NEAR(Way(), 200, 0.01f) << "the last row is at the bottom";
+  EXPECT_NEAR(Way(), 200, 0.01f) << "the last row must be at the bottom";
   Drag(-120, 120, 3);
   engine::DestroyNow(&list->Owner());
   game.Frames(10);
@@ -161,7 +161,7 @@ TEST_F(ScrollViewTest, ListsInTemplatesStayAtTheirStartUntilTheyAreMoved) {
   };
   const auto top = [&] { return rows->Owner().Child(0)->Position().y + 50; };
   add(10);
-  EXPECT_NEAR(top(), 150, 0.01f) << "in the first frame";
+  EXPECT_NEAR(top(), 150, 0.01f) << "the first row must be at the top from the first frame";
   add(10);
   EXPECT_NEAR(top(), 150, 0.01f);
   list->MoveRelative({0, 300});
@@ -181,7 +181,7 @@ TEST_F(ScrollViewTest, ASpringTakesItAnywhereAndAFingerStopsIt) {
   EXPECT_LT(Way(), -100);
   EXPECT_EQ(arrivals, 0);
   game.Frames(60);
-  EXPECT_EQ(Y(), -300) << "also beyond the ends";
+  EXPECT_EQ(Y(), -300) << "a spring must be able to lead beyond the ends";
   EXPECT_EQ(arrivals, 1);
   list->ResetPosition();
   go(999);
@@ -196,7 +196,7 @@ TEST_F(ScrollViewTest, ASpringTakesItAnywhereAndAFingerStopsIt) {
   EXPECT_EQ(arrivals, 2);
 }
 
-TEST_F(ScrollViewTest, CustomMovementOfNothingHoldsItStill) {
+TEST_F(ScrollViewTest, CustomMovementOfZeroKeepsItInPlace) {
   AddRows(20);
   list->movement = ScrollView::Movement::Custom;
   Drag(-100, 100, 10);
@@ -211,11 +211,11 @@ TEST_F(ScrollViewTest, CustomMovementOfNothingHoldsItStill) {
 TEST_F(ScrollViewTest, CentersOnTheChildThatAFlingLeadsTo) {
   AddRows(20);
   auto* center = list->Owner().Add<CenterOnChild>();
-  EXPECT_EQ(center->CenteredObject(), list->Owner().Child(1)) << "the nearest one";
+  EXPECT_EQ(center->CenteredObject(), list->Owner().Child(1)) << "the nearest row must be centered";
   game.Frames(60);
   center->CenterOn(list->Owner().Child(0));
   game.Frames(90);
-  EXPECT_EQ(Y(), 0) << "the first one too comes to the middle";
+  EXPECT_EQ(Y(), 0) << "the first row must reach the middle, too";
   Drag(-50, 50, 10);
   Settle();
   const SceneObject* row = center->CenteredObject();

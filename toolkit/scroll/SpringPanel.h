@@ -4,15 +4,15 @@
 
 namespace toolkit {
 
-// Moves the content of the panel beside it, fast at first, then gently. Switching it off, or a finger on the scroll
+// Moves the content of its object's panel to a target, fast at first, then gently. Disabling it, or touching the scroll
 // view, stops the content where it is.
 class SpringPanel : public Component {
  public:
-  Vector3 target{0};   // of its object's local position
-  float strength = 8;  // a higher one is faster; 999 is there in the next frame
+  Vector3 target{0};   // the local position to which its object moves
+  float strength = 8;  // higher is faster; 999 arrives in the next frame
   Action<> onFinished;
 
-  // A panel has one of these; what it was at, and who waited for its end, is forgotten.
+  // A panel has only one of these: its previous target and its listeners are dropped.
   static SpringPanel* Begin(SceneObject& panel, const Vector3& target, float strength);
 
   void Remember(engine::MadeState& made) override;

@@ -37,7 +37,8 @@ int WrapContent::MiddleIndex() const {
   return static_cast<int>(std::lround((middle[Axis()] - RowMiddle()) / PlaceOf(1)));
 }
 
-// A child stands for every `count`th item. Of those, the nearest to the middle.
+// Returns the item that a child shows: it can show every `count`th one, and this is the nearest to `middle`. kNone if
+// there is none.
 int WrapContent::IndexFor(int child, int count, int middle) const {
   const float turns = static_cast<float>(middle - child) / static_cast<float>(count);
   int index = child + count * static_cast<int>(std::lround(turns));

@@ -6,18 +6,18 @@
 
 namespace toolkit {
 
-// A long list of which only the rows in view exist. Its children are those rows: give it enough to fill the region of
-// the scroll view on or above it, and one more. One that leaves the view at one end comes back at the other as another
-// item. Item i lies i times `itemSize` below the first one, or to its right.
+// A long list in which only the visible rows exist. Its children are those rows: give it enough to fill the region of
+// the scroll view on or above it, and one more. A row that leaves the view at one end is reused for another item at the
+// other end. Item i is i times `itemSize` below the first one, or to its right.
 class WrapContent : public Component, public LongContent {
  public:
   int itemSize = 100;               // along the axis in which the view moves
-  int minIndex = 0, maxIndex = -1;  // of the items; with a last one before the first there are none
-  // Makes a child show an item: the child, its place among the children, and the item's index. Children that are left
-  // without an item are switched off.
+  int minIndex = 0, maxIndex = -1;  // of the items; if maxIndex is below minIndex, there are none
+  // Must make a child show an item. Receives the child, its index among the children, and the item's index. Children
+  // without an item are deactivated.
   Action<SceneObject*, int, int> onInitializeItem;
 
-  void Refresh();  // the items are others, or there are more or less of them: all that are in view are made anew
+  void Refresh();  // updates all visible rows; call this when the items or their number have changed
 
   void Extend(Vector4& sides) const override;
 
@@ -29,20 +29,20 @@ class WrapContent : public Component, public LongContent {
 
  protected:
   void OnEnable() override;
-  void OnStart() override { OnEnable(); }  // it may have come to its place since
+  void OnStart() override { OnEnable(); }  // it may have been moved to another parent since
   void OnLateUpdate() override;
 
  private:
   static constexpr int kNone = INT32_MIN, kUnknown = kNone + 1;
   int Axis() const;
   float PlaceOf(float index) const;  // along the axis
-  float RowMiddle() const;           // from the place of a row to its middle
+  float RowMiddle() const;           // offset from the position of a row to its middle
   int MiddleIndex() const;           // of the item that would be in the middle of the view
   int IndexFor(int child, int count, int middle) const;
   void Show(SceneObject& child, int place, int index);
 
   Ref<ScrollView> scrollView_;
-  std::vector<int> shown_;  // the index of each child
+  std::vector<int> shown_;  // the item index of each child
 };
 
 }  // namespace toolkit

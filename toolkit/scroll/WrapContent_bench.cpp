@@ -5,8 +5,8 @@
 #include "engine/scene/World.h"
 #include "toolkit/core/Root.h"
 
-// What a frame costs in which a list of 1,000 rows scrolls by a quarter of a row. `live` counts the rows that exist,
-// `batches` what the graphics card is asked to draw.
+// Measures a frame in which a list of 1,000 rows scrolls by a quarter of a row. `live` is the number of rows that
+// exist, `batches` the number of draw calls.
 namespace toolkit {
 namespace {
 

@@ -41,7 +41,7 @@ struct WrapContentTest : WidgetTest {
   }
   ~WrapContentTest() override { engine::time::SetFixedStep(0); }
 
-  // Each place in the region shows the item that belongs there.
+  // Expects these items to be shown, each in its own position.
   void ExpectItemsFrom(int first, int count) {
     std::map<int, const SceneObject*> shown;
     for (const auto& [row, index] : items) {

@@ -10,12 +10,14 @@
 
 namespace toolkit {
 
-// Where a sprite lies in the picture of its atlas, in pixels from the upper left corner.
+// The position of a sprite in the texture of its atlas, in pixels from the upper left corner.
 struct SpriteRecord {
   std::string name;
   int x = 0, y = 0, width = 0, height = 0;
-  int borderLeft = 0, borderRight = 0, borderTop = 0, borderBottom = 0;  // what keeps its size when it is stretched
-  std::shared_ptr<Hux::UI::MultiSlicedSpriteData> slicedSpriteData = nullptr;  // of one that stretches in several places
+  // Parts that keep their size when the sprite is stretched.
+  int borderLeft = 0, borderRight = 0, borderTop = 0, borderBottom = 0;
+  // Null unless the sprite stretches in several places.
+  std::shared_ptr<Hux::UI::MultiSlicedSpriteData> slicedSpriteData = nullptr;
 
   bool HasBorder() const { return borderLeft || borderRight || borderTop || borderBottom; }
   bool HasMultiSlicing() const { return slicedSpriteData && slicedSpriteData->hasMultiSlicing(); }
@@ -28,29 +30,29 @@ struct SpriteRecord {
   }
 
  private:
-  Hux::UI::MultiSlicedSpriteData Slices() const;  // without any when it has none
+  Hux::UI::MultiSlicedSpriteData Slices() const;  // empty if the sprite has none
   void SetSlices(Hux::UI::MultiSlicedSpriteData slices);
 };
 
-// Many sprites in one texture. It lies on the root of a template that sprites refer to.
+// Many sprites in one texture. It is on the root of a template, to which sprites refer.
 class Atlas : public Component {
  public:
   ~Atlas() override;
 
-  // The address of the atlas that sprites take which name none, and that atlas; null when there is none.
+  // The address of the default atlas for sprites, and that atlas; null if there is none.
   static inline std::string usual = "Atlases/UI";
   static Atlas* Usual();
 
   float pixelSize = 1;              // units per pixel
   bool premultipliedAlpha = false;
-  Ref<Atlas> replacement;           // answers for this one in everything
+  Ref<Atlas> replacement;           // if set, used in place of this one
 
   const SpriteRecord* Find(const std::string& name) const;  // null when it has none of that name
   const std::vector<SpriteRecord>& Sprites() const { return Answering().sprites_; }
   void SetSprites(std::vector<SpriteRecord> sprites);
   float PixelSize() const { return Answering().pixelSize; }
   bool HasPremultipliedAlpha() const { return Answering().premultipliedAlpha; }
-  // Where pixels of its texture lie, from 0, 0 at the bottom left to 1, 1.
+  // Converts a rectangle from pixels of its texture to texture coordinates, from 0, 0 at the bottom left to 1, 1.
   Vector4 UvOf(int x, int y, int width, int height) const;
 
   virtual Material* SpriteMaterial() const;
@@ -72,7 +74,7 @@ class Atlas : public Component {
 
   std::vector<SpriteRecord> sprites_;
   std::unordered_map<std::string, std::size_t> places_;  // by name
-  Held<Texture> texture_;                                // drawn with the usual shader unless there is a material
+  Held<Texture> texture_;                                // drawn with the default shader if there is no material
   mutable Held<Material> material_;
 };
 

@@ -37,7 +37,8 @@ void Image::AddFilled(Geometry& to, const Vector4& place, const Vector4& uv, con
   to.AddQuad(cut(place), cut(uv), color);
 }
 
-// A fan around the middle: each of its quads spans up to two pieces between the end of the hand and the corners.
+// Adds the part that a clock's hand has swept, as a fan around the center. Each quad covers up to a quarter turn: two
+// pieces, which meet at a corner of the rectangle.
 void Image::AddRadial(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const {
   const auto add = [&](Vector2 at) {  // from -1, -1 to 1, 1
     if (isFillInverted_) at.x = -at.x;
@@ -46,7 +47,7 @@ void Image::AddRadial(Geometry& to, const Vector4& place, const Vector4& uv, con
     to.uvs.push_back(glm::mix(Vector2(uv), Vector2(uv.z, uv.w), part));
     to.colors.push_back(color);
   };
-  const auto edge = [](float turn) {  // where a hand that has turned so far meets the edge
+  const auto edge = [](float turn) {  // where the hand meets the edge after this many turns
     const float angle = turn * 2 * std::numbers::pi_v<float>;
     const Vector2 hand(std::sin(angle), std::cos(angle));
     return hand / std::max(std::abs(hand.x), std::abs(hand.y));

@@ -10,18 +10,18 @@ class Image : public Widget {
  public:
   Flip GetFlip() const { return flip_; }
   void SetFlip(Flip flip) { Show(flip_, flip); }
-  // None: the usual one of its kind.
+  // Null: the default shader of its class.
   virtual void SetShader(const Held<Shader>& shader) { Show(shader_, shader); }
   const Held<Shader>& OwnShader() const { return shader_; }
   Shader* GetShader() const override { return shader_ ? shader_.Get() : Widget::GetShader(); }
 
-  // ---- How much of it is seen, from 0 to 1, and from where on: the left, the bottom, or the top and then clockwise
+  // ---- Fill: how much is shown, from 0 to 1, starting at the left, at the bottom, or at the top and then clockwise
   enum class FillDirection { Horizontal, Vertical, Radial360 };
   float FillAmount() const { return fillAmount_; }
   void SetFillAmount(float amount) { Show(fillAmount_, engine::Clamp01(amount)); }
   FillDirection GetFillDirection() const { return fillDirection_; }
   void SetFillDirection(FillDirection direction) { Show(fillDirection_, direction); }
-  bool IsFillInverted() const { return isFillInverted_; }  // from the other side, or the other way round
+  bool IsFillInverted() const { return isFillInverted_; }  // starts at the opposite side, or goes counterclockwise
   void SetFillInverted(bool inverted) { Show(isFillInverted_, inverted); }
 
   void Remember(engine::MadeState& made) override;
@@ -36,7 +36,7 @@ class Image : public Widget {
 
  protected:
   Vector4 Flipped(const Vector4& uv) const;
-  // The part of the rectangle that is seen, with as much of the picture.
+  // Adds the filled part of the rectangle, with the matching part of the picture.
   void AddFilled(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const;
 
  private:

@@ -8,13 +8,13 @@ struct SpriteRecord;
 
 namespace Hux::UI {
 
-// How a sprite is cut into columns and rows, of which some keep their size and others take up what the widget has
-// beyond that: a banner between two ornaments, say. It belongs to the sprite, and all widgets that show this share it.
+// Divides a sprite into columns and rows. Some keep their size, and the others stretch to fill the rest of the widget,
+// such as a banner between two ornaments. This belongs to the sprite, and is shared by all widgets that show it.
 struct MultiSlicedSpriteData {
   enum class Style { Fixed, Stretched };
   enum class Direction { Column, Row };
 
-  // It reaches to where the next one starts, so the last one only marks the end.
+  // Ends where the next slice starts, so the last one only marks the end.
   struct Slice {
     Slice() = default;
     Slice(Style style, float startPos);

@@ -114,7 +114,7 @@ void MultiSlicedSpriteRuntimeInfo::RebuildFillCache(const Vector4& spriteVerts, 
     if (cumulativeRowSizes[r] == cumulativeRowSizes[r + 1]) continue;
     for (std::size_t c = 0; c + 1 < columns.size(); ++c) {
       if (cumulativeColSizes[c] == cumulativeColSizes[c + 1]) continue;
-      // The same way round whether it is mirrored or not.
+      // Keeps the order of the corners the same whether the sprite is mirrored or not.
       const std::size_t first = isMirrored ? c : c + 1, last = isMirrored ? c + 1 : c;
       verts.insert(verts.end(), {place(first, r), place(first, r + 1), place(last, r + 1), place(last, r)});
       uvs.insert(uvs.end(), {uv(first, r), uv(first, r + 1), uv(last, r + 1), uv(last, r)});

@@ -10,30 +10,31 @@
 
 namespace Hux::UI {
 
-// How large the slices of a sprite are in one widget. Sizes are in lengths of the sprite; only how they compare within
-// one direction is seen.
+// The sizes of a sprite's slices in one widget, as fractions of the sprite's size. For drawing, only their ratio within
+// one direction matters.
 class MultiSlicedSpriteRuntimeInfo {
  public:
   using Direction = MultiSlicedSpriteData::Direction;
 
   std::vector<float> columnWidths, rowHeights;  // one less than there are slices
-  std::vector<bool> columnsLocked, rowsLocked;  // those that the tools below leave alone
+  std::vector<bool> columnsLocked, rowsLocked;  // not changed by the methods for tools below
   std::shared_ptr<MultiSlicedSpriteData> slicedData;
-  engine::Action<> onChange;                    // sizes have changed
+  engine::Action<> onChange;                    // called when sizes have changed
 
   toolkit::Flip flip() const { return mFlip; }
   void SetFlip(toolkit::Flip flip);
   bool isFlippedVertically() const { return toolkit::IsFlippedVertically(mFlip); }
   bool isFlippedHorizontally() const { return toolkit::IsFlippedHorizontally(mFlip); }
 
-  // Brings all lists to the number of slices; what is fixed takes its size from them.
+  // Adapts all lists to the number of slices, and sets the sizes of fixed ones.
   void Validate();
   void Clear();
-  // Fits what stretches to the size of the widget.
+  // Fits the stretched slices to the size of the widget.
   void SetDimensions(float w, float h);
   void SetDimension(float val, Direction direction);
 
-  // Appends quads that cover `spriteVerts` with the sprite, which lies at `atlasUVs`: left, bottom, right, top.
+  // Appends quads that cover `spriteVerts` with the sprite, which is at `atlasUVs` in the atlas. Both are left, bottom,
+  // right, top.
   void FillWidgetGeometry(std::vector<engine::Vector3>& verts, std::vector<engine::Vector2>& uvs,
                           const engine::Vector4& spriteVerts, const engine::Vector4& atlasUVs);
   void RebuildFillCache(const engine::Vector4& spriteVerts, const engine::Vector4& atlasUVs);
@@ -51,12 +52,12 @@ class MultiSlicedSpriteRuntimeInfo {
   void ValidateLocked(Direction direction);
   bool GetSliceLocked(Direction direction, int index);
   void SetSliceLocked(Direction direction, int index, bool locked);
-  // The other stretched slices that are not locked make room.
+  // Resizes one slice; the other stretched ones that are not locked make room.
   void SetMultiSliceSize(Direction direction, int index, float value);
   // Moves the fixed slice before `index` between the two stretched ones around it.
   void AdjustAdvancedSliceSize(Direction direction, int index, float value);
   void AdjustMultiSliceSizeInPixels(Direction direction, int index, float pixels);
-  void ResetAdvancedSliceSizes();  // to those in the sprite
+  void ResetAdvancedSliceSizes();  // to the sizes in the sprite
 
  private:
   using Slice = MultiSlicedSpriteData::Slice;

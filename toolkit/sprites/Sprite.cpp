@@ -52,7 +52,7 @@ bool Sprite::FitToContent(bool width, bool height) {
   return true;
 }
 
-// ---- What it draws
+// ---- Rendering
 
 void Sprite::Fill(Geometry& to) {
   const SpriteRecord* record = ShownRecord();
@@ -82,10 +82,10 @@ void Sprite::FillSimple(Geometry& to, const SpriteRecord& record) const {
 
 namespace {
 
-// Where the four lines lie that cut one direction of a sprite in three.
+// The positions of the four lines that divide one direction of a sprite into three parts.
 using Lines = std::array<float, 4>;
 
-// Borders that do not both fit share what there is.
+// Shrinks both borders in proportion if they do not fit.
 Lines PlaceLines(float low, float high, float lowBorder, float highBorder) {
   const float fit = std::min(1.0f, (high - low) / std::max(lowBorder + highBorder, 0.001f));
   return {low, low + lowBorder * fit, high - highBorder * fit, high};
@@ -133,7 +133,7 @@ void Sprite::FillTiled(Geometry& to, const SpriteRecord& record) const {
   }
 }
 
-// ---- Sprites that stretch in several places
+// ---- Multi-sliced sprites
 
 void Sprite::SetExtensionType(ExtensionType type) {
   if (type == ExtensionType::Multislice) SetType(Type::Sliced);

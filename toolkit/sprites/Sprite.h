@@ -8,15 +8,15 @@
 
 namespace toolkit {
 
-// Shows a sprite of an atlas. One that the atlas lacks shows as its sprite "MISSING", and the log names it once; "" and
-// "blank" show nothing.
+// Shows a sprite of an atlas. If the atlas has none of that name, it shows the sprite "MISSING" instead, and logs the
+// name once. "" and "blank" show nothing.
 class Sprite : public Image {
  public:
   enum class Type {
     Simple,  // stretched
-    Sliced,  // the same for the middle only, where the sprite has a border
+    Sliced,  // stretched, except for the sprite's border
     Tiled,   // repeated
-    Filled,  // the part that FillAmount says
+    Filled,  // shown in part, as set by FillAmount
   };
   enum class Center { Invisible, Sliced };
   enum class ExtensionType { Standard, Multislice };
@@ -29,7 +29,7 @@ class Sprite : public Image {
 
   Type GetType() const { return type_; }
   void SetType(Type type) { Show(type_, type); }
-  Center CenterType() const { return centerType_; }  // whether a sliced one has a middle
+  Center CenterType() const { return centerType_; }  // whether the center of a sliced sprite is shown
   void SetCenterType(Center center) { Show(centerType_, center); }
   Vector4 Border() const;  // of the sprite in units: left, bottom, right, top
 
@@ -37,13 +37,13 @@ class Sprite : public Image {
   Texture* MainTexture() const override;
   void Fill(Geometry& to) override;
 
-  // ---- Sprites that stretch in several places
+  // ---- Multi-sliced sprites, which stretch in several places
   ExtensionType GetExtensionType() const { return extensionType_; }
   void SetExtensionType(ExtensionType type);
   Hux::UI::MultiSlicedSpriteRuntimeInfo* MultiSliceInfo() { return mMultiSliceInfoIsValid ? &multiSliceInfo_ : nullptr; }
   void SetMultiSliceInfo(std::optional<Hux::UI::MultiSlicedSpriteRuntimeInfo> info);
   void SetDimensions(int width, int height) override;
-  bool FitToContent(bool width, bool height) override;  // of sprites without a border
+  bool FitToContent(bool width, bool height) override;  // works for sprites without a border
 
   void Remember(engine::MadeState& made) override;
 
@@ -56,7 +56,7 @@ class Sprite : public Image {
   }
 
  protected:
-  Color FillColor() const;  // as the atlas wants it
+  Color FillColor() const;  // premultiplied by alpha if the atlas is
   void FillSimple(Geometry& to, const SpriteRecord& record) const;
   void FillSliced(Geometry& to, const SpriteRecord& record) const;
 
@@ -67,7 +67,7 @@ class Sprite : public Image {
   void FillTiled(Geometry& to, const SpriteRecord& record) const;
   void FillMultiSliced(Geometry& to, const SpriteRecord& record);
   bool IsMultiSliced(const SpriteRecord* record) const;
-  // The slices as they are in this widget, made on first use and whenever another sprite is shown.
+  // Returns the slice sizes of this widget. They are set up on first use, and when the sprite has changed.
   Hux::UI::MultiSlicedSpriteRuntimeInfo& ValidateMultiSlice(const SpriteRecord& record);
 
   std::string spriteName_;

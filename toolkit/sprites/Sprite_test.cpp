@@ -67,7 +67,7 @@ TEST_F(SpriteTest, BordersKeepTheirSize) {
 
   frame->SetDimensions(2, 100);
   game.Frames(1);
-  EXPECT_EQ(At({-0.5, 0}), kRed) << "where both borders do not fit, each gets its share";
+  EXPECT_EQ(At({-0.5, 0}), kRed) << "borders that do not fit must share the width";
   EXPECT_EQ(At({0.5, 0}), kBlue);
 }
 
@@ -77,11 +77,11 @@ TEST_F(SpriteTest, TilesAreCutAtTheEdge) {
   EXPECT_EQ(At({-8, 0}), kRed);
   EXPECT_EQ(At({-4, 0}), kGreen);
   EXPECT_EQ(At({0, 0}), kRed);
-  EXPECT_EQ(At({8, 0}), kRed) << "half of the last tile";
+  EXPECT_EQ(At({8, 0}), kRed) << "the last tile must be cut off, not squeezed";
   EXPECT_EQ(At({11, 0}), kNothing);
 }
 
-TEST_F(SpriteTest, ShowsAsMuchAsItIsFilled) {
+TEST_F(SpriteTest, ShowsOnlyItsFilledPart) {
   Sprite* bar = Make("halves", {100, 100}, Sprite::Type::Filled);
   using Direction = Image::FillDirection;
   const struct {
@@ -109,7 +109,7 @@ TEST_F(SpriteTest, ShowsAsMuchAsItIsFilled) {
   }
 }
 
-TEST_F(SpriteTest, AMissingSpriteIsNamedOnceAndShowsItsStandIn) {
+TEST_F(SpriteTest, MissingSpriteIsLoggedOnceAndReplaced) {
   std::vector<std::string> lines;
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { lines.push_back(line.text); });
   Sprite* sprite = Make("noSuchSprite", {100, 100});
@@ -125,7 +125,7 @@ TEST_F(SpriteTest, AMissingSpriteIsNamedOnceAndShowsItsStandIn) {
   EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("noSuchSprite")));
 }
 
-TEST_F(SpriteTest, ATextureShowsAPartOfItself) {
+TEST_F(SpriteTest, TextureWidgetShowsPartOfATexture) {
   auto* widget = WidgetTest::Make<TextureWidget>("Texture", {0, 0}, {100, 100});
   widget->SetMainTexture(atlas->GetTexture());
   widget->SetUvRect({0.5, 0, 0.5, 1});
@@ -137,7 +137,7 @@ TEST_F(SpriteTest, ATextureShowsAPartOfItself) {
   EXPECT_EQ(At({0, 0}), kNothing);
 }
 
-// ---- Sprites that stretch in several places
+// ---- Multi-sliced sprites
 
 using Hux::UI::MultiSlicedSpriteData;
 using Hux::UI::MultiSlicedSpriteRuntimeInfo;
@@ -158,7 +158,7 @@ struct MultiSliceTest : testing::Test {
   MultiSlicedSpriteRuntimeInfo info;
 };
 
-TEST_F(MultiSliceTest, WhatStretchesTakesWhatTheRestLeaves) {
+TEST_F(MultiSliceTest, StretchedSlicesFillTheRest) {
   EXPECT_THAT(info.columnWidths, ElementsAre(FloatEq(0.2f), 1, FloatNear(0.2f, 1e-6f)));
   info.SetDimensions(300, 50);
   EXPECT_FLOAT_EQ(info.columnWidths[1], 2.6f);
@@ -166,7 +166,7 @@ TEST_F(MultiSliceTest, WhatStretchesTakesWhatTheRestLeaves) {
   EXPECT_EQ(info.columnWidths[1], 0);
   data->pixelSize = 0.5f;
   info.SetDimensions(300, 50);
-  EXPECT_FLOAT_EQ(info.columnWidths[1], 5.6f) << "it comes back from nothing at the same size";
+  EXPECT_FLOAT_EQ(info.columnWidths[1], 5.6f) << "a column must come back from a width of 0";
 }
 
 TEST_F(MultiSliceTest, EachPieceShowsItsOwnPartOfTheSprite) {
@@ -187,7 +187,7 @@ TEST_F(MultiSliceTest, EachPieceShowsItsOwnPartOfTheSprite) {
   info.SetFlip(Flip::Horizontally);
   EXPECT_THAT(fill(), ElementsAre(P(0, 100), P(20, 80), P(20, 80), P(280, 20), P(280, 20), P(300, 0)));
   info.SetDimensions(30, 100);
-  EXPECT_EQ(fill().size(), 4u) << "a piece without a width is left out";
+  EXPECT_EQ(fill().size(), 4u) << "a piece without a width must be left out";
 }
 
 struct ThreeStretchedTest : MultiSliceTest {
@@ -205,7 +205,7 @@ TEST_F(ThreeStretchedTest, ToolsResizeOnePieceAtTheCostOfTheOthers) {
   EXPECT_EQ(changes, 2);
 }
 
-TEST_F(MultiSliceTest, AnOrnamentMovesWithinTheSpaceAroundIt) {
+TEST_F(MultiSliceTest, FixedSliceMovesBetweenItsNeighbors) {
   data->columns = {{kStretched, 0}, {kFixed, 0.4f}, {kStretched, 0.6f}, {kFixed, 1}};
   info.Clear();
   info.Validate();
@@ -215,7 +215,7 @@ TEST_F(MultiSliceTest, AnOrnamentMovesWithinTheSpaceAroundIt) {
   EXPECT_THAT(info.columnWidths, ElementsAre(2, FloatNear(0.2f, 1e-6f), 0));
 }
 
-TEST_F(SpriteTest, AMultiSlicedSpriteFollowsItsSize) {
+TEST_F(SpriteTest, MultiSlicedSpriteFollowsItsSize) {
   SpriteRecord banner{.name = "banner", .x = 16, .width = 16, .height = 16};
   banner.slicedSpriteData = std::make_shared<MultiSlicedSpriteData>();
   banner.slicedSpriteData->columns = {{kFixed, 0}, {kStretched, 0.75f}, {kFixed, 1}};
@@ -225,7 +225,7 @@ TEST_F(SpriteTest, AMultiSlicedSpriteFollowsItsSize) {
   sprite->SetExtensionType(Sprite::ExtensionType::Multislice);
   game.Frames(1);
   EXPECT_EQ(At({-49, 0}), kRed);
-  EXPECT_EQ(At({-43, 0}), kGreen) << "4 of the fixed 6 units are red";
+  EXPECT_EQ(At({-43, 0}), kGreen) << "only the first 4 units must be red";
   sprite->SetWidth(400);
   game.Frames(1);
   EXPECT_EQ(At({-197, 0}), kRed);

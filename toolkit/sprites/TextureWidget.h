@@ -9,7 +9,7 @@ class TextureWidget : public Image {
  public:
   Texture* MainTexture() const override { return texture_.Get(); }
   virtual void SetMainTexture(const Held<Texture>& texture) { Show(texture_, texture); }
-  // One that brings its own texture and shader.
+  // A material, if there is one, replaces the texture and the shader.
   Material* GetMaterial() const override { return material_.Get(); }
   virtual void SetMaterial(const Held<Material>& material) { Show(material_, material); }
   const engine::Rect& UvRect() const { return uvRect_; }  // the part that is shown; 0, 0, 1, 1 is all of it

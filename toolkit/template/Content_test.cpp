@@ -9,7 +9,8 @@ namespace {
 
 using engine::SceneObject;
 
-// Whatever the log says of a template is a fault: a class, a sprite, a font, a text or an address that is missing.
+// Any warning or error about a template means that something is missing: a class, a sprite, a font, a text or an
+// address.
 TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutComplaint) {
   std::string said;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
@@ -24,7 +25,7 @@ TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutComplaint) {
     if (loaded && !address.starts_with("scenes/")) {  // those are whole games
       const engine::Ref<SceneObject> shown = loaded->Instantiate(stage);
       game.Frames(2);
-      engine::DestroyNow(shown);  // unless it has ended itself
+      engine::DestroyNow(shown);  // unless it has destroyed itself
     }
     count += loaded != nullptr;
     EXPECT_EQ(std::exchange(said, ""), "") << address;

@@ -7,14 +7,15 @@
 
 namespace toolkit {
 
-// Hands what the player does with its object on to methods: each to that of the nearest component, on the object or above,
-// that has one of the name given here. Controls on the object itself have heard of it already. The key `on` of templates
-// makes it.
+// Forwards touches of its object to methods with the names given here: each calls the nearest component, on the object
+// or above, that has such a method. Controls on the object itself get the touch anyway, and are not called twice. The
+// key `on` of templates adds this component.
 class Relay : public engine::Component, public TouchChooser {
  public:
   std::string click, press, hover, dragStart, drag, dragEnd, scroll;
 
-  bool HasUseFor(std::string_view method) const override;  // else drags go to what is around
+  // If no method is set for drags or the wheel, these go to an object above.
+  bool HasUseFor(std::string_view method) const override;
 
   static void describe(auto& type) {
     Fields<&Relay::click, &Relay::press, &Relay::hover, &Relay::dragStart, &Relay::drag, &Relay::dragEnd,

@@ -1,4 +1,4 @@
-// What nodes of templates can say of widgets. content/README.md shows how it is written.
+// The keys for widgets in the nodes of templates. content/README.md shows how to use them.
 
 #include <cmath>
 #include <optional>
@@ -23,7 +23,7 @@ bool ReadAs(const Json& data, T& value) {
   return engine::FieldTypeOf<T>()->Read(&value, data, nullptr);
 }
 
-// Sizes and anchors are those of the widget; where there is none but a panel, of that.
+// Sizes and anchors apply to the object's widget, or to its panel if there is no widget.
 void NeedArea(SceneObject& object) {
   if (!object.Get<Area>()) object.Add<Widget>();
 }
@@ -50,8 +50,8 @@ Anchor ToParent(float relative, float absolute) {
   return {.target = {}, .relative = relative, .absolute = absolute, .toParent = true};
 }
 
-// A number of units inwards from the same edge of what is around, [relative, absolute], or ["Target", relative,
-// absolute].
+// `value` is an inset in units from the same edge of the area around the object, [relative, absolute], or ["Target",
+// relative, absolute].
 bool SetAnchor(const SceneObject& object, const Json& value, float edge, Anchor& anchor) {
   anchor = {};
   if (value.IsNull()) return true;
@@ -80,7 +80,8 @@ bool SetFill(SceneObject& object, const Json& value) {
   return sides.size() == 4 && SetAnchors(object, sides[0], sides[1], sides[2], sides[3]);
 }
 
-// Ties it to a corner or to the middle of an edge of what is around. Its position counts from there.
+// Anchors the object to a corner, or to the middle of an edge, of the area around it. Its position is the offset from
+// there.
 bool TieToPlace(SceneObject& object, Pivot place) {
   const Vector2 at = PivotOffset(place), offset(object.LocalPosition());
   Area& area = AreaOf(object);
@@ -107,7 +108,7 @@ bool SetAnchorKey(SceneObject& object, const Json& value) {
 
 // ---- Sizes
 
-// What nobody gave a size has that of what it shows, else it covers what is around it.
+// Determines sizes that the template does not set: those of the content, or else of the area around the widget.
 void FindSize(Widget& widget, bool width, bool height) {
   if (auto* stack = widget.Owner().Get<Stack>()) {
     stack->fitsWidth = width;
@@ -120,7 +121,7 @@ void FindSize(Widget& widget, bool width, bool height) {
   SetAnchors(widget.Owner(), at.x, at.y, -at.x, -at.y);
 }
 
-// One number for both; null is what the widget finds by itself.
+// A single number is for both; null lets the widget determine its own size.
 bool ReadSize(const Json& value, std::optional<float>& width, std::optional<float>& height) {
   if (value.IsNull()) return true;
   const std::span<const Json> both = value.Items();
@@ -153,7 +154,7 @@ void NeedStack(SceneObject& object) {
   object.GetOrAdd<Stack>();
 }
 
-// The gap alone, or a table with more.
+// `value` is the gap alone, or a table with more settings.
 bool SetStack(SceneObject& object, const Json& value, int perLine) {
   Stack& stack = *object.Get<Stack>();
   stack.perLine = perLine;
@@ -230,7 +231,7 @@ bool SetDepth(SceneObject& object, const Json& value) {
   return true;
 }
 
-// A name of the table of colors, with or without an alpha beside it, or the color itself.
+// `value` is a name from the table of colors, with or without an alpha beside it, or the color itself.
 bool SetColor(SceneObject& object, const Json& value) {
   auto* widget = object.Get<Widget>();
   const std::span<const Json> parts = value.Items();
@@ -245,14 +246,14 @@ bool SetColor(SceneObject& object, const Json& value) {
   }
   Color color;
   if (!ReadAs(value, color)) return false;
-  widget->SetColorLookupName({});  // which the template may have that it starts from
+  widget->SetColorLookupName({});  // may have been set by the template on which this one is based
   widget->SetColor(color);
   return true;
 }
 
 // ---- Texts
 
-// The first label on or below it: a button is given its text as a label is.
+// Returns the first label on or below the object, so that a button can be given a text like a label.
 Label& LabelOf(const SceneObject& object) {
   if (auto* label = object.GetInChildren<Label>(true)) return *label;
   throw std::runtime_error("there is no label on or below it");

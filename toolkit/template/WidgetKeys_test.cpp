@@ -79,7 +79,7 @@ TEST_F(WidgetKeysTest, KeepChildrenInRowsColumnsAndGrids) {
   EXPECT_EQ(Place(row->Find("B")), Vector4(-37, 20, -7, 30));
   EXPECT_EQ(grid->Find("C")->LocalPosition(), Vector3(-27, -11, 0));
 
-  // Again, when something grows, comes or goes.
+  // Everything is arranged again when something is resized, added or removed.
   row->Find("A")->Get<Widget>()->SetWidth(110);
   game.Frames(1);
   EXPECT_EQ(size(top), Vector2(150, 78));
@@ -105,13 +105,13 @@ TEST_F(WidgetKeysTest, HandEventsToMethodsAndWidgetsToFields) {
   SceneObject* buy = top->Find("Counter/Buy");
   buy->Send("OnClick");
   EXPECT_EQ(top->Get<Shop>()->bought, 1);
-  Listener::Get(*buy).onClick = {};  // others may clear what they listen through
+  Listener::Get(*buy).onClick = {};  // other code may clear its own listeners
   buy->Send("OnClick");
   EXPECT_EQ(top->Get<Shop>()->bought, 2);
   EXPECT_EQ(top->Get<Shop>()->counter, top->Find("Counter")->Get<Widget>());
 }
 
-TEST_F(WidgetKeysTest, HandAClickOnToAMethodThatIsNamedLikeThatOfTheButton) {
+TEST_F(WidgetKeysTest, PassAClickToAMethodWithTheSameNameAsThatOfTheButton) {
   const SceneObject* top = Show(R"({"Shop": {}, "kids": {"Buy": {"size": 80, "Button": {}, "on": {"click": "OnClick"}}}})");
   int clicks = 0;
   top->Find("Buy")->Get<Button>()->onClick += [&] { ++clicks; };

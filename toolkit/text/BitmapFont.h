@@ -9,8 +9,8 @@
 
 namespace toolkit {
 
-// A named font with pictures of its own for some letters, say ":)". It lies on the root of a template. Everything else it
-// shows comes from the font inside it.
+// A named font with its own pictures for some sequences of letters, such as ":)". All other letters come from
+// `dynamicFont`. It is on the root of a template.
 class BitmapFont : public engine::Component {
  public:
   struct Symbol {
@@ -22,13 +22,13 @@ class BitmapFont : public engine::Component {
 
   engine::Held<TrueTypeFont> dynamicFont;
   int defaultSize = 16;
-  bool isUpperCaseOnly = false;             // texts for it are put into capitals
+  bool isUpperCaseOnly = false;             // texts are converted to capitals
   bool premultipliedAlpha = false;
-  engine::Held<engine::Material> material;  // null: the usual one
+  engine::Held<engine::Material> material;  // null: the default one
   std::vector<Symbol> symbols;
 
   bool HasSymbols() const { return !symbols.empty(); }
-  // The longest that the text begins with; null when there is none.
+  // Returns the longest symbol with which the text begins; null if there is none.
   const Symbol* FindSymbol(std::string_view text) const;
   float AdvanceOf(const Symbol& symbol) const;  // at the default size
 

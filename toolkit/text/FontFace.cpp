@@ -14,7 +14,7 @@ namespace toolkit {
 namespace {
 
 constexpr const char* kFolder = "/usr/share/fonts/";
-constexpr char32_t kLastWithKerning = 0x58F;  // Latin, Greek, Cyrillic and their neighbours
+constexpr char32_t kLastWithKerning = 0x58F;  // the end of Latin, Greek, Cyrillic and Armenian
 
 FT_Library Library() {
   static const FT_Library library = [] {
@@ -69,7 +69,7 @@ std::uint32_t FontFace::GlyphOf(char32_t letter) const {
 
 float FontFace::Advance(std::uint32_t glyph) const { return ToEms(hb_font_get_glyph_h_advance(shaper_, glyph)); }
 
-// Fonts say it among the rules by which letters are placed, so that only placing both tells.
+// Fonts define kerning in their layout rules, so the only way to find it is to shape both letters.
 float FontFace::Kerning(char32_t left, char32_t right) {
   if (left > kLastWithKerning || right > kLastWithKerning || left <= ' ' || right <= ' ') return 0;
   const auto [at, isNew] = kernings_.try_emplace(std::uint64_t{left} << 32 | right, 0.0f);

@@ -14,8 +14,8 @@ namespace toolkit {
 // One face of a font file. Lengths are in ems: 1 is the size of the font.
 class FontFace {
  public:
-  // The file lies below one of the folders of fonts. Null when it is missing or no font; the log says so, once. A face
-  // that was opened stays for the whole run.
+  // Opens a face of a file below the system's folder for fonts. Null if it is missing or not a font, which is logged
+  // once. Faces stay open until the program ends.
   static FontFace* Open(const std::string& file, int index = 0);
   ~FontFace();
 
@@ -23,13 +23,13 @@ class FontFace {
   bool IsBold() const { return isBold_; }
   std::uint32_t GlyphOf(char32_t letter) const;  // 0: it has none
   float Advance(std::uint32_t glyph) const;
-  float Kerning(char32_t left, char32_t right);  // what is added between the two
+  float Kerning(char32_t left, char32_t right);  // added to the distance between the two
 
   hb_font_t* Shaper() const { return shaper_; }
   float ToEms(std::int32_t units) const { return static_cast<float>(units) * unit_; }
 
-  // What a glyph looks like at so many pixels for each em: white, as opaque as it covers each pixel. `left` and `bottom`
-  // lead from the place where the glyph stands to the picture's corner.
+  // The picture of a glyph: white, with an alpha of how much it covers each pixel. `left` and `bottom` are the offset
+  // from the glyph's origin to the lower left corner of the picture.
   struct Drawn {
     engine::Picture picture;
     int left = 0, bottom = 0;

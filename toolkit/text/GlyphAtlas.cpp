@@ -8,7 +8,7 @@ namespace toolkit {
 
 using engine::Vector4;
 
-// Changes reach the device when the texture is drawn with, however many labels made them.
+// Uploads changes only when the texture is used for drawing, so that the changes of many labels are uploaded together.
 class GlyphAtlas::Picture : public engine::Texture {
  public:
   Picture() : Texture(kSide, kSide, Format::RGBA32, false) {
@@ -32,7 +32,7 @@ class GlyphAtlas::Picture : public engine::Texture {
 };
 
 GlyphAtlas& GlyphAtlas::Shared() {
-  static GlyphAtlas& atlas = *new GlyphAtlas;  // widgets that outlive main leave it in peace
+  static GlyphAtlas& atlas = *new GlyphAtlas;  // never destroyed, as widgets may outlive main
   return atlas;
 }
 
@@ -69,7 +69,7 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, in
   if (isNew) {
     const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);
     const Spot placed = Place(drawn.picture, drawn.left, drawn.bottom);
-    return Look(spots_[key] = placed, user);  // placing may have taken others out
+    return Look(spots_[key] = placed, user);  // looked up again, as Place may have removed other entries
   }
   return Look(at->second, user);
 }
@@ -98,8 +98,8 @@ const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {
 }
 
 GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int bottom) {
-  // Clear pixels all around. The outer one lies beyond what is drawn: where a screen has fewer pixels than the texture, the
-  // edges of a quad show a little of what is outside.
+  // Clear pixels on each side of a picture. The outer one is not part of the quad: where the screen has fewer pixels
+  // than the texture, the edges of a quad show a little of what is beyond them.
   constexpr int kGap = 2, kOutside = 1;
   if (picture.pixels.empty()) return {};
   GetTexture();
@@ -120,7 +120,8 @@ GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int
   return {Vector4(x0, y0, x0 + size.x, y0 + size.y), Vector4(corner, corner + size) / float{kSide}, filling_};
 }
 
-// On the lowest shelf that is high enough, or on a new one. Few heights leave few shelves half empty.
+// Finds space on the lowest shelf that is high enough, or on a new one. Heights are rounded up, so that pictures of
+// similar heights share a shelf.
 bool GlyphAtlas::PlaceIn(int band, int width, int height, int& x, int& y) {
   const int step = std::max(4, static_cast<int>(std::bit_floor(static_cast<unsigned>(height))) / 4);
   height = std::min((height + step - 1) / step * step, kBandHeight);

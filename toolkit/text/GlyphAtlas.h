@@ -11,14 +11,15 @@
 
 namespace toolkit {
 
-// The pictures of glyphs and symbols, all in one texture, so that labels are drawn together. It fills band by band. When
-// the last free one is taken, the one that was not looked at for longest gets free again: who showed something of it is
-// told, and asks for its glyphs anew.
+// Holds the pictures of all glyphs and symbols in one texture, so that labels can be drawn together. The texture is
+// filled band by band. When the last free band is taken, the least recently used one is freed: everyone who showed
+// glyphs from it is told, and requests them again.
 class GlyphAtlas {
  public:
   static GlyphAtlas& Shared();  // on the main thread only
 
-  // Who shows glyphs. It is told when some of them go; until the next frame they can still be seen.
+  // The base of whatever shows glyphs. It is told when some of its glyphs are removed; they stay visible until the next
+  // frame.
   class User {
    public:
     User();
@@ -32,12 +33,12 @@ class GlyphAtlas {
    private:
     friend class GlyphAtlas;
     std::size_t place_;
-    std::uint32_t bands_ = 0;  // one bit for each that it uses
+    std::uint32_t bands_ = 0;  // one bit for each band that it uses
   };
 
   static constexpr int kNone = -1;
   struct Spot {
-    engine::Vector4 place{0};  // in pixels around where the glyph stands: left, bottom, right, top
+    engine::Vector4 place{0};  // in pixels from the glyph's origin: left, bottom, right, top
     engine::Vector4 uv{0};
     int band = kNone;
     bool IsSeen() const { return band != kNone; }
@@ -45,17 +46,18 @@ class GlyphAtlas {
   const Spot& Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened, User& user);
   const Spot& Find(engine::Texture& symbol, int height, User& user);
   static constexpr int kMostPixels = 180;  // per em: larger glyphs are stretched
-  static engine::Vector4 SolidUv();        // a place that is white all over
-  void Forget(User& user) { user.bands_ = 0; }  // it shows nothing any more
+  static engine::Vector4 SolidUv();        // a point in an area that is completely white
+  void Forget(User& user) { user.bands_ = 0; }  // it no longer shows any glyphs
 
   engine::Texture* GetTexture();
 
  private:
-  static constexpr int kSide = 2048, kBands = 8, kBandHeight = 255, kSolid = 8;  // the bands lie above some white and clear rows
+  // The first kSolid rows are white or clear; the bands are above them.
+  static constexpr int kSide = 2048, kBands = 8, kBandHeight = 255, kSolid = 8;
 
   class Picture;
   struct Shelf {
-    int y, height, end;  // what is used of it
+    int y, height, end;  // `end`: where its free part starts
   };
   struct Band {
     std::vector<Shelf> shelves;

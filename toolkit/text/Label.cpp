@@ -15,7 +15,7 @@ REGISTER_CLASS(LabelFontSelector, Component);
 REGISTER_CLASS(LabelCustomFont, Component);
 REGISTER_CLASS(Label, Widget);
 
-constexpr int kEndless = 1000000;  // the room of what takes the size of its text
+constexpr int kEndless = 1000000;  // units; available to text that determines the size of its label
 
 // ---- Text
 
@@ -102,7 +102,7 @@ void Label::Start() {
   if (IsIdentifier(text_)) SetText(std::string(text_));
   const Color colored = GetColor();
   UpdateStyle();
-  if (colored != Color(1)) SetColor(colored);  // who made it has said so since the style was given
+  if (colored != Color(1)) SetColor(colored);  // a color that was set for this label replaces the one of its style
   const Material* material = GetMaterial();
   if (material && material->GetShader() && material->GetShader()->Name().find("Premultiplied") != std::string::npos) {
     premultipliedAlpha = true;
@@ -112,7 +112,7 @@ void Label::Start() {
 }
 
 void Label::Remember(engine::MadeState& made) {
-  const std::string text = text_;  // maybe an identifier, which goes with its start
+  const std::string text = text_;  // may be an identifier, which Start replaces with its text
   Widget::Remember(made);
   const auto settings = [this] {
     return std::tie(mEnableLocalization, labelStyleName_, bitmapFont_, trueTypeFont_, selectorFont_, customFont_, material_,
@@ -127,7 +127,7 @@ void Label::Remember(engine::MadeState& made) {
       Renew();
     }
     SetText(text);
-    SetDimensions(width, height);  // its text may have changed them, as its last user had it
+    SetDimensions(width, height);  // the text of the last user may have changed them
   });
 }
 
@@ -137,7 +137,8 @@ void Label::SetLabelStyleName(std::string name) {
   if (Owner().GetScene()) {
     UpdateStyle();
   } else if (textHooks.applyStyle) {
-    textHooks.applyStyle(*this, labelStyleName_);  // so that a template has its true size; its copies tell what is missing
+    // Gives the template its true size. If the style is missing, the copies report it.
+    textHooks.applyStyle(*this, labelStyleName_);
   }
 }
 
@@ -154,12 +155,12 @@ void Label::Renew() {
   MarkAsChanged();
   if (!isSetUp_) return;
   if (TakesSizeOfText()) Process();
-  TellChange();  // its printed text may have another size, even if the label has not
+  TellChange();  // the size of the text may have changed, even if the label's has not
 }
 
 void Label::SetDimensions(int width, int height) {
   if (width == Width() && height == Height()) return;
-  isProcessed_ = false;  // who is told of the change may ask for the text already
+  isProcessed_ = false;  // listeners may already ask for the text
   Widget::SetDimensions(width, height);
   if (isSetUp_ && TakesSizeOfText()) Process();
 }
@@ -232,7 +233,7 @@ int Label::NextFontSize(int size) const {
   return next >= 2 ? next - 1 : 0;
 }
 
-// The wrapped text may be shorter than it should be. Then its last line ends with three dots.
+// If the wrapped text was cut short, makes its last line end with an ellipsis.
 void Label::CutWithEllipsis(const TextPrinter& printer) {
   const auto lettersOf = [](const std::string& text) {
     return std::ranges::count_if(text, [](char letter) { return letter != ' ' && letter != '\n'; });
@@ -241,7 +242,7 @@ void Label::CutWithEllipsis(const TextPrinter& printer) {
   if (text.empty() || wrapped_.isVisual || lettersOf(text) >= lettersOf(text_)) return;
   text.erase(text.find_last_not_of(" .\n") + 1);
   const std::size_t lineStart = text.rfind('\n') + 1;
-  std::vector<std::size_t> letters;  // where each of the last line starts
+  std::vector<std::size_t> letters;  // the start of each letter in the last line
   for (std::size_t at = lineStart; at < text.size();) {
     const Tag tag = printer.encoding ? TagAt(text, at) : Tag();
     const bool isStart = (text[at] & 0xC0) != 0x80;
@@ -293,7 +294,7 @@ void Label::Fill(Geometry& to) {
   AddEffect(to);
 }
 
-// Copies of the text in another color, behind it.
+// Adds copies of the text behind it, in the color of the effect.
 void Label::AddEffect(Geometry& text) const {
   static constexpr std::array<std::array<float, 2>, 8> kWays{
       {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {-1, 0}, {1, 0}, {0, 1}, {0, -1}}};  // the first is the shadow

@@ -16,20 +16,20 @@
 
 namespace toolkit {
 
-// A text on the screen, in any language. TextHooks say what the game makes of it: another language's text, lines, styles.
+// Shows a text in any language. Through TextHooks, the game translates it, breaks it into lines and applies styles.
 class Label : public Widget, private GlyphAtlas::User {
  public:
   const std::string& Text() const { return text_; }
-  void SetText(std::string_view text);     // one that begins with "ID_" is an identifier: its text takes its place
-  bool mEnableLocalization = true;         // ... unless this is off
-  // For a change of the language: all labels find their fonts and lines anew, and those that still show an identifier
-  // its text. Texts that were found before stay.
+  void SetText(std::string_view text);     // identifiers, which begin with "ID_", are replaced with their text
+  bool mEnableLocalization = true;         // false: identifiers are shown as they are
+  // To be called after the language has changed: updates the fonts and lines of all labels, and translates identifiers
+  // that they still show. Texts that are translated already stay as they are.
   static void RenewAll();
-  bool SupportsEncoding() const { return supportsEncoding_; }  // whether markup counts; Markup.h lists it
+  bool SupportsEncoding() const { return supportsEncoding_; }  // whether markup is applied; Markup.h describes it
   void SetSupportsEncoding(bool on) { Set(supportsEncoding_, on); }
 
-  // ---- Its font: one of four sources. Setting one takes the others off.
-  BitmapFont* GetBitmapFont() const;       // that counts, from whichever source
+  // ---- Font, from one of four sources. Setting one clears the others.
+  BitmapFont* GetBitmapFont() const;       // the one in use, from any source
   TrueTypeFont* GetTrueTypeFont() const;
   LabelFontSelector* SelectorFont() const { return selectorFont_.Get(); }
   LabelCustomFont* CustomFont() const { return customFont_.Get(); }
@@ -45,28 +45,28 @@ class Label : public Widget, private GlyphAtlas::User {
   const std::string& LabelStyleName() const { return labelStyleName_; }
   void SetLabelStyleName(std::string name);  // takes over the style of that name, now and at its start
 
-  // ---- Its room
+  // ---- Layout
   enum class Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight };
   Overflow GetOverflow() const { return overflow_; }
   void SetOverflow(Overflow overflow) { Set(overflow_, overflow); }
-  bool UsesEllipsis() const { return usesEllipsis_; }  // where clamped text is cut
+  bool UsesEllipsis() const { return usesEllipsis_; }  // at the end of clamped text that was cut
   void SetUsesEllipsis(bool on) { Set(usesEllipsis_, on); }
   const Vector2& Spacing() const { return spacing_; }  // between letters and between lines
   void SetSpacing(const Vector2& spacing) { Set(spacing_, spacing); }
   int MaxLineCount() const { return maxLineCount_; }   // 0: any
   void SetMaxLineCount(int count) { Set(maxLineCount_, count); }
   enum class Alignment { Automatic, Left, Center, Right };
-  Alignment GetAlignment() const { return alignment_; }  // automatic: as its pivot is
+  Alignment GetAlignment() const { return alignment_; }  // Automatic: follows the pivot
   void SetAlignment(Alignment alignment) { Show(alignment_, alignment); }
-  int minWidth = 0, minHeight = 0;                     // of one that takes the size of its text
+  int minWidth = 0, minHeight = 0;                     // for a label that takes the size of its text
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;
   const Vector2& PrintedSize() { return Process(), layout_.Size(); }           // of the text as it is shown
-  Vector4 PrintedSides();                              // where it stands, in whole units from the left and the top
-  Vector2 TextPlace() const;                           // in its room, from 0, 0 at the bottom left to 1, 1
+  Vector4 PrintedSides();                              // the rectangle of the text; left and top are whole units
+  Vector2 TextPlace() const;  // position of the text in the label, from 0, 0 at the bottom left to 1, 1
   const std::string& ProcessedText() { return Process(), wrapped_.text; }      // with a line feed where a line ends
 
-  // ---- Its look
+  // ---- Appearance
   enum class Effect { None, Shadow, Outline, Outline8 };
   Effect GetEffect() const { return effect_; }
   void SetEffect(Effect effect) { Show(effect_, effect); }
@@ -74,26 +74,27 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetEffectColor(const Color& color) { Show(effectColor_, color); }
   const Vector2& EffectDistance() const { return effectDistance_; }  // to the right and down
   void SetEffectDistance(const Vector2& distance) { Show(effectDistance_, distance); }
-  bool HasGradient() const { return hasGradient_; }    // from the top to the bottom of each letter, times its color
+  bool HasGradient() const { return hasGradient_; }    // from top to bottom of each letter, multiplied by its color
   void SetGradient(bool on) { Show(hasGradient_, on); }
   const Color& GradientTop() const { return gradientTop_; }
   void SetGradientTop(const Color& color) { Show(gradientTop_, color); }
   const Color& GradientBottom() const { return gradientBottom_; }
   void SetGradientBottom(const Color& color) { Show(gradientBottom_, color); }
-  Material* GetMaterial() const override;              // null: the usual one
+  Material* GetMaterial() const override;              // null: the default one
   void SetMaterial(const Held<Material>& material) { Show(material_, material); }
   Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
   Shader* GetShader() const override;
-  bool premultipliedAlpha = false;                     // found at its start
-  // For what writes it letter by letter: its lines and its size stay those of the whole text.
+  bool premultipliedAlpha = false;                     // determined at its start, from the material
+  // For effects that reveal the text letter by letter. The lines and the size remain those of the whole text.
   int LetterCount() { return Process(), layout_.GlyphCount(); }
   void ShowLetters(int count = INT_MAX) { Show(shownLetters_, count); }
 
   // ---- For the text hooks
   bool ForceRtLParsing() const { return forceRtLParsing_; }  // from right to left, whatever the language
   void SetForceRtLParsing(bool on) { Set(forceRtLParsing_, on); }
-  std::shared_ptr<void> rightToLeftCache;              // theirs; it goes when the text changes
-  void LoadSettings(TextPrinter& printer = TextPrinter::Shared()) const;  // so that it measures text like this label's
+  std::shared_ptr<void> rightToLeftCache;              // owned by the hooks; cleared when the text changes
+  // Prepares the printer to measure text as in this label.
+  void LoadSettings(TextPrinter& printer = TextPrinter::Shared()) const;
 
   void Start() override;
   void Remember(engine::MadeState& made) override;
@@ -143,10 +144,10 @@ class Label : public Widget, private GlyphAtlas::User {
   bool TakesSizeOfText() const { return overflow_ == Overflow::ResizeFreely || overflow_ == Overflow::ResizeHeight; }
   bool IsRightToLeft() const;
   bool IsIdentifier(std::string_view text) const;
-  void Renew();    // its text is laid out again when it is needed
-  void Process();  // unless nothing has changed
+  void Renew();    // the text will be laid out again before it is next used
+  void Process();  // lays out the text if anything has changed
   void Wrap(TextPrinter& printer);
-  int NextFontSize(int size) const;  // 0: it does not get smaller
+  int NextFontSize(int size) const;  // the next smaller size to try; 0: none
   void CutWithEllipsis(const TextPrinter& printer);
   void AddEffect(Geometry& text) const;
   void UpdateStyle();
@@ -171,7 +172,7 @@ class Label : public Widget, private GlyphAtlas::User {
   TextLayout layout_;
   int finalFontSize_ = 0;
   float density_ = 2;
-  bool isSetUp_ = false;  // from its start on
+  bool isSetUp_ = false;  // true after its start
   bool isProcessed_ = false;
 };
 

@@ -4,10 +4,10 @@ namespace toolkit {
 
 enum class ResizeStrategy { DEFAULT_SHRINK, CUSTOM_SCALE_DOWN };
 
-// What holds for all labels.
+// Settings for all labels.
 struct LabelConfig {
   bool DisableShadowEffects = false;
-  bool DisableOutlineEffects = false;  // those of eight copies
+  bool DisableOutlineEffects = false;  // only those that draw eight copies
   ResizeStrategy ActiveResizeStrategy = ResizeStrategy::DEFAULT_SHRINK;  // how text that does not fit gets smaller
 };
 inline LabelConfig labelConfig;

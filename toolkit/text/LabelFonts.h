@@ -8,18 +8,18 @@ namespace toolkit {
 class BitmapFont;
 class TrueTypeFont;
 
-// Components that choose the font of a label, say by the language. A label asks them whenever it is processed, so what
-// they answer may change in between.
+// Components that choose the font of a label, for example by language. A label asks them each time it lays out its
+// text, so their answers may change.
 
-// The whole font of a label.
+// Chooses the font of a label.
 class LabelFontSelector : public engine::Component {
  public:
   virtual BitmapFont* SelectedFont() = 0;             // either this one ...
   virtual TrueTypeFont* SelectedTrueTypeFont() = 0;   // ... or this one, or none
-  virtual engine::Material* GetMaterial() = 0;        // null: the usual one
+  virtual engine::Material* GetMaterial() = 0;        // null: the default one
 };
 
-// The same, and it may replace the label's spacing.
+// Chooses the font of a label, and may replace its spacing.
 class LabelCustomFont : public engine::Component {
  public:
   virtual engine::Material* GetMaterial() = 0;

@@ -21,7 +21,7 @@ struct LabelTest : WidgetTest {
     label->SetText(text);
     return label;
   }
-  // What it draws: the places of its glyphs in the texture, from left to right.
+  // Returns where the glyphs that it draws are in the texture, from left to right.
   static std::vector<Vector2> GlyphsOf(Label& label) {
     Geometry drawn;
     label.Fill(drawn);
@@ -57,7 +57,7 @@ TEST_F(LabelTest, PutsEachScriptIntoItsOrder) {
   EXPECT_EQ(GlyphsOf(*visual), (std::vector{a, alef, bet}));
 }
 
-TEST_F(LabelTest, LinesBeginWhereTheyAreRead) {
+TEST_F(LabelTest, LinesStartOnTheSideWhereReadingStarts) {
   const auto sidesOfLastLine = [&](std::string_view text) {
     Label* label = MakeLabel(text);
     label->SetAlignment(Label::Alignment::Left);
@@ -72,14 +72,14 @@ TEST_F(LabelTest, LinesBeginWhereTheyAreRead) {
   EXPECT_LT(sidesOfLastLine("אאאאאאאא\nא").first, 3);
 }
 
-TEST_F(LabelTest, ALetterBearsOnlySoManyMarks) {
+TEST_F(LabelTest, MarksOnALetterAreLimited) {
   std::string pile = "a";
   for (int i = 0; i < 1000; ++i) pile += "\u0301";
-  EXPECT_LT(GlyphsOf(pile + "b").size(), 20u) << "thousands of them would take seconds";
+  EXPECT_LT(GlyphsOf(pile + "b").size(), 20u) << "a letter with 1000 marks must keep only a few";
   EXPECT_EQ(GlyphsOf(pile + "b").back(), GlyphsOf("b").front());
 }
 
-TEST_F(LabelTest, DrawsMarkupAndShowsWhatIsBrokenAsText) {
+TEST_F(LabelTest, DrawsMarkupAndShowsInvalidTagsAsText) {
   Label* label = MakeLabel("[ff0000]a[-][c]b[/c][u]cd[/u][x]");
   label->SetColor({0, 1, 1, 1});
   Geometry drawn;
@@ -126,7 +126,7 @@ TEST_F(LabelTest, TakesTheSizeOfItsTextAtOnce) {
   EXPECT_EQ(changes, 1);
 }
 
-TEST_F(LabelTest, EndsWhatWasCutWithDots) {
+TEST_F(LabelTest, CutTextEndsWithAnEllipsis) {
   textHooks.wrap = [](std::string_view text, const WrapOptions&, WrappedText& result) {
     result.text = text.substr(0, 20);
     result.fits = false;
@@ -171,7 +171,7 @@ TEST_F(LabelTest, DrawsEffectsBehindTheText) {
   EXPECT_EQ(count(Label::Effect::Outline8), 9u);
 }
 
-TEST_F(LabelTest, ACountdownAsksForNoMemory) {
+TEST_F(LabelTest, CountdownAllocatesNothing) {
   Label* label = MakeLabel("00:00:00");
   game.Frames(2);
   Geometry drawn;
@@ -190,7 +190,7 @@ TEST_F(LabelTest, ACountdownAsksForNoMemory) {
   EXPECT_EQ(engine::CountAllocations(showAll), 0);
 }
 
-TEST_F(LabelTest, GlyphsComeBackAfterTheirPlaceWasNeeded) {
+TEST_F(LabelTest, GlyphsAreRestoredAfterTheirSpaceWasReused) {
   Label* first = MakeLabel("Still here");
   game.Frames(2);
   const std::vector<Vector2> before = GlyphsOf(*first);
@@ -209,7 +209,7 @@ TEST_F(LabelTest, GlyphsComeBackAfterTheirPlaceWasNeeded) {
 
 struct FontFileTest : engine::ContentTest {};
 
-TEST_F(FontFileTest, AMissingFileLeavesBoxesAndOneLine) {
+TEST_F(FontFileTest, MissingFileShowsBoxesAndIsLoggedOnce) {
   Write("fonts/Text.json", R"({ "regular": "nowhere/Absent.ttf" })");
   TextPrinter printer;
   printer.font = engine::resources::Load<TrueTypeFont>("Text");

@@ -22,7 +22,7 @@ constexpr std::array kNamedTags{
     NamedTag{"[/sub]", TagKind::SubscriptEnd},  NamedTag{"[/url]", TagKind::Link},
 };
 
-// A color of so many digits in brackets.
+// Parses a color with this many digits in brackets.
 Tag ColorTag(std::string_view text, std::size_t digits) {
   if (text.size() < digits + 2 || text[digits + 1] != ']') return {};
   std::uint32_t value = 0;

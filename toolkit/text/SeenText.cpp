@@ -12,7 +12,7 @@
 namespace toolkit {
 namespace {
 
-// Several cameras may see its layer, each at another place of the world.
+// Returns the label's position on the screen. Several cameras may show its layer, each a different part of the world.
 std::optional<engine::Vector2> PlaceOf(const Label& label) {
   const auto corners = label.WorldCorners();
   for (const engine::Camera* camera : TouchCamera::All()) {
@@ -22,7 +22,7 @@ std::optional<engine::Vector2> PlaceOf(const Label& label) {
   return std::nullopt;
 }
 
-// It may stand in what is touched, or beside it in one control.
+// Whether a touch on the label reaches its control. The label may be inside the touched object, or beside it.
 bool TakesTouch(const Label& label, engine::Vector2 place) {
   const SceneObject* touched = HitTest(place).object;
   return touched && label.Owner().IsBelow(touched->Parent() ? *touched->Parent() : *touched);
@@ -31,7 +31,7 @@ bool TakesTouch(const Label& label, engine::Vector2 place) {
 }  // namespace
 
 std::string SeenTextOf(Label& label) {
-  constexpr float kReadable = 0.5f;  // of its opacity
+  constexpr float kReadable = 0.5f;  // minimum opacity
   if (!label.IsVisible() || label.FinalAlpha() < kReadable) return {};
   std::string shown = label.SupportsEncoding() ? StripTags(label.ProcessedText()) : label.ProcessedText();
   std::ranges::replace(shown, '\n', ' ');

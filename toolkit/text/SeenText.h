@@ -8,8 +8,8 @@
 
 namespace toolkit {
 
-// Where on the screen, in pixels, a label shows just that text, without its markup and on one line. `isTouchable` asks
-// for one whose touch reaches it, or what it belongs to.
+// Returns where on the screen, in pixels, a label shows exactly this text, apart from markup and line breaks. With
+// `isTouchable`, a touch there must reach the label or the control that it belongs to.
 std::optional<engine::Vector2> FindSeenText(std::string_view text, bool isTouchable);
 
 class Label;

@@ -35,11 +35,11 @@ TEST_F(SeenTextTest, FindsWhatCanBeReadAndTouched) {
   cover->Add<engine::BoxCollider>()->SetSize({kWidth, kHeight, 1});
   game.Frames(2);
   EXPECT_TRUE(FindSeenText("Use", false));
-  EXPECT_FALSE(FindSeenText("Use", true)) << "something else takes the touch";
+  EXPECT_FALSE(FindSeenText("Use", true)) << "covered text must not count as touchable";
   EXPECT_FALSE(FindTarget("Button")->isFree);
 
   button->Get<Widget>()->SetAlpha(0.2f);
-  EXPECT_FALSE(FindSeenText("Use", false)) << "it fades";
+  EXPECT_FALSE(FindSeenText("Use", false)) << "faded text must not be found";
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, 
 constexpr float kUnderline = -0.5f, kThroughline = -0.1f;  // from the middle of a line, in ems
 constexpr float kBarHeight = 0.06f;
 
-// One quad whose upper edge is moved to the right.
+// Adds one quad whose lower and upper edge are shifted to the right.
 void AddQuad(Geometry& to, const Vector4& place, const Vector4& uv, const Color& bottom, const Color& top, float lowShift = 0,
              float highShift = 0) {
   const std::size_t first = to.vertices.size();
@@ -29,7 +29,7 @@ void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) c
   const Vector2 room(look.box.z - look.box.x, look.box.w - look.box.y);
   float middle = look.box.w - (1 - look.place.y) * (room.y - size_.y) - lineHeight_ / 2;
   const float edge = look.box.x + look.place.x * (room.x - size_.x);
-  // Whoever reads from the right looks for the next line there, also in a text that stands at the left of its box.
+  // Lines of right-to-left text start on the right, even if the text is at the left of its box.
   const bool startsRight = look.place.x < 0.5f && std::ranges::any_of(lines_, &Line::isRightToLeft);
   const float align = startsRight ? 1 - look.place.x : look.place.x;
   std::size_t first = 0, left = static_cast<std::size_t>(look.glyphs);
@@ -37,7 +37,7 @@ void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) c
     const std::size_t seen = std::min(line.end - first, left);
     const std::size_t begin = line.isRightToLeft ? line.end - seen : first, end = begin + seen;
     left -= seen;
-    // On whole pixels of the glyphs' texture, and the line on whole units, letters are as sharp as they can be.
+    // Letters are sharpest if they start on whole pixels of the glyphs' texture, and their line on whole units.
     const float start = edge + align * (size_.x - line.width);
     const Vector2 at(std::round(start * look.density) / look.density, std::round(middle));
     for (std::size_t i = begin; i < end; ++i) PrintGlyph(glyphs_[i], at, look, to, user);
@@ -84,7 +84,7 @@ void TextLayout::PrintBars(std::size_t first, std::size_t end, Vector2 at, bool 
     if (style.*flag) {
       const Glyph& last = glyphs_[next - 1];
       const Color color = Tinted(style.color, style.ignoresTint, look.color) * look.bottom;
-      // Of whole pixels, as a thinner one would be lost between two rows of them.
+      // The bar is a whole number of pixels high, as a thinner one could vanish between two rows.
       const float pixels = std::max(std::round(kBarHeight * fontSize_ * look.density), 1.0f);
       const float low = std::round((at.y + height * fontSize_) * look.density - pixels / 2) / look.density;
       const Vector4 place(at.x + start.at.x, low, at.x + last.at.x + last.advance, low + pixels / look.density);

@@ -12,23 +12,23 @@
 
 namespace toolkit {
 
-// A text whose lines are broken, as it will stand: which glyphs, and where. It is made once for a text, and printed
-// whenever colors or the room change. Each line is put into order for the directions of its scripts.
+// The glyphs of a text and their positions. The text must already be broken into lines. It is laid out once, and
+// printed whenever colors or the box change. The glyphs of each line are ordered by the directions of its scripts.
 class TextLayout {
  public:
-  // `isVisual`: the letters stand from left to right as they are to be seen.
+  // `isVisual`: the letters are already in visual order, from left to right.
   void Make(std::string_view text, const TextPrinter& settings, bool isVisual = false);
   const Vector2& Size() const { return size_; }
   int GlyphCount() const { return static_cast<int>(glyphs_.size()); }
 
   struct Look {
     Vector4 box{0};        // left, bottom, right, top
-    Vector2 place{0.5f};   // of the lines within the box, and of each among them: 0 is left, or below
+    Vector2 place{0.5f};   // of all lines in the box, and of each line among them: 0 is left or bottom
     Color color;
     Color top, bottom;     // of each glyph; they multiply its color
     float slant = 0;       // of italic glyphs: how far right for each unit of height
     float density = 2;     // pixels of glyphs for each unit
-    int glyphs = INT_MAX;  // only the first so many are seen, from where each line begins
+    int glyphs = INT_MAX;  // how many are shown at most, in reading order
   };
   void Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const;
 
@@ -39,18 +39,18 @@ class TextLayout {
     Color color;
     bool ignoresTint = false;
     bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;
-    std::int8_t script = 0;  // 1 is super, -1 sub
+    std::int8_t script = 0;  // 1: superscript, -1: subscript
   };
   struct Glyph {
     FontFace* face = nullptr;  // null: a symbol, or a box
-    std::uint32_t number = 0;  // within the face, or among the symbols; there is none for a box
+    std::uint32_t number = 0;  // index in the face, or among the symbols; unused for a box
     std::uint16_t style = 0;
     float size = 0;            // units for each em
-    Vector2 at{0};             // from the start of the line, and from its middle
+    Vector2 at{0};             // relative to the start and the middle of the line
     float advance = 0;
   };
   struct Line {
-    std::size_t end;           // of its glyphs
+    std::size_t end;           // index after its last glyph
     float width;
     bool isRightToLeft;
   };

@@ -1,4 +1,4 @@
-// What a paragraph costs from its text to its glyphs in their places, beside the part of it that shaping alone costs.
+// Measures the layout of a paragraph, and how much of that is due to shaping.
 
 #include <benchmark/benchmark.h>
 #include <hb.h>
@@ -57,7 +57,7 @@ void BM_Printing(benchmark::State& state) {
 }
 BENCHMARK(BM_Printing);
 
-// What breaking it into lines has to know.
+// Measures letters one by one, as is needed for breaking text into lines.
 void BM_Measuring(benchmark::State& state) {
   const engine::World world;
   TextPrinter printer;

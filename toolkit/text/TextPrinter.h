@@ -24,34 +24,34 @@ struct TextSymbol {
   explicit operator bool() const { return length > 0; }
 };
 
-// Measures text for whoever breaks it into lines. It holds the settings of the label that is being processed; all
-// lengths are in the label's units. Label::LoadSettings sets it up for measuring text like that of a label.
+// Measures text, so that it can be broken into lines. It holds the settings of the label that is being processed; all
+// lengths are in the label's units. Label::LoadSettings prepares it for text like that of a label.
 class TextPrinter {
  public:
   static TextPrinter& Shared();  // on the main thread only
 
   // ---- Settings
   engine::Ref<TrueTypeFont> font;
-  engine::Ref<BitmapFont> symbols;  // whose symbols are shown; usually none
+  engine::Ref<BitmapFont> symbols;  // provides the symbols; usually null
   int fontSize = 16;
   FontStyle fontStyle = FontStyle::Normal;
-  int rectWidth = 1000000, rectHeight = 1000000;      // the room for the text
+  int rectWidth = 1000000, rectHeight = 1000000;      // available space for the text
   int regionWidth = 1000000, regionHeight = 1000000;  // the same, without what a drop shadow or the like may take
   int maxLines = 0;                                   // 0: any number
   engine::Vector2 spacing{0};                         // between letters and between lines
-  bool encoding = true;                               // whether markup counts
+  bool encoding = true;                               // whether markup is applied
   float density = 2;                                  // pixels of the glyphs' texture for each unit
 
-  // ---- What follows from them
+  // ---- Derived values
   float FinalLineHeight() const;                      // spacing included
   float FinalSpacing() const { return spacing.x; }    // between letters
-  float FontScale() const;                            // from the default size of the font with symbols to this one
+  float FontScale() const;  // the font size, divided by the default size of the font with symbols
 
   // ---- Measures
   void Prepare(std::string_view /*text*/) const {}    // glyphs are made when they are first seen
   float GlyphWidth(char32_t letter, char32_t previous = 0) const;  // with kerning, without spacing; 0: no font has it
   TextSymbol SymbolAt(std::string_view text, std::size_t at) const;
-  engine::Vector2 PrintedSize(std::string_view text) const;        // of lines that are broken already
+  engine::Vector2 PrintedSize(std::string_view text) const;        // of text that is already broken into lines
 };
 
 }  // namespace toolkit

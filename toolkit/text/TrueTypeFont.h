@@ -11,14 +11,14 @@
 
 namespace toolkit {
 
-// A font for any language: what its own file lacks comes from the fonts it falls back to. It is made by a file below
-// content/fonts/; content/README.md shows one.
+// A font for any language: letters that its own file lacks come from its fallback fonts. It is defined by a file below
+// content/fonts/; content/README.md has an example.
 class TrueTypeFont : public engine::Asset {
  public:
   struct Files {
-    std::string regular, bold;           // bold: none, and the regular one is drawn thicker
-    int face = 0;                        // within files that hold several
-    std::vector<std::string> fallbacks;  // addresses of fonts; theirs follow
+    std::string regular, bold;           // without a bold one, the regular one is drawn thicker
+    int face = 0;                        // index, for files that contain several faces
+    std::vector<std::string> fallbacks;  // addresses of fonts; their own fallbacks are tried next
 
     static void describe(auto& type) {
       type.field("regular", &Files::regular).main();
@@ -26,14 +26,14 @@ class TrueTypeFont : public engine::Asset {
     }
   };
   explicit TrueTypeFont(Files files) : files_(std::move(files)) {}
-  static TrueTypeFont* Usual();  // what labels use that name no font
+  static TrueTypeFont* Usual();  // the default font of labels
 
-  engine::Held<engine::Material> material;  // what its text is drawn with; null: the usual one
+  engine::Held<engine::Material> material;  // for drawing its text; null: the default one
 
-  // The face that draws a letter, the preferred one if it can. Null when none has it, or all files are missing.
+  // Returns a face that has the letter, the preferred one if possible. Null if none has it, or all files are missing.
   FontFace* FaceFor(char32_t letter, bool isBold, FontFace* preferred = nullptr);
   bool HasFaces();  // false when all its files are missing
-  // In ems; 0 for a letter that it does not have.
+  // Returns the width in ems; 0 if no font has the letter.
   float GlyphWidth(char32_t letter, char32_t previous, bool isBold);
 
  private:
@@ -50,7 +50,7 @@ class TrueTypeFont : public engine::Asset {
     FontFace* face = nullptr;
     bool isOpen = false;
   } own_[2];                               // regular and bold
-  std::vector<std::uint8_t> places_;       // which font has a letter: 0 is this one, others are in the chain
+  std::vector<std::uint8_t> places_;       // the font that has each letter: 0 is this one, n is the nth in the chain
 };
 
 }  // namespace toolkit

@@ -17,14 +17,15 @@
 namespace toolkit {
 namespace {
 
-constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems: capitals then stand in the middle
+constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems, so that capitals are centered
 constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
-constexpr float kBoxWidth = 0.6f;    // of a letter without any font
+constexpr float kBoxWidth = 0.6f;    // for a letter that no font has
 constexpr std::uint32_t kBox = UINT32_MAX;
-constexpr int kMostMarks = 16;       // on one letter: shaping takes the square of their number, and players may write any
+// The maximum per letter: the time for shaping grows with the square of their number, and players can enter any text.
+constexpr int kMostMarks = 16;
 
-bool IsRightToLeft(char32_t letter) {  // quick to tell, and true of some neighbours
+bool IsRightToLeft(char32_t letter) {  // a quick test, which also accepts a few neighboring letters
   return (letter >= 0x590 && letter <= 0x8FF) || (letter >= 0xFB1D && letter <= 0xFEFC) ||
          (letter >= 0x10800 && letter <= 0x10FFF) || (letter >= 0x1E800 && letter <= 0x1EFFF);
 }
@@ -39,7 +40,7 @@ UBiDiLevel BaseDirection(std::span<const char32_t> letters) {
   return 0;
 }
 
-// What belongs to the letter before it, and is drawn by the same face if that can.
+// Whether the letter belongs to the one before it, and should be drawn by the same face if possible.
 bool FollowsOthers(char32_t letter) {
   if (letter < 0x300) return letter == ' ' || letter == 0xA0;
   return (U_GET_GC_MASK(letter) & (U_GC_M_MASK | U_GC_CF_MASK)) != 0;
@@ -49,14 +50,14 @@ hb_script_t ScriptOf(char32_t letter) {
   if (letter < 0x2E0) return letter >= 0xC0 || engine::IsAsciiLetter(letter) ? HB_SCRIPT_LATIN : HB_SCRIPT_COMMON;
   const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
   const bool isKana = script == HB_SCRIPT_HIRAGANA || script == HB_SCRIPT_KATAKANA;
-  return isKana ? HB_SCRIPT_HAN : script;  // the two mix in every sentence
+  return isKana ? HB_SCRIPT_HAN : script;  // Japanese mixes the two in every sentence
 }
 
 bool IsReal(hb_script_t script) { return script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED; }
 
 }  // namespace
 
-// Keeps its memory from text to text, so that a label whose number changes asks for none.
+// Keeps its memory from text to text, so that a label with a changing number allocates none.
 class TypeSetter {
  public:
   void Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout);
@@ -89,11 +90,11 @@ class TypeSetter {
 
   std::vector<char32_t> letters_;
   std::vector<std::uint16_t> styleOf_;                                         // of each letter
-  std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // at which letter
-  std::vector<Color> colors_;                                                  // that were set and not ended
+  std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // with the index of their letter
+  std::vector<Color> colors_;                                                  // set by tags that have not ended yet
   std::vector<Piece> pieces_;
   std::u16string units_;
-  std::vector<std::size_t> letterOf_;  // of each unit
+  std::vector<std::size_t> letterOf_;  // index of the letter for each UTF-16 unit
   float pen_ = 0;
 
   hb_buffer_t* buffer_ = hb_buffer_create();
@@ -233,7 +234,7 @@ void TypeSetter::SetByDirection(std::size_t start, std::size_t end) {
   letterOf_.push_back(end);
   if (!directions_) directions_ = ubidi_open();
   UErrorCode error = U_ZERO_ERROR;
-  // That of the whole text: a line may begin with a foreign word.
+  // The base direction is that of the whole text, as a line may begin with a foreign word.
   ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), BaseDirection(letters_), nullptr,
                 &error);
   const std::int32_t runs = ubidi_countRuns(directions_, &error);
@@ -280,7 +281,7 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t lineStart) {
   hb_buffer_clear_contents(buffer_);
   hb_buffer_set_direction(buffer_, piece.isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_script(buffer_, piece.script);
-  // What stands around it tells how letters join.
+  // The shaper also gets the letters around the piece, as these determine how letters join.
   const std::size_t from = isVisual_ ? piece.start : lineStart;
   hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&letters_[from]),
                       static_cast<int>(letters_.size() - from), static_cast<unsigned>(piece.start - from),
@@ -306,7 +307,7 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t lineStart) {
   }
 }
 
-// A symbol; or a box, when there is no font at all. What no font has is left out.
+// Adds a symbol, or a box if there is no font at all. A letter that no font has is left out.
 void TypeSetter::SetAlone(std::size_t letter) {
   const auto symbol = std::ranges::find(symbols_, letter, &decltype(symbols_)::value_type::first);
   if (symbol != symbols_.end()) {

@@ -7,9 +7,9 @@ namespace toolkit {
 
 class Label;
 
-// Writes the text of the label beside it letter by letter: the first one as soon as it is there, others when it is told.
-// The label has the lines and the size of its whole text from the start, so nothing around it moves. While it is switched
-// off all of the text is there; it goes on where it was.
+// Reveals the text of its object's label letter by letter: the first text as soon as there is one, later ones after a
+// call of ResetToBeginning. The label has the lines and the size of its whole text from the start, so nothing around it
+// moves. While this is disabled, the whole text is visible; after that it continues where it was.
 //
 //   auto& typing = body->Owner().GetOrAdd<TypewriterEffect>();
 //   typing.onFinished += engine::Action<>(this, &SpeechBox::OnTypingFinished);
@@ -18,10 +18,10 @@ class Label;
 class TypewriterEffect : public engine::Component {
  public:
   int charsPerSecond = 30;
-  engine::Action<> onFinished;  // all of it is there, by itself or by Finish
+  engine::Action<> onFinished;  // called when the whole text is visible, also after Finish
 
-  void ResetToBeginning();  // of what the label says now
-  void Finish();            // all at once, and tells it; nothing happens when all is there
+  void ResetToBeginning();  // starts again, with the label's current text
+  void Finish();            // shows the whole text and calls onFinished; does nothing if it is already visible
   bool IsTyping() const { return isTyping_; }
 
   void Remember(engine::MadeState& made) override;
@@ -38,8 +38,8 @@ class TypewriterEffect : public engine::Component {
   void ShowLetters(int count);
 
   bool isTyping_ = false;
-  bool awaitsText_ = false;  // the first one
-  float letters_ = 0;  // that are there
+  bool awaitsText_ = false;  // true until the label has its first text
+  float letters_ = 0;  // number of visible letters
 };
 
 }  // namespace toolkit

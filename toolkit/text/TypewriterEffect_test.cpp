@@ -11,7 +11,7 @@ struct TypewriterTest : WidgetTest {
   TypewriterTest() { engine::time::SetFixedStep(0.1f); }
   ~TypewriterTest() override { engine::time::SetFixedStep(0); }
 
-  // The left edges of the letters that are seen.
+  // Returns the left edges of the visible letters.
   std::vector<float> Seen() {
     Geometry drawn;
     label->Fill(drawn);
@@ -23,7 +23,7 @@ struct TypewriterTest : WidgetTest {
   Label* label = Make<Label>("Body", {0, 0}, {400, 100});
 };
 
-TEST_F(TypewriterTest, WritesLetterByLetterWhereEachWillStand) {
+TEST_F(TypewriterTest, LettersAppearOneByOneInTheirFinalPositions) {
   label->SetOverflow(Label::Overflow::ResizeFreely);
   label->SetText("abcd\nefgh");
   const std::vector<float> all = Seen();
@@ -51,8 +51,8 @@ TEST_F(TypewriterTest, WritesLetterByLetterWhereEachWillStand) {
   EXPECT_EQ(ends, 2);
 }
 
-// As the object does when another window covers its own for a while.
-TEST_F(TypewriterTest, GoesOnWhereItWasWhenItIsSeenAgain) {
+// The object is inactive for a while, as when another window covers its own.
+TEST_F(TypewriterTest, ContinuesWhenItIsActiveAgain) {
   label->SetText("abcdef");
   auto* typing = label->Owner().Add<TypewriterEffect>();
   typing->charsPerSecond = 20;
@@ -88,10 +88,10 @@ TEST_F(TypewriterTest, WaitsForItsFirstText) {
   label->SetText("");
   typing->ResetToBeginning();
   game.Frames(1);
-  EXPECT_EQ(ends, 1) << "an empty page is soon read";
+  EXPECT_EQ(ends, 1) << "an empty text must end at once";
 }
 
-TEST_F(TypewriterTest, BeginsOnTheRightWhereTheLanguageDoes) {
+TEST_F(TypewriterTest, StartsOnTheRightInRightToLeftLanguages) {
   label->SetText("אבגד");
   const std::vector<float> all = Seen();
   label->Owner().Add<TypewriterEffect>()->charsPerSecond = 20;

@@ -26,7 +26,7 @@ class Writer {
   }
   void Backwards(std::size_t first, std::size_t end) {
     while (end > first) {
-      std::size_t base = end - 1;  // with what belongs to it
+      std::size_t base = end - 1;  // the letter to which the marks before `end` belong
       while (base > first && (IsMark(letters_[base]) || U16_IS_TRAIL(letters_[base]))) --base;
       Add(static_cast<char16_t>(u_charMirror(letters_[base])), base);
       Forwards(base + 1, end);
@@ -76,7 +76,7 @@ std::u16string JoinLetters(std::u16string_view line) {
       continue;
     }
     const char16_t letter = shaped[next++];
-    if (IsMark(line[i])) continue;  // its other form would stand apart, on a line of its own
+    if (IsMark(line[i])) continue;  // its joined form would stand apart from its letter
     joined[i] = letter;
     hasTakenAlef = line[i] != letter && letter >= 0xFEF5 && letter <= 0xFEFC;
   }

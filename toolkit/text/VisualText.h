@@ -6,18 +6,18 @@
 
 namespace toolkit {
 
-// A text as it is seen from left to right, for who has to break or mark it in that order. Arabic letters come in the forms
-// in which they join, paired signs mirrored, and marks behind the letter that bears them.
+// A text in visual order, from left to right, for code that has to break or mark it in that order. Arabic letters have
+// their joined forms, paired signs such as brackets are mirrored, and marks follow their letter.
 struct VisualText {
   std::u16string letters;
-  std::vector<int> from;  // for each letter, the place in the logical text that it comes from
+  std::vector<int> from;  // for each letter, its index in the logical text
 };
-// For languages that are written from right to left. So does each line run, also one that begins with a foreign word; only a
-// text without any such letter, as "+10", runs from left to right.
+// For languages that are written from right to left. All lines run in that direction, even if one begins with a foreign
+// word. Only a text without any right-to-left letter, such as "+10", runs from left to right.
 VisualText ToVisual(std::u16string_view logical);
 
-// Only the first step: Arabic letters in the forms in which they join, for who measures them. Places stay what they were;
-// where an alef has joined the lam before it, kJoinedBefore takes its place.
+// Only does the first step, for measuring: replaces Arabic letters with their joined forms. All letters keep their
+// index; an alef that has joined the lam before it is replaced with kJoinedBefore.
 std::u16string JoinLetters(std::u16string_view line);
 constexpr char16_t kJoinedBefore = 0;
 

@@ -5,7 +5,7 @@
 namespace toolkit {
 namespace {
 
-TEST(VisualTextTest, PutsLettersIntoTheOrderInWhichTheyAreSeen) {
+TEST(VisualTextTest, PutsLettersIntoVisualOrder) {
   struct Case {
     std::u16string_view logical, visual;
     std::vector<int> from;

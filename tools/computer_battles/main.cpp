@@ -69,23 +69,23 @@ constexpr const char* kRules = "content/rules";
 
 struct Side {
   Player army;
-  bool isMixed = true;                   // his cards come in any order
-  std::string course = {};               // a row of CombatStateConfig that he fights by
-  const CampaignConfig* node = nullptr;  // of the campaign, where he is met
-  int skill = 0;                         // by how many levels his commander makes troops better
-  std::vector<std::string> maps = {};    // on which he is met, in turn
+  bool isMixed = true;                   // the cards are shuffled
+  std::string course = {};               // the row of CombatStateConfig for battles against this side
+  const CampaignConfig* node = nullptr;  // null unless the side is a battle of the campaign
+  int skill = 0;                         // levels that the commander adds to the troops
+  std::vector<std::string> maps = {};    // for battles against this side, used in turn
   enum Mind { Computer, Beginner, Learner, Rusher, Watcher } mind = Computer;
 };
 
 struct Plan {
   Side sides[2];
   std::vector<std::string> maps = {"PlainsA"};
-  int gate = 0;  // of the second side; 0: it fights from a camp
+  int gate = 0;  // level of the second side's gate; 0: it fights from a camp
   bool isForSquads = false;
 };
 
 struct Outcome {
-  int winner = -1;  // a side; none: a tie
+  int winner = -1;  // index of the side; -1: a tie
   int seconds = 0;
   std::uint64_t hash = 0;
 };
@@ -114,7 +114,7 @@ class Person {
 
  private:
   struct Place {
-    float x, z;  // x: from the middle of the field towards his side
+    float x, z;  // x: distance from the middle of the field towards the player's own side
   };
 
   Place Anywhere(const Simulation::Battle::Grid& grid) {
@@ -145,7 +145,7 @@ class Person {
     if (least > 0) next_ = from + least + static_cast<int>(random_() % static_cast<std::uint32_t>(least));
   }
 
-  static constexpr int kDelay = 15;  // frames, until a card of any client is on the field
+  static constexpr int kDelay = 15;  // frames from playing a card until it is on the field, as for any client
 
   const int player_;
   const Side::Mind mind_;
@@ -160,9 +160,9 @@ double Milliseconds() {
   return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-// `times` is told how long each frame took.
+// Adds the duration of each frame to `times`.
 Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector<double>* times = nullptr) {
-  constexpr int kLongest = 30 * 60 * 10;  // frames; no battle lasts so long
+  constexpr int kLongest = 30 * 60 * 10;  // frames; no battle lasts that long
   standins::BattleSetup setup{.battle = {}, .rules = kRules};
   const std::string id = fmt::format("{} {}", seed, number);
   setup.battle.BattleKnobId = id;
@@ -202,7 +202,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
   return {battle.Winner() < 0 ? -1 : battle.Winner() % 2, battle.Frame() / 30, battle.Hash()};
 }
 
-// ---- Their armies
+// ---- Armies
 
 Side MixedSide(const Units& units, int level, const char* layout) {
   Side side;
@@ -292,17 +292,17 @@ std::int32_t PowerOf(const Side& side, int gate) {
 template <class Root>
 std::shared_ptr<const Root> ReadSet(std::string_view set) {
   const auto root = std::make_shared<Root>();
-  RulesHelper::Findings findings;  // tools/check tells them
+  RulesHelper::Findings findings;  // ignored, as tools/check reports them
   for (const auto& [name, text] : standins::JoinSet(engine::Folder("content"), set).files) {
     RulesHelper::PopulateTable(*root, text, name, &findings);
   }
   return root;
 }
 
-// ---- What is compared
+// ---- Comparisons
 
-// Of each frame of some battles, in order. Each is fought several times, and the least counts: the machine has other
-// things to do.
+// Returns the times of all frames of some battles, sorted. Each battle is fought several times, and the shortest time
+// of each frame counts, as the machine is also doing other things.
 std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string& seed) {
   constexpr int kBattles = 5, kTimes = 5;
   std::vector<double> all;
@@ -349,7 +349,7 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   fmt::print("hash {:016x}\n", hash);
 }
 
-// Each against the same mixed army, from both sides in turn.
+// For each troop, an army with three of it fights the same mixed army, alternating between the sides.
 void CompareTroops(int count) {
   const Side mixed = MixedSide({"tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp", "tl_unit_mossback",
                                 "kovant_unit_rigger", "kovant_unit_boltgun", "kovant_unit_kite", "kovant_unit_hauler"},

@@ -14,7 +14,7 @@
 #include "engine/core/Json.h"
 #include "standins/backend/Continent.h"
 
-// What a check finds: a line for each fault, with the file, the row and the member, and notes on what may wait.
+// Prints the results of checks: a line for each fault, with its file, row and member, and notes about what can wait.
 class Report {
  public:
   template <class... Args>
@@ -26,7 +26,7 @@ class Report {
   void Note(fmt::format_string<Args...> text, Args&&... args) const {
     std::puts(("note: " + fmt::format(text, std::forward<Args>(args)...)).c_str());
   }
-  // What `step` throws is a fault of `place`.
+  // Reports an exception from `step` as a fault of `place`.
   template <class Step>
   void Try(std::string_view place, Step step) {
     try {
@@ -43,37 +43,37 @@ class Report {
 
 // All sets of the rules, as the game reads them.
 struct Sets {
-  std::shared_ptr<const GameData> game;         // null where they contradict each other or lack the settings
+  std::shared_ptr<const GameData> game;         // null if they contradict each other or lack the settings
   engine::Json tables = engine::Json::Table();  // the same as data, by the names of their files
 };
 Sets ReadSets(const engine::FileSet& content, Report& report);
 
-// What rows say of other rows, of goods and of texts.
+// Checks that the rows, goods and texts to which rows refer exist.
 void CheckReferences(const Sets& sets, Report& report);
-// What the game reckons with rows: levels, requirements, strength.
+// Checks values that the game calculates with: levels, requirements, strength.
 void CheckRules(const RulesFacade& rules, Report& report);
-// Whether quests ask for what there is.
+// Checks that quests ask for things that exist.
 void CheckQuests(const RulesFacade& rules, Report& report);
-// Whether each module of the tutorial leads to its end, and its steps do what can be done.
+// Checks that each module of the tutorial can start and reaches its end, and that the actions of its steps exist.
 void CheckTutorial(const RulesFacade& rules, Report& report);
-// The names and explanations that rows are shown with.
+// Checks that rows have the names and explanations that players see.
 void CheckTexts(const RulesFacade& rules, Report& report);
-// What translations lack, or fill otherwise than the English text.
+// Checks that translations are complete, and have the same placeholders as the English text.
 void CheckLanguages(const engine::FileSet& content, Report& report);
-// The names of all sprites, each also with its atlas before it: "UI/ui_panel".
+// Returns the names of all sprites, each also with its atlas, as in "UI/ui_panel".
 std::set<std::string, std::less<>> DrawnSprites(const engine::FileSet& content);
-// How templates of screens keep to the look of the others: colors, styles, sprites.
+// Checks that templates of screens only use the common colors, styles and sprites.
 void CheckLook(const engine::FileSet& content, Report& report);
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckModels(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckSounds(const Sets& sets, Report& report);
-// How many triangles meshes have, and how they are painted.
+// Checks the number of triangles and the colors of meshes.
 void CheckMeshes(const engine::FileSet& content, Report& report);
-// Whether the nodes of sequences fit each other.
+// Checks that the nodes of sequences fit together.
 void CheckSequences(const engine::FileSet& content, Report& report);
-// What a new player begins with.
+// Checks what a new player starts with.
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
-// The continent, and what stands on it. With a file name, draws it there.
-void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report);  // of newcomers
+// Check the continent and everything on it. If `picture` is a file name, a map is drawn there.
+void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report);  // where new players start
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report);

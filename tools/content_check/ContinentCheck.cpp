@@ -28,7 +28,7 @@ std::shared_ptr<EntityData> MakeBase(const std::string& name, HexPos pos) {
   return std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, place);
 }
 
-// Where the base of a player stands who begins with that town.
+// Returns where the base of a player who starts with that town is.
 HexPos FindHome(const engine::FileSet& content, const char* file = "text/standins/town.json") {
   const Json town = engine::ReadJson(engine::AsText(content.Read(file))).value;
   const Json pos = town["world"]["userEntities"][std::size_t{0}]["pos"]["next"];
@@ -57,7 +57,7 @@ class Drawing {
     std::fill(picture_.pixels.begin(), picture_.pixels.end(), ColorOf(eBiome::Void));
   }
 
-  // Odd rows lie half a hex further east. The rim tells what is true of a hex, its middle what stands there.
+  // Odd rows are half a hex further east. The rim shows a property of the hex, and the middle what is on it.
   void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel middle) {
     const int left = pos.q * kHex + (pos.r & 1) * kHex / 2, bottom = pos.r * kHex;
     for (int x = 0; x < kHex; ++x) {
@@ -74,8 +74,8 @@ class Drawing {
   engine::Picture picture_;
 };
 
-// Rims: a base can be placed there. Light ground: an army gets there within a minute. Red middles are camps, yellow
-// ones can be gathered, blue ones are bases.
+// A light rim means that a base can be placed there, light ground that an army gets there within a minute. The middle
+// is red for camps, yellow for what can be gathered, and blue for bases.
 void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, const std::string& file) {
   const ContinentFacade& continent = world.continent();
   Drawing drawing(continent.Width(), continent.Height());
@@ -100,7 +100,7 @@ void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, 
   drawing.Save(file);
 }
 
-// Sacred sites with their posts, and the camps of both sides that stand there.
+// Checks sacred sites with their posts, and the camps of both sides there.
 void CheckSites(const standins::Ground& world, const WorldRules& rules, const Json& sites,
                 const engine::FileSet& content, const std::string& file, Report& report) {
   constexpr std::size_t kPosts = 6;
@@ -127,7 +127,7 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   }
 }
 
-// Adds them, too.
+// Also adds the objects to `world`.
 void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json& objects, const std::string& file,
                   Report& report) {
   for (const auto& [configId, places] : objects.Members()) {
@@ -148,7 +148,7 @@ void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json&
   }
 }
 
-// The speaker has a word on all that a newcomer may tap while he looks around.
+// Checks that the tutorial has a remark on everything that new players can tap while they explore.
 void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_view side, const std::string& file,
                   Report& report) {
   const char* ending = side == "Kovant" ? "_KOVANT" : "_TEHLANI";
@@ -162,7 +162,7 @@ void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_vie
 
 }  // namespace
 
-// What each side finds there, and the places to which the tutorial moves the base.
+// Checks what each side finds there, and the positions to which the tutorial moves the base.
 void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
   const standins::Continent drawn = standins::ReadContinent(content, "nue");
   const std::string file = "text/standins/nue/continent.json";

@@ -71,7 +71,8 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   }
 }
 
-// A queue keeps its place when its workshop reaches the next level, and the window has room for six.
+// A queue keeps its index when its workshop reaches the next level, so new recipes must come last. The window has space
+// for six.
 void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
   const auto& recipes = building.Craftables();
   const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
@@ -84,7 +85,7 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
   }
 }
 
-// Queues and stores count pieces by the id of their recipe.
+// Queues and stores count pieces by the id of their recipe, so it must also be the id of the item.
 void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRecipe& recipe, Report& report) {
   const auto makesIt = [&id](const BuildingConfig* building) {
     return std::ranges::find(building->Craftables(), id) != building->Craftables().end();
@@ -112,7 +113,8 @@ void CheckSlots(Report& report) {
   }
 }
 
-// Whether what an entity brings along brings it along again. Searches for its numbers turn back there.
+// Whether an entity brings itself along again, through what it spawns or creates. Searches for an entity's values stop
+// there.
 bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const EntityPath* before) {
   const EntityPath path(at, before);
   if (path.IsCircle()) return &at == &entity;
@@ -126,7 +128,7 @@ bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const 
 }
 
 void CheckLevels(const WorldRules& world, Report& report) {
-  std::map<int, int> ends;  // of alliances' levels, by their numbers
+  std::map<int, int> ends;  // the XP at which each alliance level ends
   for (const auto& [id, level] : world.AllianceConfig)
     ends[engine::TextToInteger<int>(id).value_or(0)] = level.allianceXP;
   int begin = 0;
@@ -231,7 +233,7 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
       continue;
     }
     ++classes[config->BuildingClass];
-    if (rules.GetRegionLocatorConfig(config->BuildingType)) continue;  // it has its own place, outside the cells
+    if (rules.GetRegionLocatorConfig(config->BuildingType)) continue;  // it has a fixed position outside the cells
     const int left = static_cast<int>(building["pos"]["px"].Integer()),
               bottom = static_cast<int>(building["pos"]["py"].Integer());
     const RegionPos size = *config->BoundingFootprint();

@@ -14,10 +14,10 @@ Json ReadFile(const engine::FileSet& content, const std::string& file) {
   return engine::ReadJson(engine::AsText(content.Read(file))).value;
 }
 
-// What screens have in common, by the names that templates use.
+// The names that templates may use, for a common look of all screens.
 struct Look {
   Names sprites, colors, styles;
-  std::set<std::int64_t> sizes;  // of texts
+  std::set<std::int64_t> sizes;  // of fonts
 
   Look(const engine::FileSet& content) : sprites(DrawnSprites(content)) {
     const Json colorTable = ReadFile(content, "text/UI/uiColorLookupTable.json");
@@ -30,7 +30,7 @@ struct Look {
   }
 };
 
-// One template, node by node.
+// Checks one template, node by node.
 class LookCheck {
  public:
   LookCheck(const Look& look, std::string_view file, Report& report) : look_(look), file_(file), report_(report) {}
@@ -55,7 +55,7 @@ class LookCheck {
     report_.Fault("{}: {}: {}", file_, path.empty() ? "/" : path, fmt::format(text, std::forward<Args>(args)...));
   }
 
-  // Greys only make something lighter, darker or fainter; all else has a meaning, and so a name.
+  // Grays only make something lighter, darker or fainter. Any other color has a meaning, so it needs a name.
   void CheckColor(const Json& color, const std::string& path) const {
     const std::span<const Json> parts = color.Items();
     if (const Json& name = parts.empty() ? color : parts[0]; name.IsText()) {

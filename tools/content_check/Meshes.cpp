@@ -6,7 +6,7 @@
 
 namespace {
 
-// The most triangles of a mesh, by how its address begins; the last one that fits counts.
+// The maximum number of triangles in a mesh, by the start of its address. The last entry that matches applies.
 struct Limit {
   std::string_view address;
   std::size_t most;
@@ -16,13 +16,13 @@ constexpr Limit kLimits[] = {
     {"Battle/", 16'000},
     {"Boats/", 1500},
     {"Bosses/", 1400},
-    {"Campaign/", 3000},  // flat, and one of each at a time
-    {"Films/Scenery/", 2400},  // one or two at a time
+    {"Campaign/", 3000},  // flat, and only one of each is visible at a time
+    {"Films/Scenery/", 2400},  // only one or two are visible at a time
     {"Mounts/", 850},
     {"Region/", 2400},
     {"Region/KovantCommons", 3400},
     {"Region/TehlaniCommons", 3400},
-    {"Region/KovantAround", 45'000},  // and what they are made of
+    {"Region/KovantAround", 45'000},  // the surroundings of a base, and the meshes of which they consist
     {"Region/KovantWoods", 45'000},
     {"Region/TehlaniAround", 45'000},
     {"Region/TehlaniWoods", 45'000},
@@ -37,7 +37,8 @@ constexpr Limit kLimits[] = {
     {"World/Tehlani/", 1200},
 };
 
-// Paint is never black, and never purer than this. What shines may be, and clouds keep places in their colors.
+// Paint is never black, and never more saturated than this. Colors that shine may be, and clouds store positions as
+// colors.
 bool IsPaint(const engine::Color& color) {
   const auto [least, most] = std::minmax({color.r, color.g, color.b});
   return color.a < 0.5f || (most >= 0.08f && most - least <= 0.86f * most);

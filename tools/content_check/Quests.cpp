@@ -9,7 +9,8 @@
 
 namespace {
 
-// What the items of a type of quests name; null: nothing that stands in a table. "ANY" is always right.
+// Returns whether an item of a quest exists. Null for types of quests whose items are not in any table. "ANY" is always
+// valid.
 using Names = bool (*)(const RulesFacade& rules, std::string_view item, std::string_view faction);
 
 bool NamesGood(const RulesFacade& rules, std::string_view item, std::string_view) {

@@ -21,7 +21,7 @@ namespace {
 struct Reference {
   std::string_view from, to;
   char separator = '\0';
-  std::string_view others = {};  // how names begin that mean something else
+  std::string_view others = {};  // names that begin with this mean something else
 };
 
 constexpr Reference kReferences[] = {
@@ -129,7 +129,7 @@ std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); 
 
 void Visit(const Json& data, std::string_view path, const std::string& place, const Found& found) {
   if (path.empty()) return found(TextOf(data), place);
-  // The names of files have dots of their own.
+  // File names contain dots, too.
   const auto json = path.starts_with("combat/") ? path.find(".json") + 5 : path.find('.');
   const std::string_view piece = path.substr(0, json);
   path.remove_prefix(std::min(piece.size() + 1, path.size()));
@@ -161,7 +161,7 @@ class Names {
 };
 
 void CheckRedeemer(const RedeemerObject& redeemer, const std::string& place, Names& names, Report& report) {
-  // Buffs are the backend's own; so are points and statistics.
+  // Kinds without a table belong to the backend alone: buffs, points and statistics.
   static const std::map<std::string_view, std::string_view> kinds = {{"inv", "Items.#"},
                                                                      {"res", "DisplayableResources.#"},
                                                                      {"uu", "UnitConfigs.#"},
@@ -185,7 +185,7 @@ bool HasText(const std::string& id) {
   return Localizer::HasString(id) || (Localizer::HasString(id + "_TEHLANI") && Localizer::HasString(id + "_KOVANT"));
 }
 
-// Redeemers and identifiers of texts are known by their form, wherever they stand.
+// Checks redeemers and text identifiers, which are recognized by their form wherever they are.
 void CheckForms(const Json& data, const std::string& place, Names& names, Report& report) {
   if (data.IsText()) {
     const std::string text(data.Text());
@@ -198,7 +198,7 @@ void CheckForms(const Json& data, const std::string& place, Names& names, Report
     });
   }
   if (data.Has("type") && data.Has("data") && data.Has("quantity")) {
-    if (data["type"].Text().empty()) return;  // none
+    if (data["type"].Text().empty()) return;  // no redeemer
     return CheckRedeemer(engine::ReadRecord<RedeemerObject>(data), place, names, report);
   }
   for (const auto& [key, value] : data.Members()) CheckForms(value, Below(place, key), names, report);
@@ -206,7 +206,7 @@ void CheckForms(const Json& data, const std::string& place, Names& names, Report
     CheckForms(data[i], Below(place, std::to_string(i)), names, report);
 }
 
-// The game takes any number for a member of an enumeration.
+// Checks the values of enumerations, as the game accepts any number for them.
 void CheckEnums(const engine::FieldType& type, const Json& data, const std::string& place, Report& report) {
   if (data.IsNull()) return;
   if (type.IsEnum()) {

@@ -10,7 +10,8 @@ using engine::Json;
 
 namespace {
 
-// Reads sets one after the other, as files of all of them lie in one folder on devices.
+// Reads the sets one after the other, and checks that no two have a file of the same name, as all files are in one
+// folder on devices.
 class Reader {
  public:
   Reader(const engine::FileSet& content, Report& report, Json tables)
@@ -27,7 +28,7 @@ class Reader {
     return root;
   }
 
-  // What battles read for themselves.
+  // Reads the files that only battles use.
   void ReadCombat() {
     for (const auto& [name, text] : Join("combat")) {
       const Json data = engine::ReadJson(text).value;
@@ -79,7 +80,7 @@ Sets ReadSets(const engine::FileSet& content, Report& report) {
   reader.ReadCombat();
   if (!balance->client_config) {
     report.Fault("client_config.json: there is no such file, or nothing in it");
-    return sets;  // hardly a rule can do without
+    return sets;  // hardly any rule works without it
   }
   report.Try("the rules", [&] { sets.game = std::make_shared<GameData>(rules, world, balance); });
   return sets;

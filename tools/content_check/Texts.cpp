@@ -14,7 +14,7 @@
 
 namespace {
 
-// Stands in for the player's language, and notes which texts rows ask for in vain.
+// Stands in for the player's language, and reports texts that rows ask for but that do not exist.
 class Listener : public LocalizerFacade::ILocalizer {
  public:
   explicit Listener(Report& report) : report_(report) { LocalizerFacade::Init(this); }
@@ -45,7 +45,7 @@ template <class Row>
 void CheckGoods(const char* table, const Table<Row>& rows, Listener& listener) {
   for (const auto& [id, good] : rows) {
     if constexpr (requires { good.faction; }) {
-      // Nobody sees the other faction's goods; raiders are seen by all.
+      // Players never see goods of the other faction, but they do see those of raiders.
       const bool isOther = good.faction == "Tehlani" || good.faction == "Kovant";
       if (isOther && good.faction != listener.faction) continue;
     }

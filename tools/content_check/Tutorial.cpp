@@ -12,7 +12,7 @@ namespace {
 
 using Keyword = StepActions::Keyword;
 
-// An unknown action does nothing, and one that lacks a part of its value neither: the player would wait for ever.
+// Actions that are unknown, or lack a part of their value, do nothing: the player would wait forever.
 void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& place,
                 Report& report) {
   const auto found = std::ranges::find(known, name, &Keyword::name);
@@ -31,8 +31,8 @@ void CheckAction(std::string_view keyword, const std::string& value, const std::
   }
 }
 
-// The map's menu goes with the selection, and when its place leaves the screen. Nobody could bring it back below the cover
-// of a step that waits for one of its buttons.
+// The map's menu closes when the selection is cleared or leaves the screen. If a step waits for one of its buttons and
+// blocks all other clicks, the player could not open it again.
 void CheckMapMenu(const NUEStepsConfig& step, const std::string& place, Report& report) {
   if (!step.clickGO.starts_with("Button ") || !step.wantsClickBlocker) return;
   const auto has = [](const std::vector<std::string>& features, std::string_view name) {
@@ -43,12 +43,13 @@ void CheckMapMenu(const NUEStepsConfig& step, const std::string& place, Report& 
   if (!isKept || !step.lockCamera) report.Fault("{}: it waits for the map's menu, and lets it go", place);
 }
 
-// What the game tells the tutorial of (NUEStore::HandleGameAction). A module that waits for anything else never begins.
+// The events that the game reports to the tutorial (NUEStore::HandleGameAction). A module that waits for anything else
+// never starts.
 constexpr std::string_view kGameActions[] = {
     // Where the player is
     "EnterAccountSelect", "EnterRegion", "EnterWorld", "EnterCampaign", "EnterCombat", "EnterAVE", "SelectedFaction",
     "OpenUI", "AllWindowsClosed", "OnModuleComplete",
-    // His town
+    // The player's town
     "BuildingUpgradeStarted", "BuildingUnlocked", "BuildingUpgradedAspirationalClosed", "LevelUp", "BoatComplete",
     "DeficitPackOffered", "ShieldDown", "QuestingSummaryClosed",
     // Commanders and armies
@@ -63,10 +64,10 @@ constexpr std::string_view kGameActions[] = {
     "JoinAVE", "AvEInstanceJoined", "AvECommandersLockedIn", "AVEBuffSelect", "AvECommanderCanHeal",
     "AvETryToHealCommander", "AvETowerSelected", "AvEMiniBossSelected", "AvEMiniBossReward", "AvESupplySelected",
     "AvESupplyReward",
-    // No event: the module also begins while the player's armies fight
+    // Not an event: the module also starts while the player's armies fight
     "AlwaysRun"};
 
-// When it begins. A status that nobody knows holds at any time.
+// Checks the conditions for the start of a module. An unknown status would count as fulfilled.
 void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Report& report) {
   for (const std::string& trigger : module.triggers) {
     if (std::ranges::find(kGameActions, trigger) != std::end(kGameActions)) continue;
@@ -83,8 +84,8 @@ void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Re
 }  // namespace
 
 void CheckTutorial(const RulesFacade& rules, Report& report) {
-  std::map<std::string, std::string> owners;             // of steps: their modules
-  std::map<std::string, std::set<std::string>> factions;  // of modules, by the ids that both have
+  std::map<std::string, std::string> owners;             // the module of each step
+  std::map<std::string, std::set<std::string>> factions;  // factions that have a module, by its refId
   for (const auto& [id, module] : rules.rules->NUEModules) {
     const std::string place = "NUEModules: " + id;
     if (!module.enabled) continue;

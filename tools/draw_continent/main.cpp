@@ -1,6 +1,6 @@
-// draw_continent HEXES PICTURE: paints the map that players see from highest above, from the drawing of its hexes, in
-// which the letters mean what content/text/standins/c1/continent.json says. A hex lies where
-// OverviewTerrainView::ViewPosition has it.
+// draw_continent HEXES PICTURE: paints the map that players see when they zoom out all the way. HEXES is a text with a
+// letter for each hex; content/text/standins/c1/continent.json explains the letters. Hexes are positioned as in
+// OverviewTerrainView::ViewPosition.
 
 #include <algorithm>
 #include <cmath>
@@ -29,7 +29,7 @@ const Paint kDeep(0.13f, 0.42f, 0.52f), kWater(0.2f, 0.53f, 0.6f), kShallow(0.36
     kSurf(0.86f, 0.95f, 0.92f), kSand(0.85f, 0.76f, 0.54f), kGrass(0.43f, 0.61f, 0.3f), kMeadow(0.56f, 0.66f, 0.32f),
     kForest(0.24f, 0.47f, 0.26f), kRock(0.56f, 0.55f, 0.54f), kSnow(0.93f, 0.95f, 0.96f), kShade(0.08f, 0.17f, 0.16f);
 
-// ---- Chance that is the same in every build
+// ---- Random numbers that are the same in every build
 
 float Chance(int x, int y, int what) {
   std::uint32_t hash = static_cast<std::uint32_t>(x) * 0x8DA6B343u ^ static_cast<std::uint32_t>(y) * 0xD8163841u ^
@@ -45,7 +45,7 @@ float Noise(Vector2 at, int what) {
                   glm::mix(Chance(x, y + 1, what), Chance(x + 1, y + 1, what), part.x), part.y);
 }
 
-// ---- What there is. Places count in hexes, from the south-western one.
+// ---- The land. Positions are in hexes, from the southwestern one.
 
 class Land {
  public:
@@ -69,7 +69,7 @@ class Land {
     return {static_cast<float>(q) + (r & 1 ? 0.25f : -0.25f), static_cast<float>(r)};
   }
 
-  // How much of what lies within `reach` fits, from 0 to 1.
+  // Returns the fraction of hexes within `reach` for which `fits` is true. Nearer ones count more.
   float Share(Vector2 at, float reach, bool (*fits)(char)) const {
     float all = 0, fitting = 0;
     const int range = static_cast<int>(reach) + 1, q = static_cast<int>(std::lround(at.x)),
@@ -108,10 +108,10 @@ class Land {
   }
 
  private:
-  std::vector<std::string> rows_;  // the southern one first
+  std::vector<std::string> rows_;  // from south to north
 };
 
-// ---- How it looks
+// ---- Painting
 
 class Painting {
  public:
@@ -119,7 +119,8 @@ class Painting {
     for (int y = 0; y < kSize; ++y) {
       for (int x = 0; x < kSize; ++x) Put(x, y, Ground(PlaceOf(x, y)), 1);
     }
-    for (int row = land_.Height() * 10 / 3; row >= 0; --row) Stand(row);  // what stands further south is in front
+    // Draws from north to south, as objects further south are in front.
+    for (int row = land_.Height() * 10 / 3; row >= 0; --row) Stand(row);
   }
   const engine::Picture& Picture() const { return picture_; }
 
@@ -135,7 +136,7 @@ class Painting {
             (static_cast<float>(y) + 0.5f) / kSize * static_cast<float>(land_.Height())};
   }
 
-  // From `low` on it is the one color, from `high` on the other.
+  // Changes from the first color at `low` to the second one at `high`.
   static Paint Blend(const Paint& from, const Paint& to, float value, float low, float high) {
     return glm::mix(from, to, glm::smoothstep(low, high, value));
   }
@@ -160,7 +161,7 @@ class Painting {
     return Blend(kShallow, color, river, 0.27f, 0.3f);
   }
 
-  // Short swells, a few on each stretch of the sea.
+  // Returns the distance to a wave, in hexes; 1: none nearby. Waves are short, and scattered over the sea.
   static float ToWave(Vector2 at) {
     const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f)), middle = (cell + 0.5f) * Vector2(2.3f, 1.3f);
     const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
@@ -170,13 +171,13 @@ class Painting {
     return along > 1 ? 1.f : std::abs(way.y - 0.07f * std::cos(way.x * 9)) + 0.03f * along;
   }
 
-  // In hexes.
+  // Returns the distance to the nearest path, in hexes.
   static float ToPath(Vector2 at) {
     constexpr float kHex = 17.3205f;
     return MeadowPaths::Distance({(at.x + 0.25f) * kHex, at.y * 15}) / kHex;
   }
 
-  // Facets of paint, darker below trees and grey around mountains.
+  // Returns the color of the ground: facets, which are darker below trees and gray around mountains.
   Paint Meadow(Vector2 at, Vector2 bent) const {
     const Vector2 facet = at * 1.3f + Vector2(at.y * 0.4f, at.x * 0.2f), cell = glm::floor(facet), part = facet - cell;
     const int half = part.x + part.y > 1 ? 11 : 12;
@@ -190,12 +191,14 @@ class Painting {
                       : glm::mix(color, Paint(0.27f, 0.48f, 0.29f), -slope * 0.7f);
     const float way = ToPath(at);
     color = Blend(color, kForest, land_.Share(bent, 1.2f, [](char what) { return what == 'j'; }), 0.3f, 0.5f);
-    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, way, 0.07f, 0.11f);  // it ends below trees, not before them
+    // Paths are drawn over the forest floor, so that they end below the trees, not before them.
+    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, way, 0.07f, 0.11f);
     color = Blend(color, kRock, land_.Share(bent, 1.2f, [](char what) { return what == 'm'; }), 0.3f, 0.5f);
     return color * (1 + tone * 0.07f);
   }
 
-  // Trees grow closer in the middle of a wood, and stray from its edge. Mountains are highest in the middle of a range.
+  // Draws what stands in one row. Trees are closer together in the middle of a forest, and scattered at its edge.
+  // Mountains are highest in the middle of a range.
   void Stand(int row) {
     constexpr float kStep = 0.3f;
     for (int column = 0; static_cast<float>(column) * kStep < static_cast<float>(land_.Width()); ++column) {
@@ -229,7 +232,7 @@ class Painting {
     }
   }
 
-  // Corn, greens and ploughed earth between hedges, like a quilt.
+  // Draws fields of grain, vegetables and plowed earth between hedges, like a patchwork quilt.
   void Fields(Vector2 at, int own) {
     const Paint crops[] = {{0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
     const float lean = Chance(own, 0, 80) * 0.6f - 0.3f, high = 0.27f + 0.06f * Chance(own, 1, 80);
@@ -311,7 +314,7 @@ class Painting {
     side(false, kSnow * 0.84f, snow * 0.8f);
   }
 
-  // `depth` says how far within the shape a place is.
+  // Paints a shape. `depth` returns how far inside the shape a point is.
   void Shape(Vector2 low, Vector2 high, const Paint& paint, float most, const std::function<float(Vector2)>& depth) {
     const float scale = kSize / static_cast<float>(land_.Width());
     const auto pixel = [&](float place) { return std::clamp(static_cast<int>(place * scale), 0, kSize - 1); };

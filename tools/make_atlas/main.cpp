@@ -1,6 +1,6 @@
-// make_atlas DRAWINGS CONTENT: packs the SVG files of a folder into one texture. Into the folder CONTENT it writes that
-// texture, the template of its atlas, and the drawings that are textures of their own as well. content/README.md tells
-// how the drawings and their atlas.json are written.
+// make_atlas DRAWINGS CONTENT: packs the SVG files of a folder into one texture. It writes the texture and the template
+// of its atlas to the folder CONTENT, and also the drawings that are needed as separate textures. content/README.md
+// describes the drawings and their atlas.json.
 
 #include <fnmatch.h>
 #include <fmt/format.h>
@@ -27,7 +27,7 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 constexpr int kPixelsPerUnit = 2;  // of the user interface
-constexpr int kMargin = 2;         // around a sprite its edge is repeated, so that no neighbour shines through
+constexpr int kMargin = 2;  // the edge of each sprite is repeated around it, so that its neighbors do not shine through
 
 struct Sprite {
   std::string name;
@@ -48,7 +48,7 @@ using Pen = std::unique_ptr<cairo_t, Freed<cairo_t, cairo_destroy>>;
   throw std::runtime_error(message);
 }
 
-// The drawing library multiplies colors by their alpha; textures hold them plain.
+// The drawing library multiplies colors by their alpha, but textures need the original ones.
 Pixel PlainColor(std::uint32_t argb) {
   const std::uint32_t alpha = argb >> 24;
   const auto part = [&](int shift) {
@@ -84,9 +84,9 @@ Picture Draw(const fs::path& file) {
   return picture;
 }
 
-// Gives what is not seen the color of the nearest pixel that is. Smoothing would mix black into the edges otherwise.
+// Gives invisible pixels the color of the nearest visible one. Otherwise, filtering would mix black into the edges.
 void SpreadColors(Picture& picture) {
-  constexpr int kSeen = 32;  // the colors of fainter pixels are rounded too much
+  constexpr int kSeen = 32;  // minimum alpha; the colors of fainter pixels are too imprecise
   std::vector<char> isDone(picture.pixels.size());
   std::vector<int> next;
   for (int at = 0; at < static_cast<int>(isDone.size()); ++at) {
@@ -159,7 +159,7 @@ Picture Pack(std::vector<Sprite>& sprites) {
   return atlas;
 }
 
-// The value behind the last pattern that fits the name.
+// Returns the value of the last pattern that matches the name.
 Json FindByPattern(const Json& patterns, const std::string& name) {
   Json found;
   for (const auto& [pattern, value] : patterns.Members()) {
@@ -168,7 +168,8 @@ Json FindByPattern(const Json& patterns, const std::string& name) {
   return found;
 }
 
-// Cuts through a sprite, in units: what lies before the first keeps its size, what follows stretches, and so on in turn.
+// Turns cuts through a sprite, which are in units, into slices. The part before the first cut keeps its size, the next
+// part stretches, and so on in turn.
 Json Slices(const Json& cuts, int size) {
   const auto slice = [](std::size_t place, double start) {
     return Json::Table({{"style", place % 2 ? "Stretched" : "Fixed"}, {"startPos", start}});

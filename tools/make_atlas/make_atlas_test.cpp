@@ -9,8 +9,8 @@ namespace {
 
 using namespace engine;
 
-// Smoothing looks a little beyond a sprite's edge, and must find that edge there.
-TEST(MakeAtlasTest, SpritesLieWhereTheAtlasSaysWithTheirEdgesAroundThem) {
+// Filtering reads a little beyond the edge of a sprite, so the edge must be repeated there.
+TEST(MakeAtlasTest, SpritesAreWhereTheAtlasSaysWithTheirEdgesRepeated) {
   World world;
   const auto* atlas = resources::Load<toolkit::Atlas>("Atlases/UI");
   ASSERT_TRUE(atlas && atlas->GetTexture());

@@ -1,11 +1,11 @@
-// make_package PACKAGE FOLDER...: packs the folders, which are laid out as content/ is, into the archive PACKAGE. Each
-// folder in their bundles/ becomes an asset bundle in it. "assets/packs.txt" and "assets/toc.txt" tell the game of
-// these, of the other files in assets/, and of the pictures in textures/.
+// make_package PACKAGE FOLDER...: packs the folders, which are structured like content/, into the archive PACKAGE. Each
+// folder in their bundles/ becomes an asset bundle. "assets/packs.txt" and "assets/toc.txt" list for the game these
+// bundles, the other files in assets/, and the pictures in textures/.
 //
-// make_package --wad TARGET FOLDER: makes content on demand of what lies in FOLDER, as files that a backend publishes
-// from TARGET. Each folder in it becomes an archive, with a zip file around it that is downloaded: its bundles/ are
-// asset bundles there, and its assets/ files as they are. "needs.json" beside these names the bundles that each bundle
-// needs. One archive more, "toc", tells the game of all; "manifest.json" tells the backend.
+// make_package --wad TARGET FOLDER: turns FOLDER into content on demand, as files in TARGET that a backend publishes.
+// Each folder in FOLDER becomes an archive, inside a zip file for the download: its bundles/ become asset bundles, and
+// the files in its assets/ stay as they are. "needs.json" beside these lists the bundles that each bundle needs. One
+// more archive, "toc", lists everything for the game, and "manifest.json" does so for the backend.
 
 #include <cstdio>
 #include <filesystem>
@@ -26,9 +26,9 @@ using engine::Json;
 using Files = std::vector<std::pair<std::string, std::string>>;
 
 constexpr std::string_view kRaw = "assets/", kPictures = "textures/", kOnDemand = "OnDemand";
-constexpr std::string_view kForDevelopers = "DevTools";  // a bundle that the game loads for them alone
+constexpr std::string_view kForDevelopers = "DevTools";  // a bundle that the game loads only for developers
 
-// Without the notes for people, the drawings that have become atlases, and the bundles.
+// Reads the files of a folder, except for notes to its readers, drawings that are part of an atlas, and bundles.
 Files Read(const fs::path& path) {
   const engine::Folder folder(path);
   Files files;
@@ -49,7 +49,7 @@ std::set<fs::path> Folders(const fs::path& folder) {
 }
 
 struct Package {
-  const char* mount = "Auto";  // when bundles are loaded: with the package, or for "None" when they are needed
+  const char* mount = "Auto";  // when bundles are loaded: "Auto" with the package, "None" when they are needed
   Files files = {};
   Json bundles = Json::Table(), scenes = Json::Table();
 
@@ -89,12 +89,12 @@ void Pack(const fs::path& target, const std::vector<fs::path>& folders) {
   for (const fs::path& folder : folders) package.Add(folder);
   package.files.emplace_back("assets/toc.txt", package.Toc().ToText());
   package.files.emplace_back("assets/packs.txt", Json::Table({{"packs", Json::Table({{"Content", ""}})}}).ToText());
-  engine::WriteFile(target, engine::Zip(package.files, false));  // a game that is running keeps the one it has
+  engine::WriteFile(target, engine::Zip(package.files, false));  // a running game keeps using the old file
 }
 
 // ---- Content on demand
 
-// Writes the archive of these files, and gives what the backend says of it.
+// Writes an archive of these files, and returns its entry for the backend's manifest.
 Json Publish(const fs::path& target, const std::string& name, const Files& files, const Json& needs) {
   const std::string file = name + ".wad";
   const engine::Bytes wad = engine::Zip(files, false);

@@ -21,7 +21,7 @@ using namespace engine;
 using namespace Hux::FileSystem;
 using Hux::Assets;
 
-// From the text that somebody writes to what the game loads.
+// Covers the whole way, from the written text to what the game loads.
 TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
   OwnContent files;
   files.Write("text/Plain.txt", "plain");
@@ -60,7 +60,7 @@ TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
   EXPECT_EQ(files.TakeLog(), "");
 }
 
-TEST(MakePackageTest, ContentOnDemandIsPublishedWithWhatTheBackendSaysOfIt) {
+TEST(MakePackageTest, ContentOnDemandIsPublishedWithAManifest) {
   OwnContent files;
   files.Write("Season/bundles/Ships/text/a.txt", "ships");
   files.Write("Season/bundles/Flags/text/a.txt", "flags");

@@ -1,5 +1,5 @@
-// ui_shot TEMPLATE OUT.png [--language German] [--counts] [switches of the client]: a picture of any template, on its own screen.
-// For TEMPLATE also the results of a battle that nobody fought, such as initFake2to1.
+// ui_shot TEMPLATE OUT.png [--language German] [--counts] [switches of the client]: saves a picture of any template, on
+// its own screen. TEMPLATE can also be the results of a made-up battle, such as initFake2to1.
 
 #include <fmt/format.h>
 
@@ -33,14 +33,14 @@ static void ShowResults(const std::string& scenario) {
   CombatTransitionOverlay::Open(initInfo, [] {});
 }
 
-// Behind windows.
+// Adds a plain background behind windows.
 static void AddBackground() {
   auto* background = SceneObject::Create("Background")->Add<engine::Camera>();
   background->clear = engine::Camera::Clear::Color;
   background->background = {0.42f, 0.5f, 0.56f, 1};
 }
 
-// A window opens as it does in the game; anything else is put on the stage. False when there is none.
+// Opens a window as in the game, or puts any other template on the stage. False if there is no such template.
 static bool Show(const std::string& address, engine::App& app) {
   if (address.find("Fake") != std::string::npos) {
     AddBackground();

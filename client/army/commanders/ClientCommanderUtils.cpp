@@ -66,7 +66,7 @@ ClientCommanderUtils::Entity FindLocal(const ClientContinentContext& context, co
 
 }  // namespace
 
-// ---- Rows
+// ---- Records and rules
 
 ClientCommanderUtils::Commander ClientCommanderUtils::GetCommanderById(std::string_view instanceId) {
   const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
@@ -105,7 +105,7 @@ std::int32_t ClientCommanderUtils::GetUnlockDeficit(std::string_view commanderId
   return std::numeric_limits<std::int32_t>::max();
 }
 
-// ---- Where he is
+// ---- Location and status
 
 bool ClientCommanderUtils::IsBusy(const Context& context, const CommanderData& commander, bool countGateArmiesAsBusy) {
   if (countGateArmiesAsBusy && IsDefendingGate(commander.commanderId)) return true;
@@ -185,7 +185,7 @@ CmdrDisplayStatus ClientCommanderUtils::GetGroupDisplayStatus(const EntityData& 
   }
 }
 
-// ---- How many armies can be out at once
+// ---- March limit
 
 std::int32_t ClientCommanderUtils::GetNumMaxMarchBuffs() {
   return MarchRules::MaxMarches(LocalPlayer(), Hux::Time::NowMS()) - 1;
@@ -216,7 +216,7 @@ Hux::Zentro::BuffList ClientCommanderUtils::GetArmySlotRentals() {
   return rentals;
 }
 
-// ---- The player's part in what others do
+// ---- Taking part in reinforcements and rallies
 
 ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForReinforce(const Context& context,
                                                                                       const Entity& target) {
@@ -249,7 +249,7 @@ bool ClientCommanderUtils::CanAffordMoveOrder(const Context& context, HexPos hex
   return !cost || LocalPlayerUtils::CanAffordCost(*cost);
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static std::string GateCommander() {
   return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GateCommanderId() : std::string();

@@ -30,13 +30,13 @@ struct EntityData;
 struct ObjectData;
 }  // namespace WorldShared
 
-// What lists and the map say of a commander.
+// A commander's status, as shown in lists and on the map.
 enum class CmdrDisplayStatus {
   None,
   Idle,
   Moving,
   RallyWaiting,
-  PotentionalCombat,  // a battle that the player does not lead himself
+  PotentionalCombat,  // a battle that the player does not lead
   Combat,
   Harvesting,
   DefendingBase,
@@ -53,7 +53,7 @@ enum class CmdrDisplayStatus {
   Returning,
 };
 
-// A number with what buffs make of it, and without.
+// A value with and without buffs.
 template <class T>
 struct CommanderStatValues {
   T BuffedValue{};
@@ -61,25 +61,25 @@ struct CommanderStatValues {
   bool operator==(const CommanderStatValues&) const = default;
 };
 
-// What the player's commanders can do now, on the map and off it. Ids are those of the rules' rows. Main thread.
+// What the player's commanders can do now, on the map and off it. Ids are those in the rules. Main thread.
 struct ClientCommanderUtils : CommanderRules {
   using Commander = std::shared_ptr<CommanderData>;
   using Commanders = std::vector<Commander>;
   using Context = ClientContinentContext;
   using Entity = std::shared_ptr<WorldShared::EntityData>;
-  using Tags = std::span<const std::string>;  // of the action that a number is asked for
+  using Tags = std::span<const std::string>;  // of the action that the value is for
 
-  // ---- Rows. Without rules these take those that are in use.
-  static Commander GetCommanderById(std::string_view instanceId);  // of the player's; or null
+  // ---- Records and rules. Without `rules` the current ones apply.
+  static Commander GetCommanderById(std::string_view instanceId);  // one of the player's; or null
   static const CommanderConfig* GetCommanderConfig(std::string_view commanderId, const WorldRules& rules);
   static const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level,
                                                              const WorldRules& rules);
   static bool IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules = nullptr);
-  static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // shards; throws for who cannot be unlocked
+  static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // in shards; throws if not unlockable
 
   static void SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank);
 
-  // ---- Stats: what his level gives, and what the player's buffs and his talents add
+  // ---- Stats: the base value of the level, plus the player's buffs and the commander's talents
   static CommanderStatValues<float> GetBuffedCommanderStat(const CommanderData& commander, std::string_view statId,
                                                            Tags actionTags,
                                                            Hux::Zentro::BuffList* talentBuffs = nullptr);
@@ -98,7 +98,7 @@ struct ClientCommanderUtils : CommanderRules {
                                           const WorldShared::ObjectData& harvestable, WorldShared::EntityData& army,
                                           std::optional<float> joinerSpeed = {});
 
-  // ---- Where he is
+  // ---- Location and status
   static bool IsBusy(const Context& context, const CommanderData& commander, bool countGateArmiesAsBusy);
   static Entity GetEntityWithCommander(const Context& context, const CommanderData& commander);  // or null
   static bool IsEntityBusy(const Context& context, const WorldShared::EntityData& entity);
@@ -106,10 +106,10 @@ struct ClientCommanderUtils : CommanderRules {
   static bool IsDefendingGate(std::string_view commanderId);
   static CmdrDisplayStatus GetDisplayStatus(const Context& context, std::string_view commanderId);
   static CmdrDisplayStatus GetDisplayStatus(const Context& context, std::string_view commanderId,
-                                            WorldShared::EntityData* entity);  // null: he is not on the map
+                                            WorldShared::EntityData* entity);  // null: not on the map
   static CmdrDisplayStatus GetGroupDisplayStatus(const WorldShared::EntityData& groupEntity);
 
-  // ---- How many armies can be out at once. Two more places can be rented.
+  // ---- March limit. Two more slots can be rented.
   static std::int32_t GetMaxMarches() { return GetNumMaxMarchBuffs() + 1; }
   static std::int32_t GetNumMaxMarchBuffs();
   static std::int32_t GetNumUnlockedMarches();  // without those that are rented
@@ -121,16 +121,16 @@ struct ClientCommanderUtils : CommanderRules {
   static Hux::Zentro::BuffList GetRentedSlot1();
   static Hux::Zentro::BuffList GetRentedSlot2();
   static Hux::Zentro::BuffList GetArmySlotRentals();  // both
-  static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // the next
+  static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // next free
 
-  // The player's army that takes part, or is on its way to; or null.
+  // The player's army that takes part or is on its way there; null if there is none.
   static Entity GetLocalInvolvedEntityForReinforce(const Context& context, const Entity& target);
   static Entity GetLocalInvolvedEntityForPendingRally(const Context& context, const Entity& rally);
   static bool CanAffordMoveOrder(const Context& context, HexPos hex, std::optional<RedeemerObject>& cost);
 
-  // ---- Health, of 1. Asking for it ends a recovery whose time has come. Times are in milliseconds.
+  // ---- Health, from 0 to 1. Reading it ends a recovery whose time is up. Times are in milliseconds.
   static float GetHealth(CommanderData& commander);
-  static float GetHealth(std::string_view commanderId);  // 1 for whom the player does not have
+  static float GetHealth(std::string_view commanderId);  // 1 if the player does not have the commander
   static bool IsDead(CommanderData& commander) { return GetHealth(commander) == 0; }
   static bool IsRecovering(CommanderData& commander);
   static bool IsRecovering(CommanderData& commander, std::int64_t now);
@@ -142,23 +142,24 @@ struct ClientCommanderUtils : CommanderRules {
   static engine::Color HealthColor(float health);
   static void UpdateRecovery(CommanderData& commander, std::int64_t now);
   static void FinishRecovering(CommanderData& commander);
-  static float GetRecoveryPercent(const CommanderData& commander, std::int64_t now);  // the health that is shown
+  static float GetRecoveryPercent(const CommanderData& commander, std::int64_t now);  // health shown while recovering
   static std::int32_t GetRushCost(const CommanderData& commander);                    // to end it at once, in "hc"
   static std::int32_t GetRushCost(const CommanderData& commander, std::int64_t now);
   static std::int32_t CalcCommanderRecoveryTime(CommanderData& commander);  // in seconds
-  static std::int32_t GetAvailableSlotNumber();                             // where one can recover; 0: nowhere
+  static std::int32_t GetAvailableSlotNumber();                             // first free recovery slot; 0: none
   static std::int32_t GetMaxRecoverySlots();
   static bool RecoveryBuildingRequiresAttention();
-  static std::string_view GetCanHealError(const Context& context, const CommanderData& commander);  // a text's key
+  static std::string_view GetCanHealError(const Context& context, const CommanderData& commander);  // text key
   static bool CanBeHealed(const Context& context, CommanderData& commander) {
     return GetHealth(commander) < 1 && GetCanHealError(context, commander).empty();
   }
-  static bool TryToHealCommander(const Context& context, const CommanderData& commander);  // opens the window for it
-  // In a battle: what is left of the buildings that fight beside him, by their numbers.
+  static bool TryToHealCommander(const Context& context, const CommanderData& commander);  // opens the recovery popup
+  // Health in a battle: what remains of the commander's buildings, from 0 to 1. `structureHealth` is keyed by
+  // persistent id.
   static float CalculateCommanderHealth(std::string_view commanderId, std::int32_t commanderLevel,
                                         const Table<float>& structureHealth);
 
-  // ---- Who can do what. An action is "Attack", "Reinforce", "Encamp" or a type of harvestable; empty: there is none.
+  // ---- Actions: "Attack", "Reinforce", "Encamp" or a type of harvestable; empty: none
   static std::string GetActionForTarget(const ArmySelect::TargetInfo& target);
   static std::string GetActionForTargetId(std::string_view targetId);
   static std::string GetValidCommanderActionForNode(const WorldShared::ObjectData* object);
@@ -174,5 +175,5 @@ struct ClientCommanderUtils : CommanderRules {
   static void SortCommandersForCombat(const Context& context, Commanders& commanders);
   static void SortCommandersForHarvestable(const Context& context, Commanders& commanders,
                                            const WorldHarvestableConfig& harvestable);
-  static std::string GetStrongestCommanderSprite(std::int64_t uid);  // a picture for the player
+  static std::string GetStrongestCommanderSprite(std::int64_t uid);  // used as the player's portrait
 };

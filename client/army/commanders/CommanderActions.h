@@ -3,10 +3,11 @@
 #include <string>
 #include <utility>
 
-// What the player looks at, for the tutorial. WorldCameraActions.h has the one that takes the camera to a commander.
+// Actions that tell the tutorial what the player opens. The one that moves the camera to a commander is in
+// WorldCameraActions.h.
 
 struct OpenedCommanderInfoPopup {
   explicit OpenedCommanderInfoPopup(std::string commanderId) : commanderId(std::move(commanderId)) {}
   std::string commanderId;
 };
-struct CommanderListPopupIntended {};  // he taps the commanders' button, and the tutorial may have other plans
+struct CommanderListPopupIntended {};  // the commanders button was tapped; the tutorial may show something else first

@@ -1,4 +1,4 @@
-// Whom the player can send, and in what order he is offered them.
+// Which commanders the player can send, and the order in which they are offered.
 
 #include <algorithm>
 #include <map>
@@ -31,7 +31,7 @@ constexpr std::string_view kAttack = CommanderClassConfig::CMDR_ACTION_Attack,
                            kReinforce = CommanderClassConfig::CMDR_ACTION_Reinforce,
                            kEncamp = CommanderClassConfig::CMDR_ACTION_Encamp;
 
-// Empty for what is no harvestable.
+// Returns an empty string for anything that is not harvestable.
 std::string HarvestAction(std::string_view harvestableId) {
   const auto* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvestableId);
   return row ? HarvestUtils::GetHarvestableType(*row, LocalPlayerUtils::EntityFaction()) : std::string();
@@ -52,7 +52,7 @@ bool CanDo(std::string_view commanderId, std::string_view action) {
   return commander && CanDo(rules.GetCommanderClassConfig(commander->classId), action);
 }
 
-// Sorts by what is asked of each commander once. The lesser comes first.
+// Sorts by `keyOf`, smallest first, and calls it only once per commander.
 template <class KeyOf>
 void SortBy(ClientCommanderUtils::Commanders& commanders, const KeyOf& keyOf) {
   std::vector<std::pair<decltype(keyOf(*commanders.front())), ClientCommanderUtils::Commander>> keyed;
@@ -69,7 +69,7 @@ std::int32_t HighestTalent(const CommanderData& commander) {
 
 }  // namespace
 
-// ---- What a march would be
+// ---- Actions of a march
 
 std::string ClientCommanderUtils::GetActionForTarget(const ArmySelect::TargetInfo& target) {
   using enum ArmySelect::TargetType;
@@ -105,7 +105,7 @@ std::string ClientCommanderUtils::GetValidCommanderActionForHex(const Context& c
   return owner->type == EntityType::Base ? std::string(kReinforce) : std::string();
 }
 
-// ---- Who can do it
+// ---- Commanders for an action
 
 ClientCommanderUtils::Commanders ClientCommanderUtils::GetValidCommandersForAction(std::string_view action) {
   Commanders valid;
@@ -144,7 +144,7 @@ std::vector<std::string_view> ClientCommanderUtils::GetUnlockableCommanderForAct
   return ids;
 }
 
-// Others can gather, too; those who are quick at it stand for it.
+// Several classes may be able to gather. Prefers the one that lists the gathering speed among its stats.
 const CommanderClassConfig* ClientCommanderUtils::GetCommanderClassConfigForAction(std::string_view action) {
   const auto& classes = WorldRulesFacade::Instance().worldRules->CommanderClasses;
   const auto can = [&](const CommanderClassConfig& row) {
@@ -161,7 +161,7 @@ std::string ClientCommanderUtils::GetCommanderClassNameForAction(std::string_vie
   return row ? LocalizerFacade::GetString("ID_CMDR_CLASS_" + row->id) : std::string();
 }
 
-// ---- In what order
+// ---- Sorting
 
 void ClientCommanderUtils::SortCommandersForCombat(const Context& context, Commanders& commanders) {
   SortBy(commanders, [&](CommanderData& commander) {

@@ -11,7 +11,7 @@
 
 struct BuildingConfig;
 
-// What the next step of a commander costs, and the building that it needs.
+// Shows the costs of a commander's next rank or training step, and the building it requires.
 class CommanderExperienceRow : public engine::Component {
  public:
   void SetTitle(const std::string& title);

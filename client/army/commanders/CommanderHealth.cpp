@@ -1,4 +1,4 @@
-// How the player's commanders are, and how they recover.
+// Health and recovery of the player's commanders.
 
 #include <algorithm>
 #include <charconv>
@@ -34,7 +34,7 @@ namespace {
 
 constexpr std::string_view kRecoverySlots = "bld_recovery_unlock";
 
-// What a building of that number can bear beside a commander of that level; 0 when there is none.
+// Returns the full health of a commander's building at this commander level; 0 if there is no such building.
 float FullHealthOf(const Layouts::ConfigData& layout, int persistentId, std::int32_t commanderLevel) {
   for (const auto& object : layout.Objects) {
     const EntityConfig* building =
@@ -48,7 +48,7 @@ float FullHealthOf(const Layouts::ConfigData& layout, int persistentId, std::int
 
 }  // namespace
 
-// ---- Now
+// ---- Current health
 
 float ClientCommanderUtils::GetHealth(CommanderData& commander) {
   UpdateRecovery(commander, Time::NowMS());
@@ -77,7 +77,7 @@ bool ClientCommanderUtils::HasAtleastOneBuildingDestroy(const CommanderData& com
 
 engine::Color ClientCommanderUtils::HealthColor(float) { return StyleGuide::red(); }
 
-// ---- Recoveries
+// ---- Recovery
 
 void ClientCommanderUtils::UpdateRecovery(CommanderData& commander, std::int64_t now) {
   if (commander.recoveryEndTS != 0 && now >= commander.recoveryEndTS) FinishRecovering(commander);
@@ -111,7 +111,7 @@ std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& comm
                                    Time::NowMS());
 }
 
-// ---- Where they recover
+// ---- Recovery slots
 
 std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
   const std::int32_t slots = GetMaxRecoverySlots();
@@ -160,7 +160,7 @@ bool ClientCommanderUtils::TryToHealCommander(const Context& context, const Comm
   return false;
 }
 
-// ---- In a battle
+// ---- Health in a battle
 
 float ClientCommanderUtils::CalculateCommanderHealth(std::string_view commanderId, std::int32_t commanderLevel,
                                                      const Table<float>& structureHealth) {

@@ -29,7 +29,7 @@ static void FlashRow(toolkit::Widget* widget, float alpha, float duration, float
   tween->delay = delay;
 }
 
-// ---- A value that counts
+// ---- Animated values
 
 void CountedValue::Find(engine::SceneObject& row) {
   label1 = Hux::Util::FindComponent<toolkit::Label>(&row, "Label1");
@@ -52,7 +52,7 @@ void CountedValue::CountTo(double value, Format format) const {
                      });
 }
 
-// It waits where another window covers the row.
+// Pauses while another window covers the row.
 engine::Routine CountedValue::Pop(CountedValue shown, float delay) {
   constexpr float kPause = 0.1f, kFade = 0.2f;
   const std::array<engine::Ref<toolkit::Widget>, 2> next = {shown.label2, shown.arrow};
@@ -62,7 +62,8 @@ engine::Routine CountedValue::Pop(CountedValue shown, float delay) {
   engine::SceneObject& value = shown.label1->Owner();
   value.SetLocalScale(engine::Vector3(times.statPopScale));
   ScaleTween::Begin(value, times.statPopDur, engine::Vector3(1))->method = toolkit::Tween::Method::EaseIn;
-  for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), kFade, 1);  // also where it comes later
+  // Also fades in parts that are hidden now and shown later.
+  for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), kFade, 1);
 }
 
 // ---- A stat
@@ -142,7 +143,7 @@ void BaseInfoRow::OnCreate() {
 }
 
 void BaseInfoRow::Refresh(const Data& data, const Data& nextLevelData, const std::string& labelName, bool isTower) {
-  Owner().SetActive(data.has_value());  // the commander has no such building
+  Owner().SetActive(data.has_value());  // inactive if the commander has no such building
   if (!data) return;
   const bool hasChanged = data_ && (data_->health != data->health || data_->damage != data->damage);
   const bool isFirst = !data_;

@@ -11,7 +11,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// What a row says of one stat of a commander.
+// Content of a row that shows one stat of a commander.
 struct CommanderInfoRowData {
   enum class RenderType { Raw, Time, Percent, Integer, String, Decimal };
 
@@ -19,16 +19,16 @@ struct CommanderInfoRowData {
   float currentValue = 0, nextValue = 0;
   std::string currentValueStr, nextValueStr;  // for the type String
   RenderType renderType = RenderType::Raw;
-  std::string formatLocKey;  // the key of a text with a {number}, in which the values stand
+  std::string formatLocKey;  // key of a text that shows the value in place of {number}
 };
 
-// A value, and behind an arrow what it comes to. It counts up to a new one, and pops then.
+// A value, followed by an arrow and the next level's value. It counts up to a new value and then pops.
 struct CountedValue {
   ValueLabelAnimator& Animator() const { return label1->Owner().GetOrAdd<ValueLabelAnimator>(); }
-  void Find(engine::SceneObject& row);  // its parts, by their names
+  void Find(engine::SceneObject& row);  // finds the parts by name
   void ShowNext(bool isShown) const;
   void CountTo(double value, ValueLabelAnimator::Format format) const;
-  // The value shrinks from a larger size once it has counted, and what comes next appears anew.
+  // After the value has counted up, shrinks it from a larger size and fades the next value back in.
   static engine::Routine Pop(CountedValue shown, float delay);
 
   engine::Ref<toolkit::Label> label1, label2;
@@ -60,7 +60,7 @@ class CommanderInfoRow : public engine::Component {
 class BaseInfoRow : public engine::Component {
  public:
   using Data = std::optional<CommanderDefenseViewData>;
-  Hux::Action<BaseInfoRow*, bool> OnPressDefenseCard;  // it was pressed, or let go
+  Hux::Action<BaseInfoRow*, bool> OnPressDefenseCard;  // true: pressed, false: released
 
   void Refresh(const Data& data, const Data& nextLevelData, const std::string& labelName, bool isTower);
   void Flash(float alpha, float duration, float delay);

@@ -50,7 +50,7 @@ using WylGameplay::AudioManager;
 
 static const CommanderLevelUpConfig& LevelUpTimes() { return *CurveManager::Instance().CommanderLevelUp; }
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 Hux::WindowInfoPtr CommanderInfoWindow2::Open(std::string_view commanderId, bool debugMode) {
   const auto init = std::make_shared<Hux::WindowInitInfo>();
@@ -58,7 +58,7 @@ Hux::WindowInfoPtr CommanderInfoWindow2::Open(std::string_view commanderId, bool
   init->data = InitInfo{std::string(commanderId), debugMode};
   const auto info = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CommanderInfoWindow2", init);
   if (!info || info->initData == init) return info;
-  info->initData = init;  // it was open, and shows somebody else now
+  info->initData = init;  // already open: switches to the other commander
   if (auto* window = dynamic_cast<CommanderInfoWindow2*>(info->window.Get()); window && window->m_initialized) {
     window->Load(commanderId);
   }
@@ -133,7 +133,7 @@ void CommanderInfoWindow2::Load(std::string_view commanderId) {
   OnChange();
 }
 
-// ---- What there is to show
+// ---- Data
 
 void CommanderInfoWindow2::RefreshData() {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
@@ -217,7 +217,7 @@ void CommanderInfoWindow2::RefreshStats() {
   }
 }
 
-// ---- The two ways
+// ---- Ranking up and training
 
 static const BuildingConfig* MissingBuilding(const std::string& type, std::int32_t level) {
   if (LocalBuildingUtils::HasRequiredBuildingTypeLevel(type, level)) return nullptr;
@@ -238,7 +238,7 @@ void CommanderInfoWindow2::RefreshUpgradeStatus() {
           &CommanderInfoWindow2::OnRankUp);
 }
 
-// Until all is there the button looks switched off, but a tap tells what is missing.
+// As long as something is missing, the button looks disabled, but a tap shows what is missing.
 void CommanderInfoWindow2::RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
                                       std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
                                       void (CommanderInfoWindow2::*onClick)()) {
@@ -304,7 +304,7 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
   LevelUpContainer->Reposition();
 }
 
-// ---- A higher level. The record rises before the server has agreed.
+// ---- Leveling up. The record changes before the server has confirmed.
 
 void CommanderInfoWindow2::OnRankUp() {
   if (!m_rankConfig || !m_commander || m_rankWay.isPending || m_rankWay.cooldown > 0) return;
@@ -385,7 +385,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) 
   }
 }
 
-// ---- The celebration, beat by beat
+// ---- Level-up celebration
 
 void CommanderInfoWindow2::OnUpdate() {
   if (!m_initialized) return;
@@ -452,7 +452,7 @@ void CommanderInfoWindow2::FlashRows() {
   for (const auto& row : baseInfoRows) flash(row);
 }
 
-// ---- Whom the player does not have yet
+// ---- Unlocking
 
 void CommanderInfoWindow2::OnUnlock() {
   const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
@@ -477,7 +477,7 @@ void CommanderInfoWindow2::OnUnlocked(bool isDone) {
 
 void CommanderInfoWindow2::OnInfo() { CommanderLevelUpInfoModal::Open(); }
 
-// ---- What levels are for
+// ---- Explanation of levels
 
 void CommanderLevelUpInfoModal::Open() {
   AudioClick::Play();

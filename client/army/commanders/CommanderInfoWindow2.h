@@ -23,8 +23,7 @@ struct CommanderConfig;
 struct CommanderRankConfig;
 struct CommanderTrainingConfig;
 
-// Raises a commander: by rank, for his own shards, or by training, for marks. Whom the player does not have yet he can
-// unlock.
+// Levels up a commander: by rank, for their own shards, or by training, for marks. Also unlocks commanders.
 class CommanderInfoWindow2 : public NoxPopup {
  public:
   struct InitInfo {
@@ -34,7 +33,7 @@ class CommanderInfoWindow2 : public NoxPopup {
 
   static Hux::WindowInfoPtr Open(std::string_view commanderId, bool debugMode = false);
 
-  bool ShowNextLevelAlways = false;  // what the next level brings, also while the player cannot reach it
+  bool ShowNextLevelAlways = false;  // shows the next level's stats even while it is out of reach
   float LevelUpNumScale = 3, LevelUpDuration = 1;
 
   void SetupWindow() override;
@@ -54,15 +53,15 @@ class CommanderInfoWindow2 : public NoxPopup {
   using Costs = std::vector<RedeemerObject>;
   enum class LevelUpAnimState { idle, start, beatSwoosh, beatPop, beatDownSwoosh, beatFinish };
 
-  // One of the two ways to a higher level, with its place on the screen.
+  // One of the two ways to level up, with its widgets.
   struct Way {
     engine::Ref<CTAButton> button;
     engine::Ref<CommanderExperienceRow> row;
     engine::Ref<toolkit::Label> counter;
     engine::Ref<toolkit::Widget> pulse;
     engine::Vector3 pulseHome{0};
-    float pulseFrom = 0;  // the side that it comes from
-    const char* chip;     // what its costs fly to the level as, and at most so many for each
+    float pulseFrom = 0;  // -1: from the left, 1: from the right
+    const char* chip;     // sprite of the chips that fly from the costs to the level; at most `mostChips` per cost
     int mostChips;
     float pulseLeft = 0, cooldown = 0;
     bool isPending = false;
@@ -104,7 +103,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   engine::Ref<CommanderPicture> Picture;
 
   const CommanderConfig* m_commanderConfig = nullptr;
-  Commander m_commander;  // null: the player does not have him
+  Commander m_commander;  // null: not unlocked
   const CommanderRankConfig* m_rankConfig = nullptr;
   const CommanderTrainingConfig* m_trainingConfig = nullptr;
   std::vector<CommanderInfoRowData> m_bonusCardData;
@@ -123,7 +122,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   LevelUpAnimState m_animState = LevelUpAnimState::idle;
   float m_levelUpAnimTimer = 0, m_spendPulseTimer = 0;
   bool isUnlocking = false;
-  bool m_setLevelNum = true;  // the celebration writes it later
+  bool m_setLevelNum = true;  // shows the level at once; otherwise the celebration does so later
 };
 
 // Explains what levels are for.

@@ -56,7 +56,7 @@ using toolkit::ScaleTween;
 
 static constexpr float kArrivalTime = 0.33f;
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 Hux::WindowInfoPtr CommanderInfoWindow3::Open(std::string_view commanderId) {
   const auto init = std::make_shared<Hux::WindowInitInfo>();
@@ -64,7 +64,7 @@ Hux::WindowInfoPtr CommanderInfoWindow3::Open(std::string_view commanderId) {
   init->data = InitInfo{std::string(commanderId)};
   const auto info = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CommanderInfoWindow3", init);
   if (!info || info->initData == init) return info;
-  info->initData = init;  // it was open, and shows somebody else now
+  info->initData = init;  // already open: switches to the other commander
   if (auto* window = dynamic_cast<CommanderInfoWindow3*>(info->window.Get()); window && window->m_commanderConfig) {
     window->LoadCommander();
   }
@@ -135,7 +135,7 @@ void CommanderInfoWindow3::AnimateIn() {
   slideIn(*RightContainer, kWay);
 }
 
-// ---- Who it is
+// ---- Data
 
 void CommanderInfoWindow3::LoadCommander() {
   const std::string id = Window::InitData<InitInfo>().commanderId;
@@ -164,7 +164,7 @@ void CommanderInfoWindow3::LoadPicture() {
 
 void CommanderInfoWindow3::OnCommandersChange(const std::vector<Commander>&) { RefreshData(); }
 
-// A rank that the player has seen here stays until he leaves, whatever comes late.
+// Ranks never go down while the window is open, even if an outdated record arrives late.
 void CommanderInfoWindow3::RefreshData() {
   const Commander owned = CommanderUtils::GetCommanderData(m_commanderConfig->id);
   if (!owned) return;
@@ -182,7 +182,7 @@ std::int32_t CommanderInfoWindow3::GetTalentRank(std::string_view talentId) cons
   throw std::invalid_argument(fmt::format("unable to find {} in {}", talentId, m_commanderConfig->id));
 }
 
-// ---- What is seen
+// ---- Refreshing the view
 
 void CommanderInfoWindow3::UpdateView() {
   const bool isInfo = m_viewMode == ViewMode::Info, isStory = m_viewMode == ViewMode::Story;
@@ -363,7 +363,7 @@ void CommanderInfoWindow3::OnTalentInfo() {
                         Localizer::HasString(info) ? Localizer::GetString(info) : "");
 }
 
-// ---- Ways on
+// ---- Buttons
 
 void CommanderInfoWindow3::OnLevelUp() { CommanderInfoWindow2::Open(m_commanderConfig->id); }
 
@@ -409,7 +409,7 @@ void CommanderInfoWindow3::Step(int by) {
   LoadCommander();
 }
 
-// ---- His story, and his picture alone
+// ---- Story and full picture
 
 void CommanderInfoWindow3::OnBackground() {
   if (m_viewMode == ViewMode::Vista) ChangeView(ViewMode::Story, false);
@@ -444,7 +444,7 @@ void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
   }
   UpdateHud();
   UpdateView();
-  // Beside his story nothing stands on the right, so what is left takes the middle.
+  // The story has nothing on its right, so the rest moves to the middle.
   constexpr Vector3 kMiddle{222, 0, 0};
   PositionTween::Begin(*LeftContainer->Owner().Parent(), kArrivalTime, mode == ViewMode::Story ? kMiddle : Vector3(0))
       ->method = toolkit::Tween::Method::EaseInOut;

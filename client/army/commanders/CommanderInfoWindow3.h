@@ -22,12 +22,12 @@ class CostButton;
 struct CommanderConfig;
 struct CommanderTalentConfig;
 
-// All about one commander: who he is, what his talents do, and the ways to unlock and raise him. Arrows lead to the
-// others of the list that the player came from.
+// Shows one commander: story, talents, and the buttons to unlock and level up. Arrows switch to the other commanders of
+// the list that the player came from.
 class CommanderInfoWindow3 : public NoxPopup {
  public:
   struct InitInfo {
-    std::string commanderId;  // of the one who is shown
+    std::string commanderId;  // the commander to show
   };
 
   static inline std::vector<std::string> CommanderIds;  // in the order of the list; empty while there is none
@@ -38,7 +38,7 @@ class CommanderInfoWindow3 : public NoxPopup {
   void SetupWindow() override;
   void OnBackClicked() override;
   void WindowReEntry() override;
-  std::int32_t GetTalentRank(std::string_view talentId) const;  // throws for one that he does not have
+  std::int32_t GetTalentRank(std::string_view talentId) const;  // throws if the commander has no such talent
 
   static void describe(auto& type) {
     using Self = CommanderInfoWindow3;
@@ -120,7 +120,7 @@ class CommanderInfoWindow3 : public NoxPopup {
   engine::Curve NavTransitionAlpha = engine::Curve::Linear(0, 1, 1, 1);
 
   const CommanderConfig* m_commanderConfig = nullptr;
-  std::int32_t m_commanderLevel = 0;  // 0: the player does not have him
+  std::int32_t m_commanderLevel = 0;  // 0: not unlocked
   std::vector<std::int32_t> m_talentRanks;
   std::int32_t m_selectedTalent = -1;
   ViewMode m_viewMode = ViewMode::Info;

@@ -15,10 +15,10 @@ class CommanderLevelUpConfig : public engine::Asset {
   float spendPulseDur = 0.5f, spendPulseAlpha = 0.1f;
   float sideSpendPulseTravel = 300, sideSpendPulseTravelDur = 0.5f;
   engine::Curve sideSpendPulseMotionCurve = engine::Curve::Linear(0, 0, 1, 1);
-  float dooberSpreadX = 20, dooberSpreadY = 5, dooberScale = 0.7f;  // of what flies to the level
+  float dooberSpreadX = 20, dooberSpreadY = 5, dooberScale = 0.7f;  // for the chips that fly to the level
   float statPopScale = 2.5f, statPopDur = 0.6f;
 
-  // How long after the start values begin to count.
+  // Delay from the start of the celebration until the values begin to count up.
   float CountDelay() const { return beatPop + beatSwoosh + beatDownSwoosh; }
 
   static void describe(auto& type) {

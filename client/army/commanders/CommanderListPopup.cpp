@@ -42,7 +42,7 @@ static const NUEStatus openedAlone("NotEnteredCommanderListPopupFromTour", [] {
   return !CommanderListPopup::Instance() || !CommanderListPopup::EnteredFromTour;
 });
 
-// The tutorial may have a lesson for who taps that button, and opens the list when it has none.
+// Some tutorial steps react to a tap on this button. Where none does, the tutorial opens the list.
 static void OpenCommanders() {
   if (!NUEUtils::WantsSkipCommanderList()) return void(CommanderListPopup::Open());
   ReactiveViewLayer::Dispatcher::Dispatch(CommanderListPopupIntended());
@@ -57,7 +57,7 @@ static const HUDScreen commanders({.name = "Commanders",
                                    .badge = NotificationJewel::DisplayValue::CommanderUnlocksOrUpgrade,
                                    .open = &OpenCommanders});
 
-// One for whom something can be done, or who could be won.
+// Returns true if the commander can be unlocked, upgraded or healed.
 static bool HasNewsOf(const CommanderConfig& config, const CommanderManager& owned) {
   const auto commander = owned.GetFirstCommanderWithCommanderId(config.id);
   if (!commander) {
@@ -141,11 +141,11 @@ std::string CommanderListPopup::PointAtCommander(const std::string& commanderId,
   return m_pointerKey;
 }
 
-// ---- Who is listed
+// ---- List order
 
 void CommanderListPopup::OnCommandersChange(const CommanderManager::CommanderList&) { Initialize(); }
 
-// While another window covers the cards only the order is made anew, which that window steps through.
+// While another window covers the cards, only the order is updated: that window steps through it.
 void CommanderListPopup::Initialize() {
   const std::vector<Entry> entries = FindEntries();
   std::vector<std::string>& ids = CommanderInfoWindow3::CommanderIds;
@@ -155,18 +155,18 @@ void CommanderListPopup::Initialize() {
   if (!m_areCardsOld) ShowCards(entries);
 }
 
-// Those that can be unlocked now, then those of the player, then the others.
+// Order: commanders that can be unlocked now, the player's own, then all others.
 std::vector<CommanderListPopup::Entry> CommanderListPopup::FindEntries() const {
   struct Locked {
     std::string_view commanderId;
-    std::int32_t deficit;  // how many shards he lacks
+    std::int32_t deficit;  // missing shards
   };
   std::vector<Locked> locked;
   if (initInfo.shouldShowLockedCommanders) {
     const WorldRulesFacade& rules = WorldRulesFacade::Instance();
     for (const auto& [id, config] : rules.worldRules->Commanders) {
       if (!CommanderUtils::CanUseCommander(config) || CommanderUtils::IsCommanderUnlocked(id)) continue;
-      // Without such a row nobody can unlock him.
+      // Without this row the commander cannot be unlocked.
       if (rules.GetCommanderRankConfig(id, 0)) locked.push_back({id, ClientCommanderUtils::GetUnlockDeficit(id)});
     }
     std::ranges::stable_sort(locked, {}, &Locked::deficit);
@@ -179,7 +179,7 @@ std::vector<CommanderListPopup::Entry> CommanderListPopup::FindEntries() const {
   return entries;
 }
 
-// The wounded come first, then those for whom something can be done.
+// Wounded commanders come first, then those that can be upgraded.
 void CommanderListPopup::AddOwned(std::vector<Entry>& entries) const {
   struct Owned {
     CommanderWidget::Commander commander;
@@ -205,7 +205,7 @@ void CommanderListPopup::AddOwned(std::vector<Entry>& entries) const {
   }
 }
 
-// ---- Their cards
+// ---- Cards
 
 void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
   for (std::size_t i = 0; i < entries.size(); ++i) {
@@ -224,7 +224,7 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
   Arrange(static_cast<float>(entries.size()));
 }
 
-// A few stand in one line in the middle, as large as fits there. Where there is room beside all lines, the cards are wider.
+// A few cards form one centered line, as large as fits. If several lines leave room, the cards get wider instead.
 void CommanderListPopup::Arrange(float count) {
   constexpr float kRoom = 1286, kLargest = 1.45f, kGap = 12;
   const float usual = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
@@ -243,7 +243,7 @@ void CommanderListPopup::Arrange(float count) {
   GridCommanders->Reposition();
 }
 
-// The list tells its cards of changes, all at once.
+// Cards do not listen for changes themselves: the list refreshes them all together.
 CommanderWidget& CommanderListPopup::GetCard(std::size_t index) {
   if (index == cards.size()) {
     cards.emplace_back(UIHelper::AddChild(&GridCommanders->Owner(), CommanderWidgetPrefab)->Get<CommanderWidget>());

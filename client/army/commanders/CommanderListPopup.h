@@ -10,15 +10,15 @@
 #include "toolkit/layout/Grid.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// All commanders of the player, and those that he could unlock. A tap on one opens the window about him, which steps
-// through them in the order of this list.
+// Lists the player's commanders and those that can be unlocked. A tap on one opens its info window, which steps through
+// them in the order of this list.
 class CommanderListPopup : public NoxPopup {
  public:
   struct InitInfo {
     std::int32_t numRows = 2;
     bool shouldShowLockedCommanders = true;
     Hux::Action<> SetupCompleteCB;
-    Hux::Function<bool, const std::string&> shouldShowCommanderInstance;  // by its _id; none: all the player has
+    Hux::Function<bool, const std::string&> shouldShowCommanderInstance;  // receives the _id; not set: shows everyone
     std::string title = "ID_UI_COMMANDER_COLLECTION_TITLE";
     std::string prefab = "CommanderListPopup";
   };
@@ -28,7 +28,8 @@ class CommanderListPopup : public NoxPopup {
   static CommanderListPopup* Instance() { return m_instance.Get(); }  // null: none is open
   static inline bool EnteredFromTour = false;                        // a tour was on when it opened
 
-  // Brings the card into view, and points at it. Gives the key of the arrow; empty: there is none.
+  // Scrolls to the commander's card and points an arrow at it. Returns the key of the arrow; empty if there is no such
+  // card.
   std::string PointAtCommander(const std::string& commanderId, float duration, const std::string& iconPath);
   void OnCloseButtonTapped() { CloseWindow(); }
 
@@ -45,7 +46,7 @@ class CommanderListPopup : public NoxPopup {
  private:
   struct Entry {
     std::string commanderId;
-    CommanderWidget::Commander commander;  // null: the player does not have him
+    CommanderWidget::Commander commander;  // null: not unlocked
     CommanderWidget::DetailMode mode = CommanderWidget::DetailMode::UnlockProgress;
   };
 

@@ -14,8 +14,8 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/app/Driver.h"
 
-// What a change of the player's commanders costs while the list of forty of them is open, beside a loop that only looks
-// at what they cost.
+// Measures the update of one commander while the list of forty is open. A loop that only reads their costs is the
+// baseline.
 namespace {
 
 constexpr int kCommanders = 40;
@@ -61,7 +61,7 @@ struct CommandersAtHand {
     Hux::SetUpWindows();
     engine::SceneObject::Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>();
     Hux::Zentro::Config config;
-    config.ApiEndpoint = "http://localhost";  // which nobody calls
+    config.ApiEndpoint = "http://localhost";  // never called
     config.HubType = engine::Class::Of<CommandersHub>();
     config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
     Hux::Zentro::Hub::Create(config);

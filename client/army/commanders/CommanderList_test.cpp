@@ -18,7 +18,7 @@ using Hux::Util::GetObjectExactMatch;
 using testing::ElementsAre;
 using DetailMode = CommanderWidget::DetailMode;
 
-// Commanders of one side: each costs 30 shards, but Odd, whom nobody can unlock.
+// Commanders of one faction. Each costs 30 shards, except Odd, who cannot be unlocked.
 struct CommanderListTest : PurseTest {
   CommanderListTest() { Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>(); }
 
@@ -53,7 +53,7 @@ struct CommanderListTest : PurseTest {
         "late0": {"id": "late0", "talentId": "late"}})"}};
 };
 
-TEST_F(CommanderListTest, ThoseWhoNeedThePlayerComeFirst) {
+TEST_F(CommanderListTest, CommandersThatNeedAttentionComeFirst) {
   Own("shrd_cy", 30);
   Own("shrd_bo", 8);
   Push(R"([{"_id": "1", "commanderId": "ada", "rank": 3, "level": 3}])");
@@ -63,10 +63,10 @@ TEST_F(CommanderListTest, ThoseWhoNeedThePlayerComeFirst) {
   const auto cards = Hux::Util::FindAllComponents<CommanderWidget>(&list.Owner());
   EXPECT_THAT(CommanderInfoWindow3::CommanderIds, ElementsAre("cy", "ada", "bo"));
 
-  // He is unlocked while the list is open, and wounded at once.
+  // Bo is unlocked while the list is open, and is already wounded.
   Push(R"([{"_id": "2", "commanderId": "bo", "rank": 1, "level": 1, "health": 0.5}])");
   EXPECT_THAT(CommanderInfoWindow3::CommanderIds, ElementsAre("cy", "bo", "ada"));
-  EXPECT_EQ(Hux::Util::FindAllComponents<CommanderWidget>(&list.Owner()), cards) << "they are filled anew";
+  EXPECT_EQ(Hux::Util::FindAllComponents<CommanderWidget>(&list.Owner()), cards) << "the list must reuse its cards";
   EXPECT_EQ(cards[1]->CommanderId, "bo");
   EXPECT_TRUE(IsSeen(*cards[1], "HealthWidget"));
 
@@ -76,7 +76,7 @@ TEST_F(CommanderListTest, ThoseWhoNeedThePlayerComeFirst) {
   EXPECT_TRUE(CommanderInfoWindow3::CommanderIds.empty());
 }
 
-TEST_F(CommanderListTest, ItsOpenerSaysWhomItShows) {
+TEST_F(CommanderListTest, OptionsFilterTheList) {
   Push(R"([{"_id": "1", "commanderId": "ada"}, {"_id": "2", "commanderId": "bo"}])");
   CommanderListPopup::InitInfo options;
   options.shouldShowLockedCommanders = false;
@@ -105,16 +105,16 @@ TEST_F(CommanderListTest, ACardFollowsItsCommander) {
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 3, "health": 0}])");
   auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
   card.SetCommander(The("ada"), DetailMode::ShowHealth, true, false);
-  EXPECT_TRUE(IsSeen(card, "KnockedOutIcon")) << "though an empty bar is what the card began with";
+  EXPECT_TRUE(IsSeen(card, "KnockedOutIcon")) << "a knockout must show even if the bar was empty from the start";
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 4}])");
   EXPECT_EQ(card.Level, 4);
   EXPECT_FALSE(IsSeen(card, "KnockedOutIcon"));
-  EXPECT_FALSE(IsSeen(card, "HealthWidget")) << "he is well";
+  EXPECT_FALSE(IsSeen(card, "HealthWidget")) << "a healthy commander's card must not show a health bar";
 
   auto& other = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
   other.SetCommander("ada", 4, DetailMode::ShowHealth, true);
   other.SetHealth(0);
-  EXPECT_TRUE(IsSeen(other, "KnockedOutIcon")) << "also without a record";
+  EXPECT_TRUE(IsSeen(other, "KnockedOutIcon")) << "a card without a commander record must show a knockout, too";
 
   card.AnimateHealthDelta(0, 0.6f, 0.2f);
   game.Frames(60);
@@ -148,7 +148,7 @@ TEST_F(CommanderListTest, ThePanelOfATalentSaysWhatIsMissing) {
   }
   EXPECT_TRUE(IsSeen(panel, "TokenMeter"));
   panel.Refresh(Row("ada"), 6, 0, {});
-  EXPECT_FALSE(IsSeen(panel, "NextRankContainer")) << "there is no way to raise it here";
+  EXPECT_FALSE(IsSeen(panel, "NextRankContainer")) << "without an upgrade to offer, the next rank must stay hidden";
   panel.Refresh(Row("ada"), 6, 1, upgrade);
   EXPECT_EQ(TextOf(panel.Owner(), "CurrentRankDescLabel"),
             Hux::Localizer::Substitute("ID_TALENT_LOCKED_DESC", "number", 9));
@@ -162,7 +162,7 @@ TEST_F(CommanderListTest, ATalentHasAWindowOfItsOwn) {
   EXPECT_TRUE(IsSeen(*modal->window, "BackgroundWidget"));
 }
 
-TEST_F(CommanderListTest, CollectionCardsStandByHowCloseTheirCommanderIs) {
+TEST_F(CommanderListTest, CollectionCardsSortOwnedAndUnlockableFirst) {
   Push(R"([{"_id": "1", "commanderId": "ada"}])");
   Own("shrd_bo", 30);
   std::vector<std::int32_t> places;
@@ -180,7 +180,7 @@ TEST_F(CommanderListTest, CollectionCardsStandByHowCloseTheirCommanderIs) {
   EXPECT_THAT(places, ElementsAre(-1000, -499, 2));
 }
 
-TEST_F(CommanderListTest, AProtectedCommanderWhoIsWellIsNotHealed) {
+TEST_F(CommanderListTest, HealthyProtectedCommanderCannotBeHealed) {
   Push(R"([{"_id": "1", "commanderId": "ada"}])");
   HeroProtectedProperties props;
   props.description = "Safe";
@@ -191,7 +191,7 @@ TEST_F(CommanderListTest, AProtectedCommanderWhoIsWellIsNotHealed) {
   game.Frames(4);
   EXPECT_EQ(TextOf(*place, "InfoText"), "Safe");
   TapOn(FindComponent<CTAButton>(place)->Owner());
-  EXPECT_FALSE(windows->Peek(QueltWindowLayer::Popup())) << "nothing opens to heal her";
+  EXPECT_FALSE(windows->Peek(QueltWindowLayer::Popup())) << "a healthy commander must not open the healing popup";
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 
 #include "client/ui/widgets/UITextureRef.h"
 
-// A commander's large picture, which comes from the web. A drawing of his faction takes its place where it is missing.
+// A commander's large picture, loaded from the web. If it is missing, a drawing for the faction is shown instead.
 class CommanderPicture : public engine::Component {
  public:
   void Show(const std::string& tag, std::string_view faction);

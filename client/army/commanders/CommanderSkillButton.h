@@ -14,7 +14,7 @@ struct CommanderConfig;
 // A talent that can be chosen.
 class CommanderSkillButton : public engine::Component {
  public:
-  std::int32_t talentIndex = -1;  // in the commander's row
+  std::int32_t talentIndex = -1;  // index in CommanderConfig::talents
 
   void Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t talentIndex,
                const Hux::Action<CommanderSkillButton*>& tapped);

@@ -14,12 +14,12 @@
 struct CommanderConfig;
 
 struct HeroIconProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string commanderId;  // nobody: the place is undefended
+  std::string commanderId;  // empty: undefended
   std::int32_t level = 0;
   float health = 1;
 };
 
-// A commander in lists of battles and rallies, as large as what is around him.
+// A commander's icon in lists of battles and rallies. It fills its parent.
 struct HeroIconView : ReactiveViewLayer::View<HeroIconProperties> {
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties properties);
   static ReactiveViewLayer::ElementPtr Element(std::string id, std::string commanderId, std::int32_t level, float health);
@@ -32,7 +32,7 @@ struct CommanderLevelBadgeView {
   static ReactiveViewLayer::ElementPtr CreateElement(std::int32_t level);
 };
 
-// Something that is counted up to a number.
+// Progress towards a number, as a bar and a text.
 class ProgressBarAndLabel : public engine::Component {
  public:
   virtual void SetState(const std::string& name, std::int32_t current, std::int32_t maximum);
@@ -48,7 +48,7 @@ class ProgressBarAndLabel : public engine::Component {
   engine::Ref<toolkit::ProgressBar> ProgressBar;
 };
 
-// How many of an item the player has, of those that a commander needs.
+// Shows how many of a required item the player has.
 class CommanderRequirementRow : public ProgressBarAndLabel {
  public:
   void SetState(const std::string& name, std::int32_t current, std::int32_t maximum) override;
@@ -59,7 +59,7 @@ class CommanderRequirementRow : public ProgressBarAndLabel {
   void SetStateInactive();
   void SetActive(bool isActive) { isActive ? SetStateActive() : SetStateInactive(); }
   void SetVisible(bool isVisible);
-  void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);  // of a later level
+  void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);  // for a later level; dimmed
 
   static void describe(auto& type) { Fields<&CommanderRequirementRow::RequirementLabel>(type); }
 
@@ -67,7 +67,7 @@ class CommanderRequirementRow : public ProgressBarAndLabel {
   engine::Ref<toolkit::Label> RequirementLabel;
 };
 
-// A commander's shard in the frame of his rarity.
+// A commander's shard, framed in the color of the commander's rarity.
 class CommanderShardWidget : public engine::Component {
  public:
   void SetCommander(std::string_view commanderId);
@@ -81,7 +81,7 @@ class CommanderShardWidget : public engine::Component {
   engine::Ref<toolkit::Sprite> Frame;
 };
 
-// The same row with his shard.
+// A requirement row with the commander's shard.
 class CommanderShardsRow : public CommanderRequirementRow {
  public:
   void SetCommander(const CommanderConfig& config, const std::string& title);

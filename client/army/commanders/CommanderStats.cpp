@@ -1,4 +1,4 @@
-// How fast and how able the player's commanders are.
+// Speed and other stats of the player's commanders.
 
 #include <algorithm>
 
@@ -48,7 +48,7 @@ bool ClientCommanderUtils::DoesBuffGrantAttribute(const Buff& buff, std::string_
   return WorldBuffs::Grants(buff, attributeName, actionTags);
 }
 
-// Talents that are for the player as a whole are among his own buffs.
+// Skips player-wide talents: they are already among the player's own buffs.
 BuffList ClientCommanderUtils::GetBuffsFromTalents(const CommanderData& commander, std::string_view statId,
                                                    Tags actionTags) {
   BuffList found;
@@ -86,7 +86,7 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
   const BuffList own = GetBuffsFromTalents(commander, statId, actionTags);
   found.insert(found.end(), own.begin(), own.end());
   if (talentBuffs) *talentBuffs = own;
-  // What a commander's talents give the player as a whole must not count for another one of his.
+  // Buffs from a commander's player-wide talents must not affect the stats of other commanders.
   const std::int32_t bonus = BuffsManager::GetBuffAmount(found, base, [](std::string_view source) {
     return !WorldRulesFacade::Instance().GetCommanderConfig(source);
   });

@@ -11,8 +11,8 @@ struct CommanderConfig;
 // One of a commander's talents: its picture, and its rank or a lock.
 class CommanderTalentCard : public engine::Component {
  public:
-  std::int32_t talentIndex = -1;        // in the commander's row
-  Hux::Action<std::int32_t> onClick;  // hears it
+  std::int32_t talentIndex = -1;        // index in CommanderConfig::talents
+  Hux::Action<std::int32_t> onClick;  // receives talentIndex
 
   // A rank below 0 means the one that the player has reached.
   void Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t talentIndex,

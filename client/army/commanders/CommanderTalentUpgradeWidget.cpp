@@ -21,7 +21,7 @@ using Hux::Localizer;
 REGISTER_CLASS(CommanderTalentUpgradeWidget, engine::Component);
 
 struct CommanderTalentUpgradeWidget::Step {
-  CommanderUtils::Commander commander;  // null: the player does not have him
+  CommanderUtils::Commander commander;  // null: not unlocked
   std::int32_t rank = 0;
   const CommanderTalentConfig *current = nullptr, *next = nullptr;  // null: there is none
   const std::vector<RedeemerObject>* costs = nullptr;               // null: it costs nothing

@@ -9,16 +9,16 @@
 
 
 
-// What a talent does at its rank. Where it can be raised: also at the next one, what that costs and what speaks against
-// it.
+// Shows what a talent does at its current rank. Where it can be upgraded, also shows the next rank, its costs and any
+// missing requirement.
 class CommanderTalentUpgradeWidget : public engine::Component {
  public:
   static constexpr const char* kPath = "UI/SharedComponents/CommanderTalentUpgradeWidget";
 
-  // Without `upgrade` it tells of the present rank alone.
+  // Without `upgrade`, shows only the current rank.
   void Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t talentIndex,
                const Hux::Action<>& upgrade);
-  void HideDimmer();  // for who darkens the screen himself
+  void HideDimmer();  // for windows that darken the screen themselves
 
   static void describe(auto& type) {
     Fields<&CommanderTalentUpgradeWidget::TalentCard, &CommanderTalentUpgradeWidget::TitleLabel,

@@ -1,4 +1,4 @@
-// What the player's commanders have learned, and can learn.
+// Talents of the player's commanders.
 
 #include <algorithm>
 
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Calls `decide` for each talent that was bought, until it has decided.
+// Calls `decide` for each purchased talent until it returns true.
 void ForEachSkill(const auto& decide) {
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
     for (const auto& [talentId, rank] : commander->talentRanks) {
@@ -29,7 +29,7 @@ void ClientCommanderUtils::SetTalentRank(CommanderData& commander, std::string_v
   commander.talentRanks[std::string(talentId)] = rank;
 }
 
-// ---- Whether they can be raised
+// ---- Upgrades
 
 bool CommanderUtils::CommanderValidForTalent(const CommanderData& commander, std::string_view talentId,
                                              std::int32_t rank) {
@@ -79,7 +79,7 @@ bool CommanderUtils::ShouldBadgeAnyTalent(std::string_view commanderId) {
   return false;
 }
 
-// ---- What quests ask
+// ---- Conditions for quests
 
 bool CommanderUtils::HasCommanderSkillAtLevel(std::string_view skillId, std::int32_t level) {
   bool hasIt = false;

@@ -10,12 +10,12 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// How many of an item the player has, of those that he needs: shards of a commander, tokens of a talent. A tap on its
-// picture explains it.
+// Shows how many of a required item the player has, such as a commander's shards or a talent's tokens. A tap on the
+// picture explains the item.
 class CommanderTokenProgressMeter : public engine::Component {
  public:
   std::string itemId;
-  std::int32_t itemCount = 0;  // that he needs; 1 or more
+  std::int32_t itemCount = 0;  // required amount; at least 1
 
   void Refresh(std::string_view itemId, std::int32_t needed);
   // Also says which level the cost is for, unless that is 0.

@@ -35,7 +35,7 @@ const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
   return found == costs.end() ? nullptr : &*found;
 }
 
-// What a rank and a step of training ask of the player. `reached` is how far the commander is with the other one.
+// Checks the requirements of a rank or training step. `reached`: the commander's current level in the other of the two.
 template <class Row>
 bool IsInReach(const Row* row, std::int32_t required, std::int32_t reached, bool affordableWithoutHC) {
   if (!row) return false;
@@ -46,7 +46,7 @@ bool IsInReach(const Row* row, std::int32_t required, std::int32_t reached, bool
   return reached >= required && (!affordableWithoutHC || LocalPlayerUtils::CanAffordCost(row->costData));
 }
 
-// Where the player lacks something he is shown what, and `buy` is what buying it means.
+// Calls `upgrade`, or shows what is missing. There the player can buy it, which calls `upgrade(true)`.
 template <class Row>
 void UpgradeOrTell(const Row& row, const Hux::Action<bool>& completed, const Hux::Action<bool>& upgrade) {
   const CraftDeficitPopup::CostButtonDelegate onFind(&CommanderUtils::OnDeficitGoto);
@@ -71,7 +71,7 @@ void UpgradeOrTell(const Row& row, const Hux::Action<bool>& completed, const Hux
 
 }  // namespace
 
-// ---- Which there are
+// ---- Lookup
 
 CommanderUtils::Commander CommanderUtils::GetCommanderData(std::string_view commanderId) {
   const auto* owned = Owned();
@@ -221,7 +221,7 @@ void CommanderUtils::TrainUp(const std::string& instanceId, const CommanderTrain
 }
 
 void CommanderUtils::OnDeficitGoto(CostButton* button) {
-  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // the button goes with its popup
+  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // closing the popup destroys the button
   NoxPopup::CloseAllPopups();
   HomeMapController::RegionFindItem(item, type);
 }
@@ -242,7 +242,7 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
   trainingRequirements = list(training);
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static const NUEStatus commanderListStatus[] = {
     {"CommanderCount",

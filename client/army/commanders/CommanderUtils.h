@@ -21,37 +21,37 @@ struct RequirementsCardData;
 enum class UpgradeTalentResult {
   Success,
   Fail_CommanderLocked,    // the player does not have the commander
-  Fail_LevelLocked,        // whose level is too low
+  Fail_LevelLocked,        // the commander's level is too low
   Fail_RequiresBuyThrough, // what is missing can be bought
-  Fail_NoPathToPurchase,   // or cannot
+  Fail_NoPathToPurchase,   // missing goods cannot be bought
   Fail_NoTalent,
   Fail_NoCommanderConfig,
   Fail_MaxedOut,
 };
 
-// What the player's commanders are, and what he can make of them. Ids are those of the rules' rows, unless they are
-// said to be of an instance: a commander whom the player owns. A rank below 0 means the present one. Main thread.
+// The player's commanders and their upgrades. A `commanderId` is an id in the rules; an `instanceId` names a commander
+// that the player owns. A rank below 0 means the current one. Main thread.
 struct CommanderUtils {
   using Commander = std::shared_ptr<CommanderData>;
-  static constexpr std::string_view ANY = "ANY";  // each talent
+  static constexpr std::string_view ANY = "ANY";  // any talent
 
-  // ---- Which there are
-  static Commander GetCommanderData(std::string_view commanderId);  // null for one whom the player does not have
+  // ---- Lookup
+  static Commander GetCommanderData(std::string_view commanderId);  // null: not unlocked
   static bool IsCommanderUnlocked(std::string_view commanderId) { return GetCommanderData(commanderId) != nullptr; }
   static std::int32_t GetCommanderLevel(const CommanderData* commander) { return commander ? commander->level : -1; }
   static Commander GetHighestLevelCommander();  // or null
   static bool HasCommanderAtLevel(std::string_view commanderId, std::int32_t level);
   static std::int32_t GetHighestCommanderClassLevel(std::string_view classId);
-  static std::vector<std::string_view> GetCommandersOfType(std::string_view classId);  // of the rules, in any case
+  static std::vector<std::string_view> GetCommandersOfType(std::string_view classId);  // all in the rules; ignores case
   static bool IsCommander(std::string_view id);
-  static bool CanUseCommander(const CommanderConfig& config);  // he is one of the player's faction
-  // The commander that an item is a shard of; empty when it is none.
+  static bool CanUseCommander(const CommanderConfig& config);  // visible, and of the player's faction
+  // Returns the commander whose shard the item is; empty if it is no shard.
   static std::string_view GetShardCommanderId(std::string_view itemId);
   static std::string GetCommanderStory(std::string_view commanderId);
-  static std::string GetCommanderRarity(const CommanderConfig& config);  // in its colour
-  static float GetHealthAsPercentage(const CommanderData& commander);    // of 1; a recovery does not go on by this
+  static std::string GetCommanderRarity(const CommanderConfig& config);  // colored by rarity
+  static float GetHealthAsPercentage(const CommanderData& commander);    // 0 to 1; does not update a recovery
 
-  // ---- Unlocking, ranks and training. Soft currency counts only where all must be affordable without "hc".
+  // ---- Unlocking, ranks and training. Soft currency is only checked if `affordableWithoutHC` is set.
   static bool CanRankUpCommander(std::string_view commanderId, bool affordableWithoutHC);
   static bool CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC);
   static bool CanUpgradeCommander(std::string_view commanderId, bool affordableWithoutHC) {
@@ -60,34 +60,34 @@ struct CommanderUtils {
   static bool CanUnlockCommander(std::string_view commanderId) {
     return !IsCommanderUnlocked(commanderId) && CanRankUpCommander(commanderId, false);
   }
-  static const std::vector<RedeemerObject>* GetUnlockCosts(std::string_view commanderId);  // null: he is there
+  static const std::vector<RedeemerObject>* GetUnlockCosts(std::string_view commanderId);  // null: already unlocked
   static const RedeemerObject* GetShardCostForUnlock(std::string_view commanderId);        // likewise
-  static const RedeemerObject* GetShardCostForUpgrade(std::string_view commanderId);       // null: he is not there
+  static const RedeemerObject* GetShardCostForUpgrade(std::string_view commanderId);       // null: not unlocked
   static std::string_view GetCommanderClosestToUnlock(std::string_view classId);           // or empty
   static std::string_view GetCommanderClosestToUpgrade(std::string_view classId);          // likewise
 
-  // Either raises him, or shows what is missing. The callback hears whether it came to that.
+  // Upgrades the commander, or shows what is missing. The callback receives whether the upgrade took place.
   static void RankUp(const std::string& instanceId, const CommanderRankConfig& rank, const Hux::Action<bool>& completed);
   static void TrainUp(const std::string& instanceId, const CommanderTrainingConfig& training,
                       const Hux::Action<bool>& completed);
-  static void OnDeficitGoto(CostButton* button);  // leads to more of it
+  static void OnDeficitGoto(CostButton* button);  // leads to where more of the item can be found
   static void GetRankAndTrainingRequirements(const CommanderRankConfig* rank, const CommanderTrainingConfig* training,
                                              std::vector<RequirementsCardData>& rankRequirements,
                                              std::vector<RequirementsCardData>& trainingRequirements);
 
-  // ---- Talents, by their numbers in the commander's row
+  // ---- Talents. `talentIndex` is an index into CommanderConfig::talents.
   static bool CommanderValidForTalent(const CommanderData& commander, std::string_view talentId, std::int32_t rank);
   static UpgradeTalentResult CanUpgradeTalent(std::string_view commanderId, std::int32_t talentIndex,
                                               std::int32_t rank = -1);
-  // Raises it by a rank, which `row` has the price of. The callback hears whether it came to that.
+  // Raises the talent by one rank for the costs in `row`. The callback receives whether that worked.
   static void TalentUp(const CommanderConfig& config, const CommanderTalentConfig& row, std::int32_t talentIndex,
                        std::int32_t currentRank, const Hux::Action<bool>& completed, bool needsBuy);
   static bool ShouldBadgeTalent(std::string_view commanderId, std::int32_t talentIndex, std::int32_t rank = -1);
   static bool ShouldBadgeAnyTalent(std::string_view commanderId);
-  static bool CanImproveCommander(std::string_view commanderId) {  // his level, his rank or a talent
+  static bool CanImproveCommander(std::string_view commanderId) {  // by level, rank or talent
     return CanUpgradeCommander(commanderId, false) || ShouldBadgeAnyTalent(commanderId);
   }
-  // Of talents that were bought, by id or ANY. The first commander who has it decides.
+  // For purchased talents; `skillId` may be ANY. The first commander with the talent decides.
   static bool HasCommanderSkillAtLevel(std::string_view skillId, std::int32_t level);
   static std::int32_t GetCommanderSkillHighestLevel(std::string_view skillId);
 };

@@ -61,7 +61,7 @@ void CommanderWidget::OnCommandersChange(const CommanderManager::CommanderList& 
   RefreshFromCommanderData();
 }
 
-// ---- Whom it shows
+// ---- Commander
 
 void CommanderWidget::SetCommander(const std::string& commanderId, std::int32_t level, DetailMode newMode,
                                    bool isEnabled) {
@@ -142,7 +142,7 @@ void CommanderWidget::ShowPortrait(bool isEnabled) {
   if (isEnabled) PortraitIcon->SetShader(DefaultPortraitShader);
 }
 
-// A card can be filled before it was ever active.
+// Created on first use: a card can be filled before it was ever active.
 toolkit::Label& CommanderWidget::LevelLabel() {
   if (!levelLabel) {
     SceneObject* badge = UIHelper::InstantiateUIChild("UI/SharedComponents/UI01/LevelIndicator", &LevelBadgeAnchor->Owner());
@@ -158,7 +158,7 @@ void CommanderWidget::SetPower(std::int32_t power) {
   PowerLabel->SetText(Hux::Localizer::FormatLong(power));
 }
 
-// ---- The one thing more
+// ---- Details
 
 void CommanderWidget::HideDetails() {
   for (const Ref<toolkit::Widget>& part : {TalentsWidget, HealthWidget, Ref<toolkit::Widget>(LockIcon),
@@ -253,7 +253,7 @@ void CommanderWidget::ShowTalentInfo(std::int32_t talentIndex) {
 // ---- Health
 
 void CommanderWidget::SetHealth(float health) {
-  if (HealthSlider->Value() != health || health == 0) ShowHealthBar(health);  // a new bar is at 0 too
+  if (HealthSlider->Value() != health || health == 0) ShowHealthBar(health);  // a new bar is at 0, without the icon
 }
 
 void CommanderWidget::ShowHealthBar(float health) {

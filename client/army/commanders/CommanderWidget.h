@@ -16,13 +16,13 @@ class CommanderTalentUpgradeWidget;
 class CommanderTokenProgressMeter;
 class RecoveryProgressWidget;
 
-// The card of a commander: his picture, name, class, rarity and level, and one thing more that its screen wants to tell.
-// One that shows a commander of the player follows him.
+// A commander's card: picture, name, class, rarity, level, and one more detail that the screen chooses. A card for one
+// of the player's commanders updates itself.
 class CommanderWidget : public engine::Component {
  public:
   using Commander = std::shared_ptr<CommanderData>;
   enum class DetailMode {
-    None,  // for one whom the player has: his shards for the next rank
+    None,  // for an unlocked commander: shards for the next rank
     UnlockProgress,
     RecoveryProgress,
     ShowHealth,
@@ -30,22 +30,22 @@ class CommanderWidget : public engine::Component {
     ShowTalents
   };
 
-  std::string CommanderId;  // the row of the rules
+  std::string CommanderId;  // id in the rules
   std::int32_t Level = 0;
-  std::int32_t SortIndex = 0;  // where it stands in a list
+  std::int32_t SortIndex = 0;  // position in a list
   Hux::Action<> onClick;
 
-  // Of somebody whom the player does not have. The modes for that are None, UnlockProgress and ShowHealth.
+  // Shows a commander that the player does not own. Allowed modes: None, UnlockProgress and ShowHealth.
   void SetCommander(const std::string& commanderId, std::int32_t level, DetailMode mode, bool isEnabled);
   void SetCommander(const Commander& commander, DetailMode mode, bool isEnabled, bool canShowUpgradeIndicator);
   void RefreshFromCommanderData();
   bool HasCommanderData() const { return commanderData != nullptr; }
-  void SetUndefended();  // there is nobody
+  void SetUndefended();  // shows that there is no commander
   void SetHealth(float health);
-  void SetPower(std::int32_t power);  // of his army; nothing is seen of it before
+  void SetPower(std::int32_t power);  // the army's power; hidden until this is called
   void AnimateHealthDelta(float from, float to, float duration);
   void OnHealComplete();
-  void DisableZentroEvent();  // from now on it does not follow him
+  void DisableZentroEvent();  // the card no longer updates itself
   void ShowTalentInfo(std::int32_t talentIndex);
 
   static void describe(auto& type) {
@@ -80,7 +80,7 @@ class CommanderWidget : public engine::Component {
   void ShowTalents();
   void ShowUpgradeIndicator();
   void ShowPortrait(bool isEnabled);
-  void ShowPortraitParts(bool isShown);  // all that only a commander has
+  void ShowPortraitParts(bool isShown);  // the parts that an undefended card hides
   toolkit::Label& LevelLabel();
   void OnClick(SceneObject*);
   void OnRecover(SceneObject*);
@@ -98,11 +98,11 @@ class CommanderWidget : public engine::Component {
   Shader DefaultPortraitShader, DisabledPortraitShader;
   Ref<SceneObject> UnlockProgressPrefab, RecoveryProgressPrefab;
 
-  Ref<CommanderTalentUpgradeWidget> talentUpgradeWidget;  // these are made when they are first needed
+  Ref<CommanderTalentUpgradeWidget> talentUpgradeWidget;  // created on first use, like the next three
   Ref<CommanderTokenProgressMeter> unlockProgressWidget;
   Ref<RecoveryProgressWidget> recoveryProgressWidget;
   Ref<toolkit::Label> levelLabel;
-  Commander commanderData;  // null: the player does not have him
+  Commander commanderData;  // null: not one of the player's
   DetailMode mode = DetailMode::None;
   bool isEnabled_ = false, canShowUpgradeIndicator = false;
 };

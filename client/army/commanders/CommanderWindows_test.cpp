@@ -13,7 +13,7 @@ namespace {
 using Hux::Util::FindComponent;
 using Hux::Util::GetObjectExactMatch;
 
-// Ada, whom shards raise, and Bo, whom the player does not have.
+// The player has Ada, who ranks up with shards, but not Bo.
 struct CommanderWindowsTest : PurseTest {
   CommanderWindowsTest() {
     Hux::Zentro::Hub& hub = *Hux::Zentro::Hub::Instance();
@@ -49,12 +49,12 @@ struct CommanderWindowsTest : PurseTest {
       {"CommanderTalents.json", R"({"swift1": {"id": "swift1", "talentId": "swift", "rank": 1}})"}};
 };
 
-TEST_F(CommanderWindowsTest, WhatTheNextLevelBringsIsSeenAgainAfterARise) {
+TEST_F(CommanderWindowsTest, NextLevelStatsShowAgainAfterLevelUp) {
   const auto info = CommanderInfoWindow2::Open("ada");
   Settle();
   engine::SceneObject& row = *GetObjectExactMatch(&info->window->Owner(), "CommanderInfoRow1");
   EXPECT_EQ(TextOf(row, "Label1"), "10");
-  EXPECT_FALSE(IsSeen(row, "Label2")) << "he lacks the shards";
+  EXPECT_FALSE(IsSeen(row, "Label2")) << "the next level's value must stay hidden while shards are missing";
 
   Push(R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 1, "level": 3}])");
   game.Frames(300);  // the value counts up, and pops
@@ -66,24 +66,24 @@ TEST_F(CommanderWindowsTest, WhatTheNextLevelBringsIsSeenAgainAfterARise) {
   const auto* next = FindComponent<toolkit::Label>(&row, "Label2");
   EXPECT_EQ(next->Text(), "30");
   EXPECT_EQ(next->Alpha(), 1);
-  EXPECT_NE(next->GetColor(), engine::Color(1)) << "it has the color of its template";
+  EXPECT_NE(next->GetColor(), engine::Color(1)) << "the next level's value must keep the color of its template";
   EXPECT_TRUE(ComesToRest());
 }
 
-TEST_F(CommanderWindowsTest, AWindowThatIsOpenShowsWhoeverIsAskedFor) {
+TEST_F(CommanderWindowsTest, OpenWindowSwitchesToRequestedCommander) {
   const auto levels = CommanderInfoWindow2::Open("ada");
   Settle();
   EXPECT_EQ(CommanderInfoWindow2::Open("bo"), levels);
   EXPECT_EQ(TextOf(levels->window->Owner(), "LevelUpLabel"), "Unlock");
   Push(R"([{"_id": "2", "commanderId": "bo", "trainingLevel": 1, "level": 1}])");
-  EXPECT_EQ(TextOf(levels->window->Owner(), "LevelNumLabel"), "1") << "he was unlocked meanwhile";
+  EXPECT_EQ(TextOf(levels->window->Owner(), "LevelNumLabel"), "1") << "the open window must follow the unlock";
 
   CommanderInfoWindow3::CommanderIds = {"bo", "ada"};
   const auto details = CommanderInfoWindow3::Open("ada");
   Settle();
   EXPECT_EQ(TextOf(details->window->Owner(), "CommanderLevelLabel"), "2");
   EXPECT_TRUE(IsSeen(details->window->Owner(), "TalentName"));
-  CommanderInfoWindow3::CommanderIds = {"ada", "bo"};  // the list behind sorts itself anew
+  CommanderInfoWindow3::CommanderIds = {"ada", "bo"};  // the list behind is sorted again
   TapOn(*GetObjectExactMatch(&details->window->Owner(), "NavRight"));
   EXPECT_EQ(details->initData->data.If<CommanderInfoWindow3::InitInfo>()->commanderId, "bo");
   EXPECT_EQ(TextOf(details->window->Owner(), "CommanderLevelLabel"), "1");

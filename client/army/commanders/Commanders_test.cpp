@@ -15,7 +15,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Two scouts and a hauler, of whom the player has Ada and Bo; Cy can be unlocked.
+// Ada and Cy are scouts, Bo is a hauler. The player has Ada and Bo, and can unlock Cy.
 struct CommandersTest : PlayerTest {
   CommandersTest() {
     loginData.Set("inventory", Hux::JSON::Parse(R"({"sc": 50, "shrd_ada": 7, "shrd_cy": 5})"));
@@ -66,14 +66,14 @@ struct CommandersTest : PlayerTest {
       {"CommanderHealing.json", R"({"all": {"id": "all", "minLevel": 0, "maxLevel": 9, "recoverySeconds": 101}})"}};
 };
 
-TEST_F(CommandersTest, StatsAddWhatTalentsAndBuffsGive) {
+TEST_F(CommandersTest, StatsIncludeTalentsAndBuffs) {
   const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(The("ada"));
   EXPECT_FLOAT_EQ(speed.UnBuffedValue * 60, 105);
-  EXPECT_FLOAT_EQ(speed.BuffedValue * 60, 138) << "twice a tenth, rounded down together, and twice 6";
+  EXPECT_FLOAT_EQ(speed.BuffedValue * 60, 138) << "expected 105 plus 20%, rounded down once, plus two bonuses of 6";
 }
 
-TEST_F(CommandersTest, TalentsAreHeldBoughtAndUsedUp) {
-  EXPECT_EQ(ClientCommanderUtils::GetTalentRank(The("ada"), "born"), 1) << "it came with her level";
+TEST_F(CommandersTest, TalentUpgradesFailForTheRightReason) {
+  EXPECT_EQ(ClientCommanderUtils::GetTalentRank(The("ada"), "born"), 1) << "the talent must come with ada's level";
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0), UpgradeTalentResult::Success);
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0, 2), UpgradeTalentResult::Fail_MaxedOut);
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 2), UpgradeTalentResult::Fail_NoTalent);
@@ -83,15 +83,15 @@ TEST_F(CommandersTest, TalentsAreHeldBoughtAndUsedUp) {
   EXPECT_THROW(ClientCommanderUtils::GetTalentUnlockLevel("bo", "swift"), std::invalid_argument);
 }
 
-TEST_F(CommandersTest, AreUnlockedAndRaisedForWhatTheyCost) {
+TEST_F(CommandersTest, UnlocksAndUpgradesMustBePaid) {
   EXPECT_TRUE(Manager().HasUnlockableCommander());
   EXPECT_EQ(CommanderUtils::GetCommanderClosestToUnlock("scout"), "cy");
   EXPECT_TRUE(CommanderUtils::CanRankUpCommander("ada", false));
-  EXPECT_FALSE(CommanderUtils::CanRankUpCommander("ada", true)) << "she has the shards and not the coins";
+  EXPECT_FALSE(CommanderUtils::CanRankUpCommander("ada", true)) << "ada has the shards but not the coins to rank up";
 
   const CommanderRankConfig& rank = *WorldRulesFacade::Instance().GetCommanderRankConfig("ada", 2);
   EXPECT_ANY_THROW(Manager().RankUpCommander("1", &rank, false, {}));
-  EXPECT_EQ(The("ada").rank, 2) << "a payment that fails changes nothing";
+  EXPECT_EQ(The("ada").rank, 2) << "a failed payment must not raise the rank";
   EXPECT_ANY_THROW(Manager().RankUpCommander("1", nullptr, false, {}));
 
   Refuse("/commanders/unlock", "nsf");
@@ -102,7 +102,7 @@ TEST_F(CommandersTest, AreUnlockedAndRaisedForWhatTheyCost) {
   EXPECT_FALSE(isUnlocked);
 }
 
-TEST_F(CommandersTest, WhatIsRefusedIsTakenBack) {
+TEST_F(CommandersTest, RefusedUpgradeIsRolledBack) {
   const auto own = [this] { return std::pair(The("ada").rank, LocalPlayerUtils::GetInventoryCount("shrd_ada")); };
   const auto before = own();
   Reply("/commanders/fetch", loginData["commanders"]);
@@ -112,7 +112,7 @@ TEST_F(CommandersTest, WhatIsRefusedIsTakenBack) {
   rank.costData.erase(rank.costData.begin());
   Manager().RankUpCommander("1", &rank, false, {});
   Manager().RankUpCommander("1", &rank, false, {});
-  EXPECT_EQ(own(), std::pair(3, 0)) << "paid for once, though it was tapped twice";
+  EXPECT_EQ(own(), std::pair(3, 0)) << "a double tap must raise the rank and take the shards only once";
   EXPECT_TRUE(RunUntil([&] { return own() == before; }));
 }
 
@@ -130,11 +130,11 @@ TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {
   EXPECT_EQ(Manager().Commanders().size(), 3u);
 }
 
-TEST_F(CommandersTest, RecoverInTimeAndInSlots) {
+TEST_F(CommandersTest, RecoveryTakesTimeAndASlot) {
   const std::int64_t now = Hux::Time::NowMS();
   CommanderData& bo = The("bo");
   EXPECT_TRUE(ClientCommanderUtils::NeedsHealing(bo));
-  EXPECT_EQ(ClientCommanderUtils::CalcCommanderRecoveryTime(bo), 41) << "0.4 of 101 seconds, rounded up";
+  EXPECT_EQ(ClientCommanderUtils::CalcCommanderRecoveryTime(bo), 41) << "0.4 of 101 seconds must be rounded up";
   bo.recoverySlot = 1;
   bo.recoverySeconds = 10;
   bo.recoveryEndTS = now + 5999;
@@ -146,7 +146,7 @@ TEST_F(CommandersTest, RecoverInTimeAndInSlots) {
   EXPECT_EQ(ClientCommanderUtils::GetHealth(bo), 1);
 }
 
-TEST_F(CommandersTest, ThoseWhoCanGoAreOfferedFirst) {
+TEST_F(CommandersTest, AvailableCommandersAreOfferedFirst) {
   using WorldShared::EntityType;
   const auto continent = TestClientContinent();
   EXPECT_EQ(ClientCommanderUtils::GetMaxMarches(), 4);
@@ -155,14 +155,14 @@ TEST_F(CommandersTest, ThoseWhoCanGoAreOfferedFirst) {
 
   auto commanders = Manager().Commanders();
   ClientCommanderUtils::SortCommandersForCombat(*continent, commanders);
-  EXPECT_EQ(commanders.front()->commanderId, "bo") << "the higher level";
+  EXPECT_EQ(commanders.front()->commanderId, "bo") << "the commander with the higher level must come first";
   The("bo").health = 0;
   ClientCommanderUtils::SortCommandersForCombat(*continent, commanders);
   EXPECT_EQ(commanders.front()->commanderId, "ada");
   EXPECT_EQ(ClientCommanderUtils::GetValidCommandersForAction("Wood").size(), 1u);
   EXPECT_THAT(ClientCommanderUtils::GetUnlockableCommanderForAction("Attack"), ElementsAre("cy"));
   EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Attack")->id, "Scout");
-  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Fish")->id, "Hauler") << "who is quicker at it";
+  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Fish")->id, "Hauler") << "haulers fish fastest";
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ struct HeroProtectedProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<> onClose;
 };
 
-// Says that a commander is protected, and offers to heal him.
+// Says that a commander is protected, and offers to heal them.
 class HeroProtectedView : public ReactiveViewLayer::View<HeroProtectedProperties> {
  public:
   static constexpr const char* kPath = "UI/SharedComponents/HeroProtectedView";
@@ -27,5 +27,5 @@ class HeroProtectedView : public ReactiveViewLayer::View<HeroProtectedProperties
 
   ReactiveViewLayer::Child<toolkit::Label> textLabel{this, "InfoText"};
   ReactiveViewLayer::Child<Hux::UITextureRef> commanderIcon{this, "CommanderIcon"};
-  std::string commanderCantBeHealedReason;  // a text's key; empty: he can be
+  std::string commanderCantBeHealedReason;  // text key; empty: can be healed
 };

@@ -9,7 +9,7 @@
 using Log = WylCommon::WylLogger;
 
 KeyArtManager& KeyArtManager::Instance() {
-  static KeyArtManager offline;  // which knows none
+  static KeyArtManager offline;  // has no pictures
   auto* manager = Hux::Zentro::Hub::Find<KeyArtManager>();
   return manager ? *manager : offline;
 }

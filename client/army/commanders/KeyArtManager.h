@@ -7,12 +7,12 @@
 #include "client/sdk/hub/ReadySubSystem.h"
 #include "client/ui/widgets/ImageUtils.h"
 
-// Knows the promotional pictures, which do not ship with the game: the login names them by tags, by which screens show
-// them.
+// Knows the promotional pictures. They do not ship with the game: the login data lists them by tag, and screens refer
+// to the tags.
 class KeyArtManager : public Hux::Zentro::ReadySubSystem {
  public:
   struct KAAsset {
-    std::string tag, path, url;  // path: where the device keeps it
+    std::string tag, path, url;  // path: name in the local cache
 
     static void describe(auto& type) { Fields<&KAAsset::tag, &KAAsset::path, &KAAsset::url>(type); }
   };
@@ -22,7 +22,7 @@ class KeyArtManager : public Hux::Zentro::ReadySubSystem {
   bool IsValidTag(std::string_view tag) const { return GetAsset(tag) != nullptr; }
   const KAAsset* GetAsset(std::string_view tag) const;  // or null
   std::string GetPath(std::string_view tag) const;      // or nothing
-  // What comes back is the download, where there was need of one. Who was told of a picture unloads it in the end.
+  // Returns the download, if one was needed. Callers that receive a picture must unload it.
   Hux::Coroutines::RoutineHandle LoadImage(std::string_view tag, const ImageUtils::Widget& texture,
                                            const ImageUtils::Loaded& callback) const;
   void UnloadImage(std::string_view tag, const ImageUtils::Widget& texture) const;

@@ -28,7 +28,7 @@ ImageUtils::Loaded KeyArtTexture::Expect(toolkit::TextureWidget& widget, const s
   own.Unload();
   own.key_ = key;
   return [self = engine::Ref<KeyArtTexture>(&own), key, onLoaded](bool isLoaded, engine::Texture* texture) {
-    if (!self || self->key_ != key || self->isLoaded_) {  // something else is shown by now, or nothing
+    if (!self || self->key_ != key || self->isLoaded_) {  // no longer wanted, or already shown
       if (isLoaded) ImageUtils::Unload(key, {});
       return;
     }

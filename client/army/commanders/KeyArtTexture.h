@@ -4,16 +4,16 @@
 
 #include "client/ui/widgets/ImageUtils.h"
 
-// Keeps a promotional picture in the texture widget of its object: the one that was asked for last, until it goes.
+// Shows a promotional picture in the texture widget of the same object. Only the last requested picture counts.
 class KeyArtTexture : public engine::Component {
  public:
-  using Loaded = Hux::Action<bool>;  // whether the picture is there; never told when another one is wanted by then
+  using Loaded = Hux::Action<bool>;  // true: loaded; not called if another picture was requested in the meantime
 
   static void Show(toolkit::TextureWidget& widget, const std::string& tag, const Loaded& onLoaded);
-  // The device keeps it by `path`, or else by its address.
+  // The picture is cached by `path`, or by its URL if that is empty.
   static void ShowFromWeb(toolkit::TextureWidget& widget, const std::string& path, const std::string& url,
                           const Loaded& onLoaded);
-  // By a tag, or an address in the web. Anything else is logged.
+  // `path` is a tag or a URL. Anything else is logged as an error.
   static void ShowEither(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded);
   static void Clear(toolkit::TextureWidget& widget);
 
@@ -24,6 +24,6 @@ class KeyArtTexture : public engine::Component {
   static ImageUtils::Loaded Expect(toolkit::TextureWidget& widget, const std::string& key, const Loaded& onLoaded);
   void Unload();
 
-  std::string key_;  // by which the picture is known
+  std::string key_;  // cache key of the picture
   bool isLoaded_ = false;
 };

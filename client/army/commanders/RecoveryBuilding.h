@@ -6,7 +6,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows on the building where commanders recover that somebody does.
+// Shows on the recovery building whether a commander is recovering there.
 class RecoveryBuilding : public BuildingViewBehaviour {
  public:
   bool isActive() const { return isActive_; }
@@ -26,6 +26,6 @@ class RecoveryBuilding : public BuildingViewBehaviour {
 
   engine::Ref<engine::SceneObject> ActiveStateGO;
   engine::Ref<engine::Animator> ActiveStateAnimator;  // may be absent
-  std::string ActivationParameter = "Active";         // of that
+  std::string ActivationParameter = "Active";         // parameter of ActiveStateAnimator
   bool isActive_ = false;
 };

@@ -10,13 +10,13 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A commander of a collection. Cards stand by how close the player is to having him.
+// A commander's card in a collection. Owned commanders sort first, then those that are closest to being unlocked.
 class SetCommanderListCard : public engine::Component {
  public:
   using Commander = std::shared_ptr<CommanderData>;
 
   std::int32_t sortIndex = 0;
-  Commander config;  // one whom the player does not have has no _id
+  Commander config;  // without _id if the player does not own the commander
   Hux::Action<const Commander&> onCommanderCardTapped;
 
   void Initialize(std::int32_t sortIndex, const Commander& commander, const Hux::Action<const Commander&>& tapped);

@@ -6,7 +6,7 @@
 #include "client/army/commanders/CommanderTalentUpgradeWidget.h"
 #include "client/ui/kit/NoxModal.h"
 
-// A talent, and a way to raise it.
+// Shows a talent and lets the player upgrade it.
 class TalentUpgradeModal : public NoxModal {
  public:
   struct InitInfo : Hux::WindowInitInfo {

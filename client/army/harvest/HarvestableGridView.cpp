@@ -27,7 +27,7 @@ using Loot = HarvestableGridView::Loot;
 
 namespace {
 
-// How a line is to be shown travels with it.
+// Keys in a reward's context that control how it is displayed.
 constexpr const char* kBuffed = "buffed";
 constexpr const char* kDisplayString = "displayString";
 
@@ -53,7 +53,7 @@ CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle u
 
 }  // namespace
 
-// ---- As cards
+// ---- Cards
 
 ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle) {
   const bool fits = std::ssize(loot) <= maxItemsToCenter;
@@ -80,7 +80,7 @@ ElementPtr HarvestableGridView::ElementWithEntity(const Context& context, const 
                  CostButton::LabelStyle::Reward);
 }
 
-// ---- What an army has, or can lose
+// ---- Collected and stealable loot
 
 namespace {
 
@@ -126,7 +126,7 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   return loot;
 }
 
-// ---- What there is to win
+// ---- Expected loot
 
 namespace {
 

@@ -11,7 +11,7 @@
 
 class ClientContinentContext;
 
-// What a harvestable of the map gives: to who comes, to who is at it, and to who robs him. Main thread.
+// Loot of a harvestable on the map: what an army can expect, has collected, or could steal. Main thread.
 struct HarvestableGridView {
   using Context = ClientContinentContext;
   using ElementPtr = ReactiveViewLayer::ElementPtr;
@@ -19,17 +19,17 @@ struct HarvestableGridView {
   using ObjectData = WorldShared::ObjectData;
   using Loot = std::vector<RedeemerObject>;
 
-  // What the army has by now, or what the attacker could take from it. A row with more cards than `maxItemsToCenter`
-  // begins at the left.
+  // Loot that the army has collected, or that the attacker could steal from it. A row with more than `maxItemsToCenter`
+  // cards is aligned to the left.
   static ElementPtr Element(const Context& context, EntityData& entity, const ObjectData& harvestable,
                             int maxItemsToCenter, const CommanderData* attacker);
-  // What there is to win.
+  // Expected loot.
   static ElementPtr ElementWithEntity(const Context& context, const ObjectData& harvestable, bool includeCommonLoot,
                                       int maxItemsToCenter, EntityData* groupEntity = nullptr,
                                       const CommanderData* commander = nullptr);
   static ElementPtr Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle);
 
-  // The same as lists. A commander joins the group, or goes by himself.
+  // The same as lists. `commander` joins the group if there is one, and otherwise harvests alone.
   static Loot GetLootList(const Context& context, EntityData& target, const ObjectData& harvestable,
                           const CommanderData* attacker);
   static Loot GetLootList(const Context& context, const ObjectData& harvestable, bool includeCommonLoot,

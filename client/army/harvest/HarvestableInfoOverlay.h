@@ -8,7 +8,7 @@
 
 struct WorldHarvestableConfig;
 
-// Tells beside a place to harvest what there is to win, or what the army that is at it has by now.
+// Shows next to a harvestable which loot to expect, or what the army there has collected so far.
 class HarvestableInfoOverlay : public PinnedView<HexOverlayProperties> {
  public:
   static constexpr int kMaxItemsToCenter = 4;
@@ -28,5 +28,5 @@ class HarvestableInfoOverlay : public PinnedView<HexOverlayProperties> {
   void OnProtectedResourceIconClicked();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  std::int32_t numLoot = 0;  // the most that was collected there so far
+  std::int32_t numLoot = 0;  // highest amount collected so far
 };

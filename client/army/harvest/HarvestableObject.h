@@ -12,13 +12,13 @@ class Harvestable : public engine::Component {
   enum class HuntableVisualState { SpawnSequence, Idle, Ready, HuntSequence, DespawnSequence, Selected };
 
   int Index = 0;                 // in its group
-  bool IsReady = false;          // to be harvested
+  bool IsReady = false;          // can be harvested
   bool IsCooldownReady = false;  // enough time has passed
 
   virtual bool TryHarvest(engine::Vector3 hitVelocity) = 0;
   virtual void SetAsHarvestable() = 0;
   virtual void SetAsUnharvestable(bool isReload) = 0;
-  virtual int GetPreCooldownDuration() const = 0;  // seconds that it takes to look harvested
+  virtual int GetPreCooldownDuration() const = 0;  // harvestable again this many seconds before the cooldown ends
   virtual void SetState(HuntableVisualState state) = 0;
   virtual void Initialize() {}
 };
@@ -30,7 +30,7 @@ class HarvestableObject : public engine::Component {
 
   const Pieces& HarvestableObjs() const { return m_harvestableObjs; }
   void InitHarvestable(Harvestable& piece, int index);
-  void SetAsUnharvestable(std::int64_t finishTimestamp, bool isReload);  // until then
+  void SetAsUnharvestable(std::int64_t finishTimestamp, bool isReload);  // until `finishTimestamp`
   void ForceSetAsHarvestable();
   bool IsReady() const { return First() && First()->IsReady; }
   bool IsCooldownReady() const { return First() && First()->IsCooldownReady; }
@@ -48,8 +48,8 @@ class HarvestableObject : public engine::Component {
   engine::Routine StartCooldownCor();
   void SetAllAsHarvestable();
 
-  engine::Held<engine::SceneObject> HarvestableObjPrefab;                // a piece, for each spot
-  Pieces HarvestablePreloaded;                                           // that stand there already
+  engine::Held<engine::SceneObject> HarvestableObjPrefab;                // the piece to create at each spot
+  Pieces HarvestablePreloaded;                                           // pieces that are already in the template
   std::vector<engine::Ref<engine::SceneObject>> HarvestableObjectSpots;
   Pieces m_harvestableObjs;
   std::int64_t m_cooldownTime = 0;

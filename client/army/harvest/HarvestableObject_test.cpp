@@ -52,7 +52,7 @@ TEST_F(HarvestableObjectTest, AllPiecesRipenTogether) {
   tree->ForceSetAsHarvestable();
   EXPECT_THAT(ripe(), ElementsAre(true, true, true));
   tree->SetAsUnharvestable(Hux::Time::NowMS() + 1'000, false);
-  EXPECT_THAT(ripe(), ElementsAre(true, true, true)) << "it takes longer to look harvested";
+  EXPECT_THAT(ripe(), ElementsAre(true, true, true)) << "fruit that is due within a second must not look harvested";
 }
 
 TEST_F(HarvestableObjectTest, AModelIsGreyUntilItCanBeHarvested) {
@@ -71,7 +71,7 @@ TEST_F(HarvestableObjectTest, AModelIsGreyUntilItCanBeHarvested) {
   EXPECT_FLOAT_EQ(rim(), 0.5f);
   mesh->OwnMaterial()->SetFloat("_RimMin", 0.1f);
   world.RunFrame();
-  EXPECT_FLOAT_EQ(rim(), 0.1f) << "it is left alone from there on";
+  EXPECT_FLOAT_EQ(rim(), 0.1f) << "an animator that is done must stop writing to the material";
   EXPECT_NE(bark->GetFloat("_RimMin"), 0.1f);
 }
 

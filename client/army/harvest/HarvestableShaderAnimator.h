@@ -5,8 +5,8 @@
 #include "engine/anim/Curve.h"
 #include "engine/render/Renderer.h"
 
-// Makes a model glow to and fro while it can be harvested, and grey while it cannot. Each value of its materials has one
-// at the start of a swing, one at the end, and one for when it was harvested.
+// Makes a model pulse while it can be harvested, and grays it out while it cannot. Each material property has a value
+// for the start and the end of a pulse, and one for the harvested state.
 class HarvestableShaderAnimator : public engine::Component {
  public:
   using Color = engine::Color;
@@ -53,5 +53,5 @@ class HarvestableShaderAnimator : public engine::Component {
  private:
   void Show(const auto& valueOf);
 
-  bool m_visualUnharvestable = false;  // it is grey
+  bool m_visualUnharvestable = false;  // already grayed out
 };

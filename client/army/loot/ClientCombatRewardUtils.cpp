@@ -24,7 +24,7 @@ using Rewards = ClientCombatRewardUtils::Rewards;
 
 namespace {
 
-// Of one army against one opponent.
+// One army against one opponent.
 struct Fight {
   const ClientContinentContext& context;
   const TargetInfo& target;
@@ -40,7 +40,7 @@ std::int32_t PowerOf(const ClientContinentContext& context, EntityData& entity) 
   return ArmyPowerUtils::GetArmyPower(context, entity, LocalPlayerUtils::EntityFaction());
 }
 
-// The power that the player's own army has in the rally; nothing when it is not in it.
+// Returns the power of the player's army in the rally; empty if the player does not take part.
 std::optional<std::int32_t> PowerInRally(const ClientContinentContext& context, EntityData& group) {
   const WorldShared::GroupData* members = group.groupData ? &*group.groupData : nullptr;
   EntityData* army = RallyUtils::GetParticipatingEntity(context, LocalPlayerUtils::uid(), members);

@@ -9,17 +9,17 @@
 
 class ClientContinentContext;
 
-// What a march earns beside what it takes: rewards of a fight, and marks for a harvest. Main thread.
+// Rewards that a march earns in addition to loot: for fights, and marks for harvests. Main thread.
 struct ClientCombatRewardUtils {
   using Rewards = std::vector<RedeemerObject>;
 
   static constexpr const char* kDisplayOverride = "displayOverride";  // in the context of a reward: text for its amount
 
-  // Of the group that is joined, where there is one. Amounts that nobody knows yet are shown as "-".
+  // `groupEntity`: the group to join, or null. Amounts that are not known yet are shown as "-".
   static Rewards CalcRewards(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,
                              WorldShared::EntityData* groupEntity, const CommanderData* selectedCommander,
                              const std::vector<std::string>& selectedDeck);
-  // All that a victory over a camp brings: what lies there, and the pay.
+  // Everything that a victory over a camp brings: its loot and the rewards for the fight.
   static Rewards SpoilsOf(const ClientContinentContext& context, const std::shared_ptr<WorldShared::ObjectData>& camp);
   static void CalcHarvestMarkRedeems(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,
                                      Rewards& redeems);  // adds to them

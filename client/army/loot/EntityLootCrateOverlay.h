@@ -4,7 +4,7 @@
 #include <array>
 #include <cstdint>
 
-// The crates that show how good the loot of somebody on the map is.
+// Crates that show the quality of an entity's loot on the map.
 struct EntityLootCrateOverlay {
   static constexpr std::array sQualityPrefabLookup{
       "UI/SharedComponents/Widgets/ui_lootCrate_01_pre", "UI/SharedComponents/Widgets/ui_lootCrate_02_pre",
@@ -13,7 +13,7 @@ struct EntityLootCrateOverlay {
       "UI/SharedComponents/Widgets/ui_lootCrate_07_pre"};
   static constexpr const char* sEmptyPrefabLookup = "UI/SharedComponents/Widgets/ui_lootCrate_empty_pre";
 
-  static constexpr const char* GetPrefab(std::int32_t quality) {  // from 1 on; below, there is no loot
+  static constexpr const char* GetPrefab(std::int32_t quality) {  // at least 1; below, there is no loot
     if (quality < 1) return sEmptyPrefabLookup;
     return sQualityPrefabLookup[std::min(static_cast<std::size_t>(quality), sQualityPrefabLookup.size()) - 1];
   }

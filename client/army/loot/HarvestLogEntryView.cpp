@@ -39,7 +39,7 @@ ElementPtr HarvestLogEntryView::Render() {
                                               .Param("duration", TimeUtils::ShortFormatDuration(entry.duration / 1000))
                                               .Param("location", entry.location.ToString())
                                               .Build())));
-  root->Add(Bind("ClaimButton", GOP().SetActive(false)));  // the player has it all
+  root->Add(Bind("ClaimButton", GOP().SetActive(false)));  // nothing is left to claim
   root->Add(Bind("RewardLbl", GOP().SetActive(!entry.rewards.empty())));
   root->Add(Bind("LootLbl", GOP().SetActive(!entry.lost.empty())));
   root->Add(Bind("LootGrid"));

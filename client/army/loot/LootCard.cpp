@@ -13,7 +13,7 @@
 
 REGISTER_CLASS(LootCard, engine::Component);
 
-// ---- What it shows
+// ---- Content
 
 void LootCard::Initialize(const std::string& iconPath, const std::string& message) {
   Icon->SetBaseTexturePath(iconPath);
@@ -55,7 +55,7 @@ void LootCard::RefreshForItem() {
   }
 }
 
-// ---- How it goes
+// ---- Animation
 
 void LootCard::AnimateFadeDownAndDestroy() {
   StartRoutine(AnimateFadeDownAndDestroyCor());

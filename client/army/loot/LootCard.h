@@ -12,14 +12,14 @@
 class LootCard : public engine::Component {
  public:
   void Initialize(const std::string& iconPath, const std::string& message);
-  void Initialize(const std::string& itemID, std::int32_t count, bool hideBackground);  // as its usual card
-  // What the player has of an item, by what he needs.
+  void Initialize(const std::string& itemID, std::int32_t count, bool hideBackground);  // as a regular item card
+  // Shows how many of an item the player has and needs.
   void InitWithItem(const std::string& itemId, std::int32_t needed);
   void RefreshForItem();
   void SetLabelColor(const engine::Color& color) { Label->SetColor(color); }
   void AnimateFadeDownAndDestroy();  // it splashes, falls and is gone
 
-  ::CostButton* CostButton() const { return m_costButton.Get(); }  // null without that card
+  ::CostButton* CostButton() const { return m_costButton.Get(); }  // null unless shown as a regular item card
 
   static void describe(auto& type) {
     Fields<&LootCard::Icon, &LootCard::Label, &LootCard::SplashGlow, &LootCard::SplashRing>(type);

@@ -8,7 +8,7 @@
 
 struct LootCollectionProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t tier = 0;                            // of the harvestable
-  std::shared_ptr<WorldShared::EntityData> entity;  // who harvests there; null: nobody
+  std::shared_ptr<WorldShared::EntityData> entity;  // the army that harvests; null: none
 };
 
 // A pile of crates beside an army that harvests on the map. It grows with what has been collected.
@@ -21,7 +21,7 @@ class LootCollectionComponent : public ReactiveViewLayer::View<LootCollectionPro
   void UpdateFromProps();
 
  private:
-  void Show(int step);  // -1: none of it
+  void Show(int step);  // -1: no crates
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<engine::SceneObject> lootPile{this, "LootPile"};

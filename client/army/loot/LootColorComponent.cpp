@@ -20,7 +20,7 @@ void LootColorComponent::SetState(std::int32_t newTier) {
 }
 
 void LootColorComponent::SetLoot(const std::vector<RedeemerObject>& loot) {
-  std::int32_t rarity = 2;  // what is common has the first colour too
+  std::int32_t rarity = 2;  // common items share the first color
   for (const RedeemerObject& reward : loot) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
     if (item) rarity = std::max(rarity, static_cast<std::int32_t>(item->rarity));

@@ -6,10 +6,10 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "engine/scene/SceneObject.h"
 
-// Colours a part of a crate by how rare the best of its loot is.
+// Colors a part of a crate by the rarest item in its loot.
 class LootColorComponent : public engine::Component {
  public:
-  void SetState(std::int32_t newTier);  // from 1 on
+  void SetState(std::int32_t newTier);  // at least 1
   void SetLoot(const std::vector<RedeemerObject>& loot);
 
   static void describe(auto& type) { Fields<&LootColorComponent::colorGO>(type); }
@@ -17,6 +17,6 @@ class LootColorComponent : public engine::Component {
  private:
   void UpdateColor();
 
-  engine::Ref<engine::SceneObject> colorGO;  // the part
-  std::int32_t tier = 0;                     // 0: as its template looks
+  engine::Ref<engine::SceneObject> colorGO;  // the part to color
+  std::int32_t tier = 0;                     // 0: not colored yet
 };

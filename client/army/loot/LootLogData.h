@@ -2,7 +2,7 @@
 
 #include "client/session/logs/LogEntryData.h"
 
-// An entry about loot, which the player has already.
+// A log entry about loot that the player has already received.
 class LootLogData : public LogEntryData {
  public:
   using LogEntryData::LogEntryData;

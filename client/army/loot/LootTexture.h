@@ -9,7 +9,7 @@
 class LootTexture : public engine::Component {
  public:
   void InitializeWithIconPath(const std::string& iconPath) { Icon->SetBaseTexturePath(iconPath); }
-  void InitializeWithItemId(std::string_view itemID);  // as the player's faction has it
+  void InitializeWithItemId(std::string_view itemID);  // with the icon for the player's faction
 
   static void describe(auto& type) { Fields<&LootTexture::Icon>(type); }
 

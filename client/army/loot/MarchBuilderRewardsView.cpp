@@ -53,7 +53,7 @@ const CommanderRewards::CombatLoot& CombatLootNumbers() {
   return BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).CombatLoot;
 }
 
-// The least advantage that counts.
+// Returns the lowest power ratio above 1 that changes the rewards.
 float GetLowestClampValue() {
   const CommanderRewards::Multiplier* coins = CombatLootNumbers().Multipliers.Find("sc");
   if (!coins) return 1.25f;
@@ -106,7 +106,7 @@ bool MarchBuilderRewardsView::IsSite() const {
   return props->targetInfo->entity && WorldShared::EntityUtils::IsSite(*props->targetInfo->entity);
 }
 
-// ---- One after the other
+// ---- Rendering
 
 ElementPtr MarchBuilderRewardsView::Render() {
   const bool showsLoot = props->rewardsMode == RewardsMode::Loot;
@@ -235,7 +235,7 @@ void MarchBuilderRewardsView::OnStealableGoodsReceived(const std::shared_ptr<con
   SetState({uid, goods});
 }
 
-// ---- What it says
+// ---- Headers
 
 std::string MarchBuilderRewardsView::GetLootHeaderLabel() {
   const TargetInfo& target = *props->targetInfo;
@@ -272,7 +272,7 @@ std::string MarchBuilderRewardsView::GetRewardsHeaderLabel() const {
   }
 }
 
-// ---- What it explains
+// ---- Explanations
 
 bool MarchBuilderRewardsView::ShouldShowClampingIndicator() const {
   const auto& entity = props->targetInfo->entity;
@@ -312,7 +312,7 @@ void MarchBuilderRewardsView::OnInfoButtonClicked() {
                       .leftButtonText = "ID_UI_OK"});
 }
 
-// ---- Side by side
+// ---- Loot and rewards side by side
 
 bool MarchBuilderRewardsAndLootView::ShouldShowClampingIndicator() const {
   const TargetInfo& target = *props->targetInfo;
@@ -339,11 +339,12 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   }
   widget->Add(Bind("ClampingIndicator", std::move(indicator)));
   auto sides = widget->Add(Bind("RewardsWidget"));
-  constexpr float kBesideRewards = -118;  // else it has the middle
+  constexpr float kBesideRewards = -118;  // without rewards, the loot is centered
   const float place = rewards.empty() ? 0 : kBesideRewards;
   auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({place, 0, 0})));
   sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
-  const bool isPlayersBase = IsPlayersEntity() && target.entity->type == EntityType::Base;  // which has more than that
+  // The base has more than an army can carry.
+  const bool isPlayersBase = IsPlayersEntity() && target.entity->type == EntityType::Base;
   lootSide->Add(Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction) ? "ID_UI_WARPARTY_RESOURCES"
                                                     : isPlayersBase ? "ID_UI_WARPARTY_CARRY"
                                                                     : "ID_UI_WARPARTY_LOOT")));
@@ -356,7 +357,7 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   return root;
 }
 
-// What does not fit begins at its first reward.
+// Rewards that do not fit can be scrolled, and start with the first one.
 void MarchBuilderRewardsAndLootView::FitRewards() {
   if (!rewardsScroll) return;
   const float beyond = static_cast<float>(numRewards) * kLootGridElementWidth - kRewardsWidth;

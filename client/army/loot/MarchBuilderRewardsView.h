@@ -21,8 +21,8 @@ struct MarchBuilderRewardsProperties : ReactiveViewLayer::GameObjectProperties {
 };
 
 struct MarchBuilderRewardsState {
-  std::int64_t uid = 0;                                             // who
-  std::shared_ptr<const std::vector<RedeemerObject>> stealableGoods;  // can lose these; null: that is not known yet
+  std::int64_t uid = 0;                                             // owner of the goods
+  std::shared_ptr<const std::vector<RedeemerObject>> stealableGoods;  // what an attack can steal; null: not known yet
 };
 
 // What a march can bring home: either the loot of the target or the rewards of the fight.
@@ -43,14 +43,14 @@ class MarchBuilderRewardsView : public ReactiveViewLayer::View<MarchBuilderRewar
   ElementPtr RenderRewards(const Goods& rewards, int elementWidth, bool isClamped) const;
   Goods CalcRewards() const;
   std::int32_t GetLocalPower() const;
-  float GetPowerRatio() const;  // own power by the enemy's
+  float GetPowerRatio() const;  // own power divided by the enemy's
   void OnClampingIndicatorClicked();
   bool IsPlayersEntity() const;
 
  private:
   static constexpr int kMaxItemsToCenter = 4, kGridElementWidth = 90;
 
-  bool IsSite() const;  // or an outpost around one
+  bool IsSite() const;  // a site or one of its outposts
   ElementPtr RenderHarvestableLootGrid() const;
   ElementPtr RenderBaseLoot();
   ElementPtr RenderSiteLoot() const;
@@ -63,11 +63,11 @@ class MarchBuilderRewardsView : public ReactiveViewLayer::View<MarchBuilderRewar
   void OnInfoButtonClicked();
   void OnModeClicked();
 
-  std::int64_t askedUid = 0;  // whose goods are on their way
+  std::int64_t askedUid = 0;  // user whose goods were last requested
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
 };
 
-// The same side by side.
+// Shows loot and rewards side by side.
 class MarchBuilderRewardsAndLootView : public MarchBuilderRewardsView {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/MarchBuilder/MarchBuilderRewardsAndLootWidget";

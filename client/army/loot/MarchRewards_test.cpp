@@ -17,7 +17,7 @@ using WorldShared::EntityType;
 using WorldShared::ObjectType;
 
 struct MarchRewardsTest : PurseTest {
-  // "xp:10" for each line, and what stands in place of an amount behind it.
+  // Lists rewards as "xp:10", each followed by the text that is shown instead of the amount, if any.
   std::string Earns(const TargetInfo& target, WorldShared::EntityData* group = nullptr) const {
     std::string text;
     for (const auto& reward : ClientCombatRewardUtils::CalcRewards(*context, target, group, nullptr, {})) {
@@ -44,24 +44,24 @@ struct MarchRewardsTest : PurseTest {
       {"client_config.json", "{}"}};
 };
 
-TEST_F(MarchRewardsTest, WhoIsFoughtDecidesWhatItPays) {
+TEST_F(MarchRewardsTest, RewardsDependOnTheOpponent) {
   TargetInfo target;
   target.type = TargetType::Attack;
-  EXPECT_EQ(Earns(target), "") << "open ground";
+  EXPECT_EQ(Earns(target), "") << "an attack on open ground must earn nothing";
   target.obj = TestObject(ObjectType::Attackable, "camp", {5, 5});
   target.obj->armyPower = 150;
   EXPECT_EQ(Earns(target), "xp:10 ");
 
   target.obj = nullptr;
   target.entity = Army("own", LocalPlayerUtils::uid(), 150);
-  EXPECT_EQ(Earns(target), "") << "nobody fights himself";
+  EXPECT_EQ(Earns(target), "") << "an attack on the player's own army must earn nothing";
   target.entity = Army("enemy", 77, 50);
   EXPECT_EQ(Earns(target), "xp:1 ");
   target.entity->configId.clear();
-  EXPECT_EQ(Earns(target), "") << "nobody is there";
+  EXPECT_EQ(Earns(target), "") << "an army without a commander must earn nothing";
 }
 
-TEST_F(MarchRewardsTest, ARallyPaysForEachOpponentWhatNobodyKnowsYet) {
+TEST_F(MarchRewardsTest, RallyRewardsAddUpAndShowAsUnknown) {
   TargetInfo target;
   target.type = TargetType::StartAttackRally;
   target.entity = Army("leader", 77, 150);

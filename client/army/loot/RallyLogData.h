@@ -3,7 +3,7 @@
 #include "client/army/loot/LootLogData.h"
 #include "client/core/data/Dot.h"
 
-// How a rally in which the player had a part ended, in his log.
+// An entry of the player's log about the result of a rally.
 class RallyLogData : public LootLogData {
  public:
   explicit RallyLogData(const engine::Json& data)

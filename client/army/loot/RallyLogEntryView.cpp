@@ -13,7 +13,7 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-// What his commander got back; empty when nothing.
+// Text for the health that the commander got back; empty if none.
 static std::string HealthBackText(const std::string& healthBackId) {
   const auto* healthBack =
       BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing).GetHealthBackData(healthBackId);
@@ -44,7 +44,7 @@ ElementPtr RallyLogEntryView::Render() {
   root->Add(Bind("LootLbl", GOP().SetActive(!entry.lost.empty()).SetLabelText("ID_UI_LOG_RESOURCES_LOST")));
   root->Add(Bind("RewardGrid"));
   root->Add(Bind("LootGrid"));
-  root->Add(Bind("ClaimButton", GOP().SetActive(false)));  // the player has it all
+  root->Add(Bind("ClaimButton", GOP().SetActive(false)));  // nothing is left to claim
   return root;
 }
 

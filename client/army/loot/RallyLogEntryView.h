@@ -13,7 +13,7 @@ struct RallyLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   bool operator==(const RallyLogEntryProperties&) const = default;
 };
 
-// A rally in the player's log: against whom it was, how it ended, and what it brought or cost him.
+// A rally in the player's log: the opponent, the result, rewards and losses.
 class RallyLogEntryView : public ReactiveViewLayer::View<RallyLogEntryProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -23,6 +23,6 @@ class RallyLogEntryView : public ReactiveViewLayer::View<RallyLogEntryProperties
  private:
   void UpdateFromProps();
 
-  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // names come late
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // alliance names may arrive late
   ReactiveViewLayer::Child<toolkit::Grid> lootGrid{this, "LootGrid"}, rewardsGrid{this, "RewardGrid"};
 };

@@ -11,10 +11,10 @@ struct Item;
 
 struct RewardClampingInfoProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<RedeemerObject> rewards;
-  float powerRatio = 1;  // own power by the enemy's
+  float powerRatio = 1;  // own power divided by the enemy's
 };
 
-// Explains why a fight pays less, or more, than the usual: the armies are not alike.
+// Explains why a fight pays less or more than usual when one army is stronger.
 struct RewardClampingInfoControllerView : ReactiveViewLayer::View<RewardClampingInfoProperties> {
   static constexpr const char* kLayoutPrefab = "UI/SharedComponents/MarchBuilder/RewardClampingInfoWidget";
 
@@ -32,7 +32,7 @@ struct RecomendationInfoProperties : ReactiveViewLayer::GameObjectProperties {
   ArmySelect::RecommendationType type = ArmySelect::RecommendationType::None;
 };
 
-// Explains why a commander is the one to send.
+// Explains why a commander is recommended.
 struct RecomendationInfoControllerView : ReactiveViewLayer::View<RecomendationInfoProperties> {
   static constexpr const char* kLayoutPrefab = "UI/SharedComponents/ArmySelect/RecommendationInfoWidget";
 
@@ -40,5 +40,5 @@ struct RecomendationInfoControllerView : ReactiveViewLayer::View<RecomendationIn
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// A reward on a card, with its amount or what stands in place of it. A tap explains it.
+// A card with a reward, and its amount or the text that replaces it. A tap explains the reward.
 ReactiveViewLayer::ElementPtr ExpectedRewardCard(std::string id, const RedeemerObject& reward, bool isDebuffed);

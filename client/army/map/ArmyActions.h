@@ -13,7 +13,7 @@ struct SendArmyHome {
   std::string eid;
 };
 
-// ---- For the tutorial, which tells the player what to do about it
+// ---- Situations in which the tutorial helps the player
 struct OnHarvestStopped {
   std::string commanderId;
 };
@@ -24,14 +24,14 @@ struct CommanderNeedsHeal {
 struct CommanderReadyToUnlock {
   std::string unlockableCommander;
 };
-struct HunterReadyToUnlock {  // nobody can go there, but somebody soon could
+struct HunterReadyToUnlock {  // no commander can attack, but one could soon be unlocked
   bool isRally = false;
 };
 struct GathererReadyToUnlock {
   bool isRally = false;
 };
 struct AttackLockedNPC {
-  std::string refId;  // the module that explains it
+  std::string refId;  // the tutorial module that explains it
   std::string errorMsg;
   HexPos pos;
 };

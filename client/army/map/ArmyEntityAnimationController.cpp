@@ -38,7 +38,7 @@ void ArmyEntityAnimationController::OnUpdate() {
   SetState(isOver ? AnimationState::Tower_Idle : static_cast<AnimationState>(static_cast<int>(animationState) + 1), 0);
 }
 
-// What the other states leave of the march.
+// Returns the part of the march that the other states leave for flying, in seconds.
 float ArmyEntityAnimationController::GetFlightDuration(const EntityData& army) const {
   using enum AnimationState;
   float rest = static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;

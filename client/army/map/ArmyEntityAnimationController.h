@@ -30,7 +30,7 @@ class ArmyEntityAnimationController : public engine::Component {
  private:
   struct AnimationStateData {
     std::string_view clipName;
-    float duration;  // in seconds; negative: it goes on
+    float duration;  // in seconds; negative: endless
     bool isFlying;
   };
 
@@ -46,11 +46,11 @@ class ArmyEntityAnimationController : public engine::Component {
   std::array<AnimationStateData, 6> animationStateData{{{"Idle", -1, false},
                                                         {"Packup", 1.97f, false},
                                                         {"Pickup", 1.83f, true},
-                                                        {"Idle", 0, true},  // as long as the march leaves
+                                                        {"Idle", 0, true},  // set for each march
                                                         {"Dropoff", 1.97f, true},
                                                         {"Unpack", 1.3f, false}}};
   AnimationState animationState = AnimationState::Tower_Idle;
-  float endTime = -1;  // of the present state, in game time
+  float endTime = -1;  // game time at which the current state ends
   engine::Ref<engine::SceneObject> flyingRef, groundRef;
-  engine::Ref<engine::Animation> animComponent;  // of the form that shows
+  engine::Ref<engine::Animation> animComponent;  // of the visible form
 };

@@ -29,7 +29,7 @@ TEST(ArmyEntityAnimationControllerTest, FliesWhileTheMarchLeavesTimeForIt) {
   EXPECT_EQ(controller.GetStateDuration(AnimationState::Flying_Idle), 0);
   EXPECT_EQ(controller.State(), AnimationState::Dropoff);
   march(4000, 3000);
-  EXPECT_EQ(controller.State(), AnimationState::Tower_Idle) << "it has arrived";
+  EXPECT_EQ(controller.State(), AnimationState::Tower_Idle) << "an army that has arrived must be idle";
 }
 
 }  // namespace

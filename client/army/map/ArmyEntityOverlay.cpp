@@ -28,7 +28,7 @@ static constexpr Vector3 kAboveWorldOffset{0, 14, 0}, kFrontWorldOffset{0, 0, -3
 static constexpr Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
 static constexpr float kIconStep = 65, nameOffsetY = -70, nameOffsetYMoving = -45;  // in units of the screen
 
-// ---- What is seen
+// ---- Rendering
 
 ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
   auto root = GetComponentRoot();
@@ -54,7 +54,7 @@ ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
   return root;
 }
 
-// Where the player himself has a hand in the work.
+// Returns true for harvests in which the player takes part.
 bool ArmyEntityOverlay::WantsTimer() const {
   const WorldShared::EntityData& army = *props->data;
   return (props->isIconVisible || props->isNameVisible) && army.harvestData &&
@@ -82,7 +82,7 @@ void ArmyEntityOverlay::OnIconClicked() {
   }
 }
 
-// ---- Its life
+// ---- Lifecycle
 
 void ArmyEntityOverlay::ComponentDidMount() {
   uiHelper.emplace(
@@ -113,14 +113,14 @@ void ArmyEntityOverlay::UpdateFromProps() {
   }
 }
 
-// ---- Its place
+// ---- Position
 
 void ArmyEntityOverlay::Tick() {
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   if (MovementUtils::IsMoving(*props->data) || (director && director->IsMoving())) UpdatePos();
 }
 
-// The armies of one player on a hex stand one over the other.
+// Icons of a player's armies on the same hex are stacked.
 float ArmyEntityOverlay::StackingStep() const {
   const WorldShared::EntityData& army = *props->data;
   if (MovementUtils::IsMoving(army)) return 1;

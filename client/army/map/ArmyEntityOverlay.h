@@ -15,7 +15,7 @@ struct ArmyEntityOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   bool isIconVisible = false, isNameVisible = false;
 };
 
-// What is said over an army of the map: who leads it, which a tap selects, whose it is, and how long it still works.
+// Shown above an army on the map: its commander, which a tap selects, its owner, and the remaining time of a harvest.
 class ArmyEntityOverlay : public ReactiveViewLayer::View<ArmyEntityOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -40,5 +40,5 @@ class ArmyEntityOverlay : public ReactiveViewLayer::View<ArmyEntityOverlayProper
   ReactiveViewLayer::Child<engine::SceneObject> nameGO{this, "NameGO"}, iconGO{this, "ArmyGO"};
   ReactiveViewLayer::Child<GenericTimer> timerGO{this, "TimerGO", &ArmyEntityOverlay::OnTimerChanged};
   std::optional<UIPositionHelper> uiHelper;
-  ReactiveViewLayer::CallbackTimer timer_;  // for when it arrives, or has done its work
+  ReactiveViewLayer::CallbackTimer timer_;  // fires when the army arrives or has finished its harvest
 };

@@ -21,7 +21,7 @@ using ReactiveViewLayer::ElementPtr;
 using WorldShared::EntityAttribute;
 using WorldShared::EntityFaction;
 
-// ---- On its way
+// ---- Moving armies
 
 static std::vector<std::string> Escorts(const ClientContinentContext& context, const WorldShared::EntityData& leader) {
   std::vector<std::string> commanders;
@@ -78,7 +78,7 @@ void ArmyEntityView::UpdateFromProps() {
   flagComponent->payload->SetActive(quality > 0);
 }
 
-// ---- At rest
+// ---- Resting armies
 
 ElementPtr StaticArmyEntityView::Render() {
   auto root = GetComponentRoot();
@@ -86,7 +86,7 @@ ElementPtr StaticArmyEntityView::Render() {
   const auto& context = **continentContext;
   if (const auto object = context.continent().GetObjectAt(army->pos.next)) {
     if (object->type == WorldShared::ObjectType::Attackable) root->Add(CombatAnimationView::Element(army));
-    return root;  // a place to harvest shows the tents of who works there
+    return root;  // harvestables show the tents of their armies themselves
   }
   root->Add(Prefab("CommanderHarvestBldg", WorldViewUtils::GetHarvestBuildingPrefab(army->faction),
                    GOP().SetGlobalPosition(HexGrid::HexToWorld(army->pos.next)), Flags::UsePooledPrefab));
@@ -104,7 +104,7 @@ void StaticArmyEntityView::UpdateFromProps() {
   CommanderRider::Seat(tentColor->Owner(), army.configId);
 }
 
-// ---- Travelling together
+// ---- Rally members
 
 namespace {
 

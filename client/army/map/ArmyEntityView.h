@@ -14,7 +14,7 @@ struct ArmyEntityProperties : ReactiveViewLayer::GameObjectProperties {
   WorldCameraMode cameraMode = WorldCameraMode::Local;
 };
 
-// An army on its way over the map: its commander, those who travel along, and the line of its march.
+// An army that moves across the map: its commander, the rally members with it, and its route.
 class ArmyEntityView : public ReactiveViewLayer::View<ArmyEntityProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -58,7 +58,7 @@ struct TravelingRallyMembersProperties : ReactiveViewLayer::GameObjectProperties
   WorldShared::EntityEnteredHexOutcome moveIntent{};
 };
 
-// Those who travel with the leader of a rally, in a formation that tells what they are up to.
+// The armies that travel with the leader of a rally. Their formation shows what they are going to do.
 class TravelingRallyMembersView : public ReactiveViewLayer::View<TravelingRallyMembersProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

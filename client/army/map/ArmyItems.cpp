@@ -41,7 +41,7 @@ using WorldShared::EntityData;
 using WorldShared::HarvestBoosts, WorldShared::HarvestUtils;
 using WorldShared::MovementUtils;
 
-// ---- What all have in common
+// ---- Shared by all army items
 
 ArmyItemISDP::ArmyItemISDP(const std::string& eid, Continent context, OnArmyItem onSelected)
     : BasicISDP(eid), eid_(eid), context(std::move(context)), onSelected(std::move(onSelected)) {}
@@ -83,7 +83,7 @@ static float MarchSeconds(const EntityData& army) {
 
 static std::int64_t ToMS(float seconds) { return static_cast<std::int64_t>(seconds * 1000); }
 
-// ---- Faster
+// ---- Speeding up
 
 void ArmyHurryISDP::AddProgress(engine::SceneObject& parent, const std::string& infoTitle, const std::string& info) {
   m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
@@ -194,7 +194,7 @@ void ArmyBoostHarvestSkillISDP::InitUI(engine::SceneObject& parent) {
   UpdateDataProvider();
 }
 
-// The world server tells of another skill when an item was used.
+// The world server sends a new skill value after an item was used.
 void ArmyBoostHarvestSkillISDP::UpdateDataProvider() {
   const auto place = Place();
   if (!place || !previewBar) return;
@@ -210,7 +210,7 @@ bool ArmyBoostHarvestSkillISDP::ShouldIncludeItem(const ConsumableConfigData& co
   return army && HarvestBoosts::IsForSkill(*context, *army, config) && IsForArmy(config);
 }
 
-// Until the best that its commander can find there is certain.
+// An item is of use until the best find that the commander can make there is certain.
 bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
   const auto place = Place();
   if (!place) return false;
@@ -226,7 +226,7 @@ void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {
   Tell(&item, needsBuy);
 }
 
-// ---- Home at once
+// ---- Returning home at once
 
 void ArmyGoHomeISDP::InitUI(engine::SceneObject& parent) {
   ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent)->InitUI(
@@ -262,7 +262,7 @@ void ArmyGoHomeISDP::OnSelected(const Item& item, bool needsBuy) {
   m_close = true;
 }
 
-// ---- Away from a harvest
+// ---- Leaving a harvest
 
 bool ArmyLeaveSoloISDP::IsConsumableFor(const ConsumableConfigData& config, std::int32_t tier) {
   return config.Contains("army_leave_solo") && (static_cast<std::uint32_t>(config.dataValue) >> (tier & 31) & 1) != 0;
@@ -289,7 +289,7 @@ void ArmyLeaveSoloISDP::OnSelected(const Item& item, bool needsBuy) {
   m_close = true;
 }
 
-// ---- One more army
+// ---- Renting a march slot
 
 using Hux::Zentro::Buff;
 
@@ -302,7 +302,7 @@ static bool IsFirstRental(const Buff& buff) {
   });
 }
 
-// Of the place; null when it is not rented.
+// Returns the buff of the rented slot; null if it is not rented.
 static std::shared_ptr<Buff> GetRental(std::string_view slotId) {
   const Hux::Zentro::BuffList rentals = ClientCommanderUtils::GetArmySlotRentals();
   const auto found = std::ranges::find_if(

@@ -16,11 +16,11 @@ namespace WorldShared {
 class ContinentContext;
 }
 
-// What the player spends items on for an army of the map. The world server makes the change, the item is gone at once.
+// Lets the player use items on an army on the map. The world server applies the effect; the item is spent at once.
 class ArmyItemISDP : public BasicISDP {
  public:
   using Continent = std::shared_ptr<ClientContinentContext>;
-  using OnArmyItem = Hux::Action<const Item*, const std::string&, bool>;  // null: it was too late; the army, needsBuy
+  using OnArmyItem = Hux::Action<const Item*, const std::string&, bool>;  // item (null: too late), eid, needsBuy
 
   ArmyItemISDP(const std::string& eid, Continent context, OnArmyItem onSelected);
 
@@ -40,7 +40,7 @@ class ArmyItemISDP : public BasicISDP {
   OnArmyItem onSelected;
 };
 
-// Shortens what an army is at. What is left only ever falls here, so that an item counts as soon as it was used.
+// Shortens a march or harvest. The remaining time shown here only ever decreases, so that a used item counts at once.
 class ArmyHurryISDP : public ArmyItemISDP {
  public:
   using ArmyItemISDP::ArmyItemISDP;
@@ -50,8 +50,8 @@ class ArmyHurryISDP : public ArmyItemISDP {
 
  protected:
   void AddProgress(engine::SceneObject& parent, const std::string& infoTitle, const std::string& info);
-  virtual float SecondsLeft() const = 0;   // as the map has it; 0 when it is over
-  virtual float SecondsAfter() const = 0;  // the selected item
+  virtual float SecondsLeft() const = 0;   // according to the map; 0: finished
+  virtual float SecondsAfter() const = 0;  // with the selected item
 
   float m_currentAmount = 0;  // the value of the selected item
   float m_secondsRemaining = 0, m_secondsDuration = 0;
@@ -115,11 +115,11 @@ class ArmyBoostHarvestSkillISDP : public ArmyItemISDP {
   bool WantsParentClose() override { return !Place(); }
   bool WantsRefresh() override { return std::exchange(needsRefresh, false); }
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
-  bool CanUse(const Item& item) const override;  // where it would change something
+  bool CanUse(const Item& item) const override;  // true if it would make a difference
   void OnSelected(const Item& item, bool needsBuy) override;
 
  private:
-  std::shared_ptr<WorldShared::ObjectData> Place() const;  // that the army harvests; null when it does not
+  std::shared_ptr<WorldShared::ObjectData> Place() const;  // the army's harvestable; null if it is not harvesting
 
   engine::Ref<ItemSelectorCritPreview> previewBar;
   float shownSkill_ = -1;
@@ -154,10 +154,10 @@ class ArmyLeaveSoloISDP : public ArmyItemISDP {
   void OnSelected(const Item& item, bool needsBuy) override;
 };
 
-// Lets one more army march for a while: in the place "rental1" or "rental2".
+// Rents an additional march slot, "rental1" or "rental2", for a limited time.
 class ArmySlotRentalISDP : public BasicISDP {
  public:
-  using OnRented = Hux::Action<const Item&, const std::string&, bool>;  // the place, needsBuy
+  using OnRented = Hux::Action<const Item&, const std::string&, bool>;  // item, slot id, needsBuy
 
   explicit ArmySlotRentalISDP(const std::string& slotId, OnRented onSelected = {});
 
@@ -165,7 +165,7 @@ class ArmySlotRentalISDP : public BasicISDP {
   std::string button() const override { return "ID_UI_ADD_ARMY_BUTTON"; }
   bool IncludeBuyThroughIfBuyable() const override { return false; }
   void InitUI(engine::SceneObject& parent) override;
-  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;  // throws for another place
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;  // throws for an unknown slot
   void OnSelected(const Item& item, bool needsBuy) override;
   void Teardown() override { onSelected = nullptr; }
 

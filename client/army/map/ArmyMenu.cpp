@@ -1,4 +1,4 @@
-// What the radial menu does with the player's armies on the map.
+// Actions of the radial menu for the player's armies on the map.
 
 #include <algorithm>
 
@@ -52,7 +52,8 @@ void SpendItems(const MenuTap& tap) {
   ItemSelectorPopup::Open(std::make_shared<Provider>(tap.item.targetId, tap.context, &OnArmyItemSelected));
 }
 
-// With somebody on his way to rob it, an army leaves only for an item, where there are items for that.
+// Returns true if an enemy is on its way to a harvesting army, and there are items for leaving. It can then only leave
+// by using one.
 bool LeavingCostsItem(const MenuTap& tap, const EntityData& army) {
   const auto& continent = tap.context->continent();
   const auto object = continent.GetObjectAt(army.pos.next);

@@ -51,7 +51,7 @@ using WorldShared::MovementUtils;
 using WorldShared::RallyUtils;
 using enum CmdrDisplayStatus;
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr ArmySidebarElementView::Render() {
   auto root = GetComponentRoot();
@@ -125,9 +125,9 @@ std::string ArmySidebarElementView::StatusText() const {
   }
 }
 
-// ---- How long it takes
+// ---- Remaining time
 
-// When the battle of a rally goes on: its opponent may know.
+// Returns when the rally's battle enters its next phase. The opponent's group may hold that time instead.
 static std::int64_t NextStateOf(const ClientContinentContext& context, const EntityData& rally) {
   if (rally.groupData->stateTS > 0) return rally.groupData->stateTS;
   const EntityData* opponent = RallyUtils::FindOpponentGroup(context, rally);
@@ -148,7 +148,7 @@ std::string ArmySidebarElementView::TimerText() const {
       return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {
       const std::int64_t left = isRally ? NextStateOf(context, army) - Hux::Time::NowMS() : 0;
-      return left > 0 ? TimeUtils::GameFormatMS(left) : "";  // else another one of the rally fights
+      return left > 0 ? TimeUtils::GameFormatMS(left) : "";  // empty while another member of the rally is fighting
     }
     case Harvesting:
       return army.harvestData ? TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, army)) : "";
@@ -174,9 +174,9 @@ void ArmySidebarElementView::OnBackgroundClicked() {
 
 void ArmySidebarElementView::Unlock() const {
   const std::string own = SidebarStore::GetUnlockId(props->index);
-  if (props->displayStatus == Unlockable) {  // the first place comes before the second
+  if (props->displayStatus == Unlockable) {  // the first slot must be unlocked before the second
     const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
-    if (LocalPlayerUtils::IsUnlocked(id)) return;  // by the tap before this one
+    if (LocalPlayerUtils::IsUnlocked(id)) return;  // by the previous tap
     if (LocalPlayerUtils::CanUnlock(id)) {
       const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();
       LocalPlayerUtils::DoUnlock(id, {}, false);
@@ -193,7 +193,7 @@ void ArmySidebarElementView::Unlock() const {
                                                        {"building", building}}));
 }
 
-// To whom he can attack or what he can gather.
+// Leads the player to the nearest object to attack or harvest.
 static void StartTourToNearestObject() {
   using WorldShared::ObjectType;
   constexpr float kUntilMapIsRead = 7;
@@ -222,9 +222,9 @@ void ArmySidebarElementView::JoinButtonClicked() {
   if (combat) combats->JoinCombat(combat->BattleKnobId, false, WorldViewUtils::GetLookAtPositionHash());
 }
 
-// ---- Perches of the home base
+// ---- Perches in the home base
 
-// Of places that are alike the first one answers for all.
+// Of several slots with the same status, only the first reacts to perches.
 static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
   const auto shown = SidebarStore::Instance().GetState();
   const auto first = std::ranges::find(shown->sidebarElements, status, &SidebarData::status);
@@ -253,7 +253,7 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
   }
 }
 
-// While both places are locked, each perch stands for one of them.
+// While both slots are locked, each of them handles its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t place) const {
   if (unlockId.find("slot") == std::string::npos) return;
   const std::string first = SidebarStore::GetUnlockId(3), second = SidebarStore::GetUnlockId(4);
@@ -273,6 +273,6 @@ bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int
   const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(place)];
   const auto army = roost.GetArmy();
   if (props->entity) return army && army->eid == props->entity->eid;
-  const bool isGathering = army && RallyUtils::HasGroup(*army);  // it has a place of its own
+  const bool isGathering = army && RallyUtils::HasGroup(*army);  // it has its own slot
   return roost.IsHome() && !isGathering && IsFirstWith(Idle, props->index);
 }

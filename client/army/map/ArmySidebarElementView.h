@@ -17,8 +17,8 @@ struct ArmySidebarElementProperties : ReactiveViewLayer::GameObjectProperties {
   bool showCombatWarning = false, isSelected = false, isRendering = true;
 };
 
-// A place for an army: what the army is at and for how long, or how the player can send one or get one more. The perches
-// of the home base stand for the same places, and a tap on one does what a tap here does.
+// A slot for an army in the sidebar. It shows what the army does and for how long, or lets the player send an army or
+// get another slot. The perches in the home base stand for the same slots, and a tap on one works like a tap here.
 class ArmySidebarElementView : public ReactiveViewLayer::View<ArmySidebarElementProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -64,7 +64,7 @@ static engine::Vector3 PlaceOfSlot(std::int32_t index) {
           above * step - config.VerticalOffset, 0};
 }
 
-// Of places that he can have, the first one stands for all that are had in the same way. Those that are shown keep together.
+// Of the slots that the player can still get, only the first of each kind is shown. Hidden slots leave no gap.
 ElementPtr ArmySidebarView::Render() {
   auto root = GetComponentRoot();
   root->Add(CreateBattleDetailsButton());
@@ -92,8 +92,8 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   button.badgeCount = battleDetailsBadgeCount;
   button.baseCombatStatus = baseCombatStatus;
   engine::Vector3 place = PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
-  // Without armies below it, as in battles, it keeps to the lower edge, above the cards: elsewhere it would cover who
-  // fights, or when more of them come.
+  // Without armies below it, as in battles, the button moves to the lower edge, above the cards. Anywhere else it would
+  // cover the fighters or the time until more of them arrive.
   constexpr float kAboveCards = 245;
   if (!props->wantsUnlockedSlots) place.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
   const bool hasNews = battleDetailsBadgeCount > 0 || baseCombatStatus != BattleDetails::BaseCombatStatus::None;
@@ -116,14 +116,15 @@ ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, 
                                          GOP().SetLocalPosition(PlaceOfSlot(place)));
 }
 
-// The tutorial leads there, or has done so.
+// Returns true while the tutorial points to additional slots, or after it has done so.
 static bool HasHeardOfMorePlaces() {
   const NUEStepsConfig* step = NUEStore::Instance().CurrentStep();
   return (step && step->clickGO == "UnlockableState") ||
          NUEUtils::IsModuleCompleted(NUEUtils::NUE_MODULE_SECOND_MARCH_INTRO);
 }
 
-// Who has just begun needs no more room for armies before his own are all out, or before he has heard of it.
+// In a small town with a folded HUD, slots that the player could unlock or rent stay hidden until all armies are out or
+// the tutorial has introduced them.
 bool ArmySidebarView::ShouldShowSlot(CmdrDisplayStatus status) const {
   const bool isFolded = FoldStore::Instance().GetState()->IsFolded();
   switch (status) {

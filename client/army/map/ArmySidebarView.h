@@ -11,11 +11,12 @@ struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
   bool wantsLockedArmies = true, wantsArmyRentals = true, wantsUnlockedSlots = true, showBattleDetails = true;
 };
 
-// The column at the right edge of the screen with the way to all battles, and the places for the player's armies.
+// The column at the right edge of the screen: a button that leads to all battles, and the slots for the player's
+// armies.
 class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
  public:
   static ArmySidebarView* Instance();                  // null when there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // for who must not cover them
+  std::vector<toolkit::Widget*> ShownParts() const;  // for code that must not cover them
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -29,7 +30,7 @@ class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
   void UpdateBadgeCount();
   void OnBattleDetailsClicked();
 
-  int battleDetailsBadgeCount = 0;  // as it shows it
+  int battleDetailsBadgeCount = 0;  // the number on the button
   BattleDetails::BaseCombatStatus baseCombatStatus{};
   ReactiveViewLayer::FromStore<SidebarStore> sidebar{this};
   ReactiveViewLayer::FromStore<SelectionStore> selection{this};

@@ -7,7 +7,7 @@ namespace WorldShared {
 struct EntityData;
 }
 
-// What the map and the windows say of an army that is out.
+// Status texts for armies on the map, also used in windows.
 struct ArmyStatusText {
   static std::string Moving(const ClientContinentContext& context, const WorldShared::EntityData& army);
   static std::string Harvesting(const ClientContinentContext& context, const WorldShared::EntityData& army);

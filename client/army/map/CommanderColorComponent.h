@@ -2,7 +2,7 @@
 
 #include "client/world/map/objects/BaseColorComponent.h"
 
-// Colours the flag of a commander's model by whose the army is.
+// Colors the flag on a commander's model by the army's owner.
 class CommanderColorComponent : public WMColorComponent {
  public:
   engine::Ref<engine::SceneObject> payload;  // what the model carries when it brings loot home

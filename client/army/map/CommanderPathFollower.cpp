@@ -20,8 +20,8 @@ using WorldShared::MovementUtils;
 
 namespace {
 constexpr float kAnimTurnTime = 1.7f;
-constexpr Vector3 kBeforeCamp{-10.5f, 0, -6.5f};  // from the middle of a place that somebody attacks
-constexpr float kSameRotation = 0.999999f;        // how alike two rotations are that count as one; 1: equal
+constexpr Vector3 kBeforeCamp{-10.5f, 0, -6.5f};  // offset from the center of a hex with an object
+constexpr float kSameRotation = 0.999999f;        // dot product above which two rotations count as equal
 }  // namespace
 
 void CommanderPathFollower::OnCreate() {
@@ -62,7 +62,7 @@ void CommanderPathFollower::UpdatePositionAndRotation() {
   Turn();
 }
 
-// A march that bends begins the turn anew.
+// A change of direction restarts the turn.
 void CommanderPathFollower::Turn() {
   const Quaternion target = CalcCurrentRotation();
   if (const float likeness = std::abs(glm::dot(Owner().Rotation(), target)); likeness < kSameRotation) {
@@ -120,7 +120,7 @@ void CommanderPathFollower::Pose(AnimationState newState) {
   }
 }
 
-// Who has come to where he works leaves his beast; who has come to fight is still seen.
+// The model disappears when an army has arrived to work, but stays visible for a fight.
 bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
   using enum AnimationState;
   const bool rests = newState == Idle || newState == HarvestRallyIdle || newState == HarvestRally || newState == Harvest;

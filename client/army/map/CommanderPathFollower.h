@@ -53,14 +53,14 @@ class CommanderPathFollower : public engine::Component {
   void SetCycleOffset(float offset);
 
   engine::Ref<engine::Animator> animator;
-  engine::Ref<engine::Animation> gait;  // of who stands, it rests
+  engine::Ref<engine::Animation> gait;  // only enabled while flying
   engine::Ref<FadePrefabMaterialComponent> fade;
   engine::Ref<engine::SceneObject> payload;
   std::shared_ptr<ClientContinentContext> continentContext;
   std::shared_ptr<EntityData> entityData;  // null until SetParams
   AnimationState state = AnimationState::Idle;
   bool flying = false, pvpCombat = false;
-  float rotationTime = 0;  // of the turn under way
+  float rotationTime = 0;  // seconds left of the current turn
   engine::Quaternion startRot = engine::kNoRotation, endRot = engine::kNoRotation;
   float prevDot = 0;
 };

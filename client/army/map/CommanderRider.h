@@ -4,8 +4,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-// The saddle of a mount, where its commander sits as the person that he is.
+// The saddle of a mount, which shows the model of its commander.
 class CommanderRider : public engine::Component {
  public:
-  static void Seat(const engine::SceneObject& mount, std::string_view commanderId);  // empty: nobody
+  static void Seat(const engine::SceneObject& mount, std::string_view commanderId);  // empty: no rider
 };

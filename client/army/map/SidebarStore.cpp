@@ -52,7 +52,7 @@ void SidebarStore::Init() {
   HandleModeShutDown();  // so that it listens once
   NoxTimeManager::Instance().OnHuxTick += {this, &SidebarStore::Update};
   EntityStore::Instance().onChanged += {this, &SidebarStore::Update};
-  Update();  // nobody has looked during a battle
+  Update();  // no updates arrive during a battle
 }
 
 void SidebarStore::HandleModeShutDown() {
@@ -64,9 +64,9 @@ std::string SidebarStore::GetUnlockId(std::int32_t index) {
   return fmt::format("slot{}{}", std::max(1, index - 2), BySide("", "_Kovant"));
 }
 
-// ---- Looking
+// ---- Updates
 
-// A rally that still gathers at home has its place too.
+// A rally that still gathers at home also takes a slot.
 bool SidebarStore::TakesPlace(const EntityData& entity) const {
   return entity.type == WorldShared::EntityType::Army &&
          (RallyUtils::HasGroup(entity) || !ClientCommanderUtils::IsEntityAtHome(*context, entity));
@@ -87,7 +87,7 @@ static CmdrDisplayStatus StatusWithoutArmy(std::int32_t index, std::int32_t unlo
   return isUnlockable ? CmdrDisplayStatus::Unlockable : CmdrDisplayStatus::Locked;
 }
 
-// Armies that have done their work, whichever place they had.
+// Returns the commanders who have stopped harvesting, even if their slot has changed.
 static std::vector<std::string> WhoStopped(const SidebarState& before, const SidebarState& now) {
   const auto isHarvesting = [](const SidebarData& element) { return element.status == CmdrDisplayStatus::Harvesting; };
   std::vector<std::string> stopped;

@@ -10,16 +10,16 @@
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 
-// A place of the HUD for one of the player's armies.
+// A slot in the HUD for one of the player's armies.
 struct SidebarData {
   std::int32_t index = 0;  // 0 is the top one
   CmdrDisplayStatus status = CmdrDisplayStatus::None;
-  std::string commanderId;                              // empty without an army, as below
-  std::shared_ptr<WorldShared::EntityData> armyEntity;  // or the rally that it acts with
+  std::string commanderId;                              // empty without an army
+  std::shared_ptr<WorldShared::EntityData> armyEntity;  // or its rally; null without an army
   bool showCombatWarning = false;
 
   void ClearData();
-  bool IsEqual(const SidebarData& other) const;  // also as long as the continent holds the same record of the army
+  bool IsEqual(const SidebarData& other) const;  // a new record of the same army counts as a change
 };
 
 struct SidebarState {
@@ -31,13 +31,13 @@ struct SidebarState {
   SidebarState();
 };
 
-// Which armies of the player are out and what they do, and which more he can have. It looks each second, and whenever
-// something on the map has changed.
+// Knows which of the player's armies are out, what they do, and which slots the player can still get. It updates every
+// second and whenever something on the map has changed.
 class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState> {
  public:
   SidebarStore();
 
-  // What unlocks one of the last places: "slot1" or "slot2", and the Kovant's own.
+  // Returns the id that unlocks one of the last two slots: "slot1" or "slot2", with a suffix for the Kovant.
   static std::string GetUnlockId(std::int32_t index);
 
  private:
@@ -59,5 +59,5 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
   void ShowArmy(SidebarData& element, const Entity& army) const;
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
-  SidebarState sidebarElementBuffer;                // what it finds: kept, so that looking needs no new memory
+  SidebarState sidebarElementBuffer;                // reused, so that updates need no new memory
 };

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using WorldShared::EntityType;
 
-// A player whose commons is of level 3. The map shows his base.
+// The player's commons has level 3. The map shows their base.
 struct SidebarTest : PlayerTest {
   SidebarTest() {
     loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
@@ -64,7 +64,7 @@ struct SidebarTest : PlayerTest {
           "slot2": {"id": "slot2", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [4]}})"}};
 };
 
-TEST_F(SidebarTest, ArmiesComeFirstThenFreePlacesThenThoseToHave) {
+TEST_F(SidebarTest, ArmiesComeFirstThenFreeThenObtainableSlots) {
   EXPECT_THAT(Slots(), ElementsAre(Idle, Rental, Rental, Unlockable, Locked));
   PutArmy("ada", {5, 5}, true);
   PutArmy("bo", {2, 2}, false);  // at home
@@ -73,7 +73,7 @@ TEST_F(SidebarTest, ArmiesComeFirstThenFreePlacesThenThoseToHave) {
   EXPECT_THAT(Slots(), ElementsAre(Harvesting, Idle, Idle, Rental, Locked));
 }
 
-TEST_F(SidebarTest, WhoComesBackToTheMapSeesHowItIsNow) {
+TEST_F(SidebarTest, ReturningToTheMapRefreshesSlots) {
   Slots();
   Dispatcher::Dispatch(WorldShutdown{});
   PutArmy("ada", {5, 5}, true);
@@ -81,7 +81,7 @@ TEST_F(SidebarTest, WhoComesBackToTheMapSeesHowItIsNow) {
   EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Harvesting);
 }
 
-TEST_F(SidebarTest, WhoMovesUpHasNotStoppedHisHarvest) {
+TEST_F(SidebarTest, ArmyThatChangesSlotsIsStillHarvesting) {
   PutArmy("ada", {5, 5}, true);
   PutArmy("bo", {7, 5}, true);
   Slots();
@@ -104,7 +104,7 @@ TEST_F(SidebarTest, NothingHappensWhileNothingChanges) {
   SidebarStore::Instance().onChanged -= listener;
 }
 
-TEST_F(SidebarTest, NobodyHurriesAnArmyThatHasArrived) {
+TEST_F(SidebarTest, ArrivedArmyCannotBeSpedUp) {
   PutArmy("ada", {5, 5}, false);
   int late = 0;
   ArmyMoveSpeedISDP provider("ada", context, [&late](const Item* item, const std::string&, bool) { late += !item; });
@@ -113,7 +113,7 @@ TEST_F(SidebarTest, NobodyHurriesAnArmyThatHasArrived) {
   EXPECT_EQ(late, 1);
 }
 
-TEST_F(SidebarTest, EachHiredArmyHasItemsOfItsOwn) {
+TEST_F(SidebarTest, EachRentalSlotHasItsOwnItems) {
   const auto first = engine::ReadRecordText<ConsumableConfigData>(R"({"methods": "consumable_army_slot_rental_A"})");
   EXPECT_TRUE(ArmySlotRentalISDP("rental1").ShouldIncludeItem(first));
   EXPECT_FALSE(ArmySlotRentalISDP("rental2").ShouldIncludeItem(first));

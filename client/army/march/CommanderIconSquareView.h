@@ -6,10 +6,10 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct CommanderIconSquareProperties : ReactiveViewLayer::GameObjectProperties {
-  std::optional<ArmySelect::CommanderInfo> commanderInfo;  // absent: nobody is shown
+  std::optional<ArmySelect::CommanderInfo> commanderInfo;  // absent: no commander
 };
 
-// A commander as a square picture with his level, crossed out while he has no health left.
+// A commander's square picture and level, crossed out if the commander has no health left.
 struct CommanderIconSquareView : ReactiveViewLayer::View<CommanderIconSquareProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
 };

@@ -59,7 +59,7 @@ void CommandersBusyModal::Open(const std::string& eid, const CommanderConfig& co
   });
 }
 
-// ---- What he does
+// ---- Status
 
 void CommandersBusyModal::ComponentDidMount() {
   LoadKeyArt();
@@ -69,7 +69,7 @@ void CommandersBusyModal::ComponentDidMount() {
   OffersManager::MaybeShowOfferForTrigger(Localizer::ToLower(props->classId));
 }
 
-// Who could be won, in the store.
+// Shows a picture that advertises the commanders in the store.
 void CommandersBusyModal::LoadKeyArt() {
   const auto& balance = BalanceDataFacade::Instance().balancedata;
   const auto* config = balance ? balance->client_config.get() : nullptr;
@@ -125,7 +125,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
     m_shown = {.secondsLeft = 0, .assignmentText = text};
     return true;
   };
-  const auto lasts = [this](const char* text) {  // nobody knows how long
+  const auto lasts = [this](const char* text) {  // of unknown duration
     m_shown = {.secondsTotal = 1, .assignmentText = text};
     return true;
   };
@@ -177,7 +177,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
   }
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
   const auto button = [](std::string id, const char* label, const Hux::Action<>& onClick) {
@@ -212,11 +212,11 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
   return root;
 }
 
-// ---- The ways out
+// ---- Buttons
 
 void CommandersBusyModal::OnGetMoreClicked() {
   const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  if (commanders && commanders->HasUnlockableCommander()) {  // nobody has to look for more first
+  if (commanders && commanders->HasUnlockableCommander()) {  // one can be had without the store
     CommanderListPopup::Open();
   } else {
     StoreWindow::Open(false, StoreTab::Recruits);

@@ -9,24 +9,24 @@
 #include "client/world/data/ClientContinentContext.h"
 
 struct CommandersBusyProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string eid;  // of his army; empty when he has none on the map
+  std::string eid;  // the commander's army; empty if it is not on the map
   std::string commanderId;
   std::string classId;
 };
 
 struct CommandersBusyState {
   std::string statusText;
-  int secondsLeft = -1;   // below 0: nobody waits for its end
+  int secondsLeft = -1;   // below 0: no end to wait for
   int secondsTotal = -1;  // below 1: there is no progress to show
   std::string assignmentText;
 };
 
-// Nobody can march, as all are away or hurt. It shows the one about whom the player can do most, and for how long, and
-// leads to him or to more commanders. It goes by itself once he is free.
+// Shown when no commander can march because all are away or hurt. It presents the one the player can do the most about,
+// with the remaining time, and leads there or to more commanders. It closes once that commander is free.
 class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyProperties, CommandersBusyState> {
  public:
   static void Open(const std::string& eid, const CommanderConfig& commander);
-  static const char* WhyBusy(std::string_view commanderId);  // what the player reads of who is
+  static const char* WhyBusy(std::string_view commanderId);  // returns a text key
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

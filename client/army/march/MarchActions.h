@@ -10,15 +10,15 @@
 #include "client/army/select/TargetInfo.h"
 #include "client/rules/data/HexPos.h"
 
-// The way of a march from the player's wish to the order.
+// Actions that turn the player's wish for a march into an order.
 namespace MarchBuilder {
 
-enum class TargetMode { Portrait, Stats };  // which face of the target is shown
+enum class TargetMode { Portrait, Stats };  // what the target view shows
 enum class RewardsMode { Loot, Rewards };
 
-// Lets the player choose who goes, unless something speaks against the march.
+// Lets the player choose a commander, unless something prevents the march.
 struct TryToBuildMarch {
-  HexPos pos, commandPos = HexPos::Invalid;  // where to, and what it is about, where that is another hex
+  HexPos pos, commandPos = HexPos::Invalid;  // destination, and the hex of the target if that is another one
   ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
   std::string targetId;
   std::string rallyLeaderEid = {};
@@ -33,7 +33,7 @@ struct TryToBuildMarch {
       : pos(HexPos::Invalid), moveType(moveType), targetId(std::move(targetId)), objectData(std::move(objectData)) {}
 };
 
-// Opens the window for what has been looked at already.
+// Opens the window for a target that was already checked.
 struct ShowMarchBuilder {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
   std::optional<std::vector<std::string>> commanderIds;  // absent: all who can do it
@@ -71,7 +71,7 @@ struct AssembleAndStartCampaignBattle {
   std::string nid;  // the node of the campaign
 };
 
-// ---- For the tutorial, which explains how more armies can be out at once
+// ---- Situations in which the tutorial explains how to get more march slots
 struct NeedsMarchUnlock {
   std::string slot;  // the unlock that the player lacks
 };

@@ -25,7 +25,7 @@ using MarchBuilder::MarchBuilderStore;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 
-// ---- What the header says
+// ---- Title
 
 static std::string BattleTitle(const TargetInfo& target, bool isRally) {
   if (target.entity) return CombatViewUtils::GetBattleTextForTitle(*target.entity, isRally);
@@ -94,7 +94,7 @@ void MarchBuilderControllerView::Open() {
   });
 }
 
-// ---- What it shows
+// ---- Rendering
 
 MarchBuilderActionIndicatorView::Mode MarchBuilderActionIndicatorView::ModeFor(TargetType type) {
   const bool isAttack =

@@ -5,8 +5,8 @@
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The popup in which the player chooses who marches, compares him with the target, and sends him. All that it shows
-// stands in the three stores.
+// The popup in which the player chooses a commander, compares the army with the target, and sends it. All data comes
+// from the three stores.
 class MarchBuilderControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();
@@ -19,7 +19,7 @@ class MarchBuilderControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::FromStore<AvEStore> ave{this};
 };
 
-// Whether the army marches or attacks, between the two halves.
+// The icon between the two halves that shows whether the army moves or attacks.
 struct MarchBuilderActionIndicatorView {
   enum class Mode { Move, Attack };
   static Mode ModeFor(ArmySelect::TargetType type);

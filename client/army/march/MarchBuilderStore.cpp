@@ -106,13 +106,13 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
   }
   if (TryToPromptUserToRentArmySlot()) return;
   if (action.moveType == TargetType::StartHarvestRally || action.moveType == TargetType::StartAttackRally) {
-    return RallyTimeSelectPopup::Open(target);  // it says ShowMarchBuilder later
+    return RallyTimeSelectPopup::Open(target);  // dispatches ShowMarchBuilder later
   }
   const std::string_view first = commanderIds.empty() ? std::string_view() : commanderIds.front();
   ShowBuilder(target, commanderIds, ArmyUtils::GetDecksIdsForDisplay(first));
 }
 
-// Of those who cannot go now, the one whom the player can do most about.
+// If no commander is available, returns the one the player can do the most about. Otherwise the id is empty.
 std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) const {
   const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
   std::string first;

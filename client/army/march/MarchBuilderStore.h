@@ -22,15 +22,15 @@ struct MarchBuilderState {
   ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
   std::string rallyLeaderEid;
   std::string targetId;
-  std::int32_t rallyDurationIndex = 0;  // how long others can join
+  std::int32_t rallyDurationIndex = 0;  // index of the time that others have to join
   TargetMode targetMode = TargetMode::Portrait;
   RewardsMode rewardsMode = RewardsMode::Loot;
 
   HexPos TargetHex() const { return commandPos != HexPos::Invalid ? commandPos : pos; }
 };
 
-// Turns the player's wish to send an army into a march. It tells him what speaks against it, lets him choose who goes,
-// and gives the order; those who take it to the server listen for the order.
+// Turns the player's wish to send an army into an order. It shows what prevents the march, lets the player choose a
+// commander, and dispatches the order. Other code listens for that and sends it to the server.
 class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, MarchBuilderState> {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
@@ -60,7 +60,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
     SetState(std::move(next));
   }
 
-  // ---- What speaks against it. True: the player was told, or the march is on its way without a choice.
+  // ---- Obstacles. True: the player was told, or the army was sent without a choice.
   bool TryToShowInvalidUserStatePrompts(HexPos hex, TargetType moveType) const;
   bool TryToAutoSelectCommander(HexPos hex, TargetType moveType) const;
   bool TryToShowInvalidTargetPrompts(HexPos hex, TargetType moveType) const;

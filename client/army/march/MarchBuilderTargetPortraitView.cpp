@@ -94,7 +94,7 @@ ElementPtr MarchBuilderTargetPortraitView::Render() {
   return root;
 }
 
-// ---- What it takes
+// ---- Duration and difficulty
 
 static std::string HarvestTime(const ClientContinentContext& context, const MarchComparison& march) {
   const WorldShared::ObjectData& harvestable = *march.targetInfo->obj;

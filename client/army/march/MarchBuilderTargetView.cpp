@@ -137,7 +137,7 @@ static std::string SendButtonText(const TargetInfo& target) {
   }
 }
 
-// More where it is far from the player's tent.
+// Returns the cost in action points, which is higher far from the player's tent.
 static std::int32_t ActionsToAttack(const TargetInfo& target) {
   const auto* player = AvEUtils::GetActiveParticipant();
   const bool isNear = !player || !target.obj ||

@@ -19,7 +19,7 @@ struct MarchBuilderTargetProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const MarchBuilder::MarchBuilderState> marchBuilderState;
 };
 
-// Where the march goes: what is there, how the strengths compare, and the button that sends the army.
+// The target of the march, a comparison of strengths, and the button that sends the army.
 class MarchBuilderTargetView : public ReactiveViewLayer::View<MarchBuilderTargetProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -38,7 +38,7 @@ struct MarchBuilderTargetHeaderProperties : ReactiveViewLayer::GameObjectPropert
   MarchBuilder::TargetMode targetMode = MarchBuilder::TargetMode::Portrait;
 };
 
-// Its name, and the switch between its picture and its numbers.
+// The target's name, and a switch between its picture and its stats.
 class MarchBuilderTargetHeaderView : public ReactiveViewLayer::View<MarchBuilderTargetHeaderProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -52,18 +52,18 @@ class MarchBuilderTargetHeaderView : public ReactiveViewLayer::View<MarchBuilder
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
 };
 
-// Who goes, and against whom.
+// The army and its target.
 struct MarchComparison {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
   std::shared_ptr<CommanderData> selectedCommander;          // or null
   std::vector<std::string> selectedDeck;                     // empty: none
   std::shared_ptr<WorldShared::EntityData> groupEntity;      // the rally to join, or null
-  std::optional<PowerProperties> powerProps;                 // what is known without a commander
+  std::optional<PowerProperties> powerProps;                 // used while no commander is selected
 };
 
 struct MarchBuilderTargetPortraitProperties : ReactiveViewLayer::GameObjectProperties, MarchComparison {};
 
-// What is there as a picture, with the time that it takes or how hard it will be.
+// Shows a picture of the target, with the duration of the harvest or the difficulty of the fight.
 class MarchBuilderTargetPortraitView : public ReactiveViewLayer::View<MarchBuilderTargetPortraitProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -70,7 +70,7 @@ struct MarchBuilderTest : PurseTest {
       {"global_values.json", "{}"}};
 };
 
-TEST_F(MarchBuilderTest, WhoIsChosenGoesWithHisDeckAndTheWindowCloses) {
+TEST_F(MarchBuilderTest, SelectedCommanderMarchesWithSelectedDeck) {
   Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
   Settle();
   ASSERT_EQ(Top("Popup"), "MarchBuilderControllerView");
@@ -90,7 +90,7 @@ TEST_F(MarchBuilderTest, WhoIsChosenGoesWithHisDeckAndTheWindowCloses) {
   EXPECT_THAT(ArmySelectStore::Instance().GetState()->commanders, IsEmpty());
 }
 
-TEST_F(MarchBuilderTest, WhenNobodyCanGoTheDeadComeBeforeThoseAway) {
+TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
   auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
   Put(army);
@@ -105,7 +105,7 @@ TEST_F(MarchBuilderTest, WhenNobodyCanGoTheDeadComeBeforeThoseAway) {
   EXPECT_THAT(sent, IsEmpty());
 }
 
-TEST_F(MarchBuilderTest, WhoseCommandersAreAllOnTheIslandsIsToldSo) {
+TEST_F(MarchBuilderTest, CommandersOnTheIslandsAreBusy) {
   Hub::Instance()->AddManager<AvEManager>()->Async(
       "AvECreated", Hux::JSON::Parse(fmt::format(
                         R"({{"aveId": "raid", "participants": {{"{0}": {{"uid": {0}, "commanders": ["ada", "bo"]}}}}}})",
@@ -123,7 +123,7 @@ TEST_F(MarchBuilderTest, TheChoiceIsKeptAsLongAsItIsOffered) {
   EXPECT_EQ(choice()->selectedCommanderId, "bo");
   Dispatcher::Dispatch(ArmySelect::NextCommander{});
   Dispatcher::Dispatch(ArmySelect::NextCommander{});
-  EXPECT_EQ(choice()->selectedCommanderId, "bo") << "once around";
+  EXPECT_EQ(choice()->selectedCommanderId, "bo") << "stepping past the last commander must wrap around";
   Dispatcher::Dispatch(ArmySelect::SetCommanderList{{"ada"}});
   EXPECT_EQ(choice()->selectedCommanderId, "ada");
 

@@ -1,4 +1,4 @@
-// What leads from the radial menu to a march.
+// Actions of the radial menu that start a march.
 
 #include "client/army/march/MarchMenu.h"
 

@@ -5,12 +5,13 @@
 #include "client/army/march/MarchActions.h"
 #include "client/core/runtime/Action.h"
 
-// What the menus on the map share that send armies out.
+// Shared by the menus on the map that send armies.
 namespace MarchMenu {
 
 void BuildMarch(HexPos pos, ArmySelect::TargetType type, std::string targetId);
 
-// Asks first, as there is a battle already: to go on all the same, or to watch it.
+// Asks whether to go on although there already is a battle, or to watch it. `isBesideNo`: a tap outside the question
+// means to watch.
 void AskAboutBattle(const char* goOn, bool isBesideNo, const Hux::Action<bool>& answer);
 
 }  // namespace MarchMenu

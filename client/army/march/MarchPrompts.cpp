@@ -70,13 +70,14 @@ bool MarchBuilderStore::TryToShowInvalidUserStatePrompts(HexPos hex, TargetType 
   return lock.has_value();
 }
 
-// The tutorial has explained it.
+// Returns true once the tutorial has explained healing.
 static bool KnowsHealing() {
   const auto progress = NUEDataManager::Tutorial();
   return progress && std::ranges::count(progress->completed, "90") > 0;
 }
 
-// While the tutorial tells each step, a tap is enough: the only one who can go does.
+// While the tutorial guides every step, a tap is enough: if only one commander can go, the army is sent without a
+// choice.
 bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType) const {
   if (!NUEUtils::IsNUEOnRails()) return false;
   const auto object = context->continent().GetObjectAt(hex);
@@ -159,7 +160,7 @@ bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::Ob
   return LocalPlayerUtils::GetCommonsLevel() < required && RefuseLevel(*context, hex, required);
 }
 
-// The tutorial explains it, where it has something to say. All others see it in the window.
+// Lets the tutorial explain the situation if it has a step for that. Everyone else sees it in the window.
 bool MarchBuilderStore::TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const {
   const std::string action = ClientCommanderUtils::GetValidCommanderActionForHex(*context, hex);
   if (!ClientCommanderUtils::GetAvailableCommandersForAction(*context, action).empty()) return false;
@@ -185,7 +186,7 @@ bool MarchBuilderStore::TryToShowInvalidSitePrompts(const WorldShared::EntityDat
   return !AllianceUtils::GetLocalAlliance() && Refuse("ID_SS_ALLIANCE_REQUIRED");
 }
 
-// ---- All armies that the player may have are out
+// ---- All march slots are taken
 
 static std::string NextMarchUnlock() {
   const std::string ending = BySide("", "_Kovant");

@@ -8,8 +8,8 @@
 
 enum class EntityMoveValidatorResult { Allow, Disallow, Wait };
 
-// Says whether an army may carry out an order of its player now. Each order is judged anew every frame until all of
-// them allow it, or one turns it down.
+// Decides whether an army may carry out an order now. Every order is checked again each frame until all validators
+// allow it or one refuses.
 class IEntityMoveValidator {
  public:
   using Result = EntityMoveValidatorResult;
@@ -17,7 +17,7 @@ class IEntityMoveValidator {
   using EntityData = WorldShared::EntityData;
 
   virtual ~IEntityMoveValidator() = default;
-  virtual Result Validate(const Context&, EntityData&) { return Result::Allow; }  // by what the army does now
+  virtual Result Validate(const Context&, EntityData&) { return Result::Allow; }  // checks the army's current state
   virtual Result ValidateDest(const Context&, EntityData&, HexPos) { return Result::Allow; }
   virtual void OnOrderDropped(std::string_view /*eid*/) {}
   virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player still looks for a destination
@@ -37,21 +37,21 @@ class HarvestDestValidator : public IEntityMoveValidator {
   bool ShouldValidateOnDrag() const override { return true; }
 };
 
-// An army that would be sent away from there on its arrival does not set out.
+// Refuses hexes from which the army would be sent away on arrival.
 class EnterHexValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
   bool ShouldValidateOnDrag() const override { return true; }
 };
 
-// Who sets out or arrives does so before the next order.
+// An army completes its departure or arrival before the next order.
 class AnimationStateValidator : public IEntityMoveValidator {
  public:
   Result Validate(const Context& context, EntityData& entity) override;
 };
 
-// Where an army gives something up by leaving, the player decides first. One question is open at a time; the orders of
-// other armies that need one wait.
+// Asks the player first if an army would give something up by leaving. Only one question is open at a time; orders of
+// other armies that need one have to wait.
 class LeaveConfirmation : public IEntityMoveValidator {
  public:
   Result Validate(const Context& context, EntityData& entity) final;
@@ -70,8 +70,8 @@ class LeaveConfirmation : public IEntityMoveValidator {
 
   const std::string_view question_;
   ValidationState state = ValidationState::None;
-  std::string relevantEntityId;  // whose order it is about
-  int asked_ = 0;                // an answer to an earlier question does not count
+  std::string relevantEntityId;  // the army that the question is about
+  int asked_ = 0;                // number of the current question; answers to earlier ones are ignored
 };
 
 class HarvestStateValidator : public LeaveConfirmation {

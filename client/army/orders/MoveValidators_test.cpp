@@ -21,7 +21,7 @@ struct MoveValidatorsTest : KitTest {
   WorldShared::TestContinent world{"..#~\n"};
   EntityData& army = world.Army({5, 5}, world.me);
 
-  // Answers the question that is open; empty when there is none.
+  // Taps a button of the open question. Returns an empty string if there is none.
   std::string Answer(std::size_t button) {
     game.Frames(60);
     const auto question = windows->Peek(Layer("Modal"));
@@ -41,8 +41,8 @@ TEST_F(MoveValidatorsTest, TurnDownPlacesWhereTheArmyCannotStay) {
   for (const HexPos dest : {HexPos{2, 0}, HexPos{3, 0}, HexPos{-1, 0}, HexPos{0, 99}}) {
     EXPECT_EQ(ground.ValidateDest(world, army, dest), Result::Disallow) << dest.ToString();
   }
-  EXPECT_EQ(harvest.ValidateDest(world, army, {7, 7}), Result::Disallow) << "it belongs to another alliance";
-  EXPECT_EQ(harvest.ValidateDest(world, army, {8, 8}), Result::Allow) << "nothing is there";
+  EXPECT_EQ(harvest.ValidateDest(world, army, {7, 7}), Result::Disallow) << "another alliance's grove must be refused";
+  EXPECT_EQ(harvest.ValidateDest(world, army, {8, 8}), Result::Allow) << "a hex without a harvest must be allowed";
 }
 
 TEST_F(MoveValidatorsTest, AnOrderWaitsWhileTheArmyIsOnlyJustSettingOut) {
@@ -55,14 +55,14 @@ TEST_F(MoveValidatorsTest, AnOrderWaitsWhileTheArmyIsOnlyJustSettingOut) {
   EXPECT_EQ(animation.Validate(world, army), Result::Allow);
 }
 
-TEST_F(MoveValidatorsTest, AHarvestIsBrokenOffWhenThePlayerHasAgreed) {
+TEST_F(MoveValidatorsTest, LeavingAHarvestNeedsConfirmation) {
   EntityData& other = world.Army({6, 6}, world.me);
   for (EntityData* busy : {&army, &other}) busy->harvestData.emplace();
   HarvestStateValidator validator;
   EXPECT_EQ(validator.Validate(world, army), Result::Wait);
-  EXPECT_EQ(validator.Validate(world, other), Result::Wait) << "one question at a time";
+  EXPECT_EQ(validator.Validate(world, other), Result::Wait) << "a second question must wait for the first answer";
   EXPECT_EQ(Answer(0), "asked");
-  EXPECT_EQ(Answer(0), "") << "the second army is not asked about yet";
+  EXPECT_EQ(Answer(0), "") << "the question about the second army must not be open yet";
   EXPECT_EQ(validator.Validate(world, army), Result::Allow);
 
   EXPECT_EQ(validator.Validate(world, other), Result::Wait);
@@ -73,7 +73,7 @@ TEST_F(MoveValidatorsTest, AHarvestIsBrokenOffWhenThePlayerHasAgreed) {
   game.Frames(60);
   game.Tap(engine::Key::Escape);
   game.Frames(60);
-  EXPECT_EQ(validator.Validate(world, army), Result::Disallow) << "who closes the question says no";
+  EXPECT_EQ(validator.Validate(world, army), Result::Disallow) << "closing the question must count as a no";
 }
 
 TEST_F(MoveValidatorsTest, AnAnswerGoesWithItsOrder) {
@@ -84,11 +84,11 @@ TEST_F(MoveValidatorsTest, AnAnswerGoesWithItsOrder) {
   validator.OnOrderDropped(army.eid);
   EXPECT_EQ(Answer(0), "asked");
   EXPECT_EQ(validator.Validate(world, other), Result::Wait);
-  EXPECT_EQ(Answer(0), "asked") << "the answer about the first army is not for this one";
+  EXPECT_EQ(Answer(0), "asked") << "the answer for the first army must not count for the second";
   EXPECT_EQ(validator.Validate(world, other), Result::Allow);
 }
 
-TEST_F(MoveValidatorsTest, FewDefendersDoNotLeaveASiteUnasked) {
+TEST_F(MoveValidatorsTest, LeavingAWeaklyDefendedSiteNeedsConfirmation) {
   EntityData& site = world.Add(EntityType::ControlPoint, {5, 5}, world.me);
   world.Group(site, {&army});
   ControlPointValidator validator;
@@ -96,7 +96,7 @@ TEST_F(MoveValidatorsTest, FewDefendersDoNotLeaveASiteUnasked) {
   EXPECT_EQ(Answer(1), "asked");
   EXPECT_EQ(validator.Validate(world, army), Result::Disallow);
   world.Army({5, 5}, world.ally);
-  EXPECT_EQ(validator.Validate(world, army), Result::Allow) << "three are enough";
+  EXPECT_EQ(validator.Validate(world, army), Result::Allow) << "an army may leave a garrison of three unasked";
 }
 
 }  // namespace

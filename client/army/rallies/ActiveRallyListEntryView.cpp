@@ -30,7 +30,7 @@ ElementPtr ActiveRallyListEntryView::Render() {
   return root;
 }
 
-// ---- Against whom
+// ---- Target
 
 void ActiveRallyListEntryView::AddTarget(ViewElement& row) {
   if (AddTargetEntity(row)) return;
@@ -41,7 +41,7 @@ void ActiveRallyListEntryView::AddTarget(ViewElement& row) {
   AddOpponent(row, opponent, title);
 }
 
-// Who fights the leader where he stands, or leads those who do.
+// Returns the enemy that fights the leader, or the leader of the enemy's group.
 ActiveRallyListEntryView::Entity ActiveRallyListEntryView::FindOpponent() const {
   EntityData& leader = *Rally().leaderEntity;
   if (!Continent().IsInCombat(leader)) return nullptr;
@@ -67,7 +67,7 @@ engine::Color ActiveRallyListEntryView::GetTextColor() const {
   }
 }
 
-// ---- What it is doing
+// ---- Status
 
 bool ActiveRallyListEntryView::IsHarvesting() const {
   return Rally().targetObject && HarvestUtils::IsHarvesting(Continent(), *Rally().leaderEntity);
@@ -98,7 +98,7 @@ std::string ActiveRallyListEntryView::GetActionTimerLabel() const {
   return arrives ? "ID_UI_BATTLE_DETAILS_STATUS_ARRIVES_IN" : "";
 }
 
-// Who takes part can hurry it: his button tells the time.
+// Participants can speed up the harvest: for them, the time is on the button.
 void ActiveRallyListEntryView::AddHarvestTime(ViewElement& row) {
   const bool takesPart = Rally().localEntity != nullptr;
   const bool isTimeShown = IsHarvesting() && !(takesPart && rallyState == ActiveRallyState::Combat);
@@ -141,7 +141,7 @@ void ActiveRallyListEntryView::OncePerSecond() {
   }
 }
 
-// ---- What the player can do
+// ---- Action button
 
 ActiveRallyListEntryView::ButtonState ActiveRallyListEntryView::GetButtonState() const {
   return ActiveRallyUtils::GetActiveActionButtonState(Rally(), Rally().localEntity, rallyState);

@@ -2,7 +2,7 @@
 
 #include "client/army/rallies/PendingRallyListEntryView.h"
 
-// A rally that has left, or a place that is attacked at this moment.
+// A rally that has set out, or a base or site that is under attack right now.
 class ActiveRallyListEntryView : public PendingRallyListEntryView {
  public:
   static constexpr const char* kEntryPrefab = "UI/SharedComponents/ActiveRallyListEntryWidget";

@@ -29,7 +29,7 @@ bool ActiveRallyUtils::CanReinforce(const Rally& rally) {
 
 ActiveRallyUtils::Entity ActiveRallyUtils::GetIncomingAttacker(const Context& context, const Rally& rally,
                                                                const EntityData* entity) {
-  if (entity && !entity->ssItem.empty()) return nullptr;  // nobody stops a caravan
+  if (entity && !entity->ssItem.empty()) return nullptr;  // caravans cannot be attacked
   Entity first;
   int fewest = 0;
   for (const Entity& other : rally.enrouteEntities) {
@@ -51,7 +51,7 @@ ActiveRallyUtils::Entity ActiveRallyUtils::GetPendingAttacker(const Context& con
   return nullptr;
 }
 
-// ---- What it does
+// ---- State
 
 bool ActiveRallyUtils::IsAtOutpost(const Context& context, const EntityData& leader) {
   const auto owner = context.continent().GetOwnerAt(leader.pos.next);
@@ -79,7 +79,7 @@ ActiveRallyState ActiveRallyUtils::GetActiveRallyState(const Context& context, c
   return IsSSNode(rally) ? ActiveRallyState::Defending : ActiveRallyState::None;
 }
 
-// ---- What the player can do
+// ---- Action button
 
 static ActionButtonState ButtonByGroup(const EntityData& leader, const ActiveRallyUtils::Entity& localEntity) {
   if (!RallyUtils::HasGroup(leader)) return ActionButtonState::Members;

@@ -5,8 +5,8 @@
 #include "client/rules/world/ActiveRallyData.h"
 #include "client/world/data/ClientContinentContext.h"
 
-// What a rally of the player's alliance is doing now, and what he can do about it. Its leader is an army, or the place
-// that is defended.
+// What a rally of the player's alliance is doing, and what the player can do about it. Its leader is an army, or the
+// base or site that is being defended.
 struct ActiveRallyUtils {
   using Context = ClientContinentContext;
   using Rally = WorldShared::ActiveRallyData;
@@ -19,7 +19,7 @@ struct ActiveRallyUtils {
     Outpost,
     Combat,
     PendingAttack,   // an enemy's rally gathers against it
-    IncomingAttack,  // or comes
+    IncomingAttack,  // an enemy is on the way to it
     Defending,
     Queued,  // other groups fight there before it
   };
@@ -30,13 +30,14 @@ struct ActiveRallyUtils {
   static bool CanReinforce(const Rally& rally);
   static bool IsAtOutpost(const Context& context, const WorldShared::EntityData& leader);
 
-  // Who comes at the entity first, and whose rally gathers against the leader; null: nobody.
+  // These return the enemy that will arrive at `entity` first, and the enemy whose rally is gathering against the
+  // leader; null if none.
   static Entity GetIncomingAttacker(const Context& context, const Rally& rally, const WorldShared::EntityData* entity);
   static Entity GetPendingAttacker(const Context& context, const Rally& rally);
 
   static ActiveRallyState GetActiveRallyState(const Context& context, const Rally& rally, Entity& attacker);
-  // `localEntity` is the player's own army in it, or null. The first is for a rally that has left, the second for one
-  // that can still be joined.
+  // `localEntity`: the player's army in the rally, or null. The first function is for rallies that have set out, the
+  // second for those that can still be joined.
   static ActionButtonState GetActiveActionButtonState(const Rally& rally, const Entity& localEntity,
                                                       ActiveRallyState rallyState);
   static ActionButtonState GetActionButtonState(const Rally& rally, const Entity& localEntity);

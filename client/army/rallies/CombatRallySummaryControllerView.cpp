@@ -64,7 +64,7 @@ ElementPtr CombatRallySummaryControllerView::Render() {
   return root;
 }
 
-// ---- Who fights
+// ---- Header
 
 ElementPtr CombatRallySummaryControllerView::Header() {
   auto header = Prefab("Header", "UI/SharedComponents/HUD/RallySummaryHeader");
@@ -95,7 +95,7 @@ void CombatRallySummaryControllerView::AddSide(ReactiveViewLayer::ViewElement& h
   if (!isOutpost) picture->Add(AllianceBadgeView::Element({.aid = entity->aid}));
 }
 
-// ---- What comes next
+// ---- Details
 
 ElementPtr CombatRallySummaryControllerView::Layout() {
   auto layout = Prefab("Layout", "UI/SharedComponents/WorldDetails/RallySummaryLayoutWidget");
@@ -191,9 +191,9 @@ void CombatRallySummaryControllerView::UpdateTimer() {
   roundTimerLabel->SetText(time);
 }
 
-// ---- What the player does
+// ---- Buttons
 
-// He takes his place, which the computer has kept for him.
+// The player takes over from the computer, which has played for them so far.
 void CombatRallySummaryControllerView::OnPlayNow() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
@@ -212,7 +212,7 @@ void CombatRallySummaryControllerView::OnTapToContinueClicked() {
   if (hasShownTapToContinue) GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{});
 }
 
-// ---- How it comes
+// ---- Intro
 
 static void FadeIn(const engine::Ref<toolkit::Widget>& part, float delay, float seconds) {
   if (!part) return;
@@ -271,7 +271,7 @@ engine::Routine CombatRallySummaryControllerView::EndIntro(float seconds) {
   MaybeAnimOutcome();
 }
 
-// ---- How it ends
+// ---- Outcome
 
 void CombatRallySummaryControllerView::MaybeAnimOutcome() {
   if (!rally->HasOutcome() || hasShownOutcome || isPlayingIntroAnim) return;
@@ -281,7 +281,7 @@ void CombatRallySummaryControllerView::MaybeAnimOutcome() {
 
 engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
-  const std::string eid = rally->Entity->eid;  // while it waits, another battle may take the place of the rally
+  const std::string eid = rally->Entity->eid;  // a copy: `rally` may refer to another battle later in this routine
   const HexPos place = rally->Pos;
   const bool isRight = rally->WinnerEid == eid;
   if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
@@ -313,7 +313,7 @@ engine::Routine CombatRallySummaryControllerView::CelebrateWinner(bool isRight) 
                        Vector3(look.WinShockwaveScale));
 }
 
-// What he has earned in this rally, one after the other.
+// Claims the player's rewards from this rally, one after the other.
 engine::Routine CombatRallySummaryControllerView::ClaimRewards(std::string eid) {
   const auto* log = Hux::Zentro::Hub::Find<LogManager>();
   if (!log) co_return;
@@ -326,7 +326,7 @@ engine::Routine CombatRallySummaryControllerView::ClaimRewards(std::string eid) 
   }
 }
 
-// What his army brings home. The log tells it together with the end.
+// Shows what the player's army brings home. The log entry arrives together with the outcome.
 void CombatRallySummaryControllerView::ShowLoot(HexPos place) {
   const auto* log = Hux::Zentro::Hub::Find<LogManager>();
   if (!log || !loot || !lootGrid) return;

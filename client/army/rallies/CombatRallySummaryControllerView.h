@@ -12,9 +12,9 @@
 #include "toolkit/layout/Grid.h"
 #include "toolkit/text/Label.h"
 
-// Both sides of the rally that the player fights in, who of each still stands, and the way into its next battle. When it
-// is over, the winner is celebrated, the player gets what he has earned, and a tap leads back to the map. The tree needs
-// "continentContext".
+// Shows both sides of the rally in which the player fights, how many armies they have left, and a button for the next
+// battle. When the rally is over, it celebrates the winner and claims the player's rewards; then a tap leads back to
+// the map. The view tree must provide "continentContext".
 class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
  public:
   CombatRallySummaryControllerView();
@@ -28,22 +28,22 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   using Side = RallySummaryState::Side;
   using Part = ReactiveViewLayer::Child<toolkit::Widget>;
 
-  // ---- What there is to see
+  // ---- Rendering
   ReactiveViewLayer::ElementPtr Header();
   void AddSide(ReactiveViewLayer::ViewElement& header, const std::string& side, const Side& entity);
   ReactiveViewLayer::ElementPtr Layout();
   void AddDetails(ReactiveViewLayer::ViewElement& layout, const std::string& side, const Side& entity);
   void AddButton(ReactiveViewLayer::ViewElement& place);
   void AddProgress(ReactiveViewLayer::ViewElement& layout);
-  bool AreBattlesAvailableToWatch() const;  // in none of them the player fights
+  bool AreBattlesAvailableToWatch() const;  // false if the player fights in one of them
   void UpdateTimer();
 
-  // ---- What he does
+  // ---- Buttons
   void OnPlayNow();
   void OnWatchBattles();
   void OnTapToContinueClicked();
 
-  // ---- How it comes and ends
+  // ---- Animations
   void AnimIntro();
   void MaybeAnimOutcome();
   engine::Routine EndIntro(float seconds);
@@ -57,7 +57,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::FromStore<RallySummaryStore> rally{this};
-  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // names that come late
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // alliance names may arrive late
   ReactiveViewLayer::FromStore<RallyStore> rallies{this};
   ReactiveViewLayer::Child<toolkit::Label> timerDescLabel{this, "TimerDescLabel"}, roundTimerLabel{this, "RoundTimerLabel"};
   ReactiveViewLayer::Child<toolkit::Label> leftResultLabel{this, "LeftResultLabel"}, rightResultLabel{this, "RightResultLabel"};

@@ -6,7 +6,7 @@
 // Action: a battle that everybody may want to watch has begun.
 struct LumoraTVEvent {
   struct Player {
-    std::string Name, ATag;  // his, and his alliance's tag
+    std::string Name, ATag;  // the player's name, and the tag of their alliance
     std::int64_t Uid = 0;
   };
 

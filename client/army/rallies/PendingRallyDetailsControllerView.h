@@ -6,8 +6,8 @@
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The popup about one rally that gathers, or one place that is defended: who takes part on the left, against whom on
-// the right. ShowPendingRallyDetails and its like open it, so that the three stores know what it is about.
+// The popup about a rally that is gathering, or a base or site that is being defended: participants on the left, the
+// target on the right. Actions such as ShowPendingRallyDetails open it and fill the three stores that it reads.
 class PendingRallyDetailsControllerView : public ReactiveViewLayer::View<> {
  public:
   static constexpr const char* kLayoutPrefab = "UI/SharedComponents/MarchBuilder/MarchBuilderLayoutWidget";

@@ -19,7 +19,7 @@ struct PendingRallyDetailsTargetProperties : ReactiveViewLayer::GameObjectProper
   MarchBuilder::RewardsMode rewardsMode{};
 };
 
-// What the rally is out for, how the strengths compare, and the way into it.
+// The rally's target, a comparison of strengths, and the button to join or launch it.
 class PendingRallyDetailsTargetView : public ReactiveViewLayer::View<PendingRallyDetailsTargetProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -27,7 +27,7 @@ class PendingRallyDetailsTargetView : public ReactiveViewLayer::View<PendingRall
  private:
   enum class ButtonType { None, Join, Launch, Reinforce };
 
-  std::optional<PowerProperties> GetPowerProps() const;  // absent where nobody is attacked
+  std::optional<PowerProperties> GetPowerProps() const;  // empty if there is no one to fight
   std::vector<ArmySelect::StatCard> GetStatCards() const;
   void AddTarget(ReactiveViewLayer::ViewElement& place) const;
   void AddRewards(ReactiveViewLayer::ViewElement& place) const;

@@ -41,7 +41,7 @@ ElementPtr PendingRallyDetailsView::Render() {
   const auto& leader = rally->leaderEntity;
   RallyUtils::Entities armies;
   if (RallyUtils::HasGroup(*leader)) armies = RallyUtils::GetRallyParticipantEntities(**continentContext, *leader);
-  for (const auto& army : rally->enrouteEntities) {  // one that has left has its leader in both
+  for (const auto& army : rally->enrouteEntities) {  // a rally that has set out has its leader in both lists
     if (army->aid == leader->aid && !std::ranges::count(armies, army->eid, &EntityData::eid)) armies.push_back(army);
   }
 
@@ -57,7 +57,7 @@ ElementPtr PendingRallyDetailsView::Render() {
   return root;
 }
 
-// ---- How many, and when
+// ---- Header
 
 ElementPtr PendingRallyDetailsHeaderView::Render() {
   const auto& group = props->pendingRally->leaderEntity->groupData;
@@ -96,7 +96,7 @@ void PendingRallyDetailsHeaderView::OncePerSecond() {
   if (timerLabel) timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)));
 }
 
-// From which level of the alliance on how many can join.
+// Shows how the maximum number of participants grows with the alliance's level.
 void PendingRallyDetailsHeaderView::OnInfoClicked() {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const auto& group = props->pendingRally->leaderEntity->groupData;

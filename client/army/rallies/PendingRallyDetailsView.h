@@ -12,7 +12,7 @@ struct PendingRallyDetailsProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const WorldShared::ActiveRallyData> pendingRally;
 };
 
-// Who takes part, and who is on his way to.
+// Lists the participants, and the armies on their way to join.
 class PendingRallyDetailsView : public ReactiveViewLayer::View<PendingRallyDetailsProperties> {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/PendingRallies/PendingRallyDetailsWidget";
@@ -23,7 +23,7 @@ class PendingRallyDetailsView : public ReactiveViewLayer::View<PendingRallyDetai
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
 };
 
-// How many there are, how many there can be, and when they leave.
+// Shows the number of participants, the maximum, and the time until departure.
 class PendingRallyDetailsHeaderView : public ReactiveViewLayer::View<PendingRallyDetailsProperties> {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/PendingRallies/PendingRallyDetailsHeaderWidget";
@@ -41,8 +41,8 @@ class PendingRallyDetailsHeaderView : public ReactiveViewLayer::View<PendingRall
 };
 
 struct PendingRallyDetailsListEntryProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> groupEntity;  // who leads it
-  std::shared_ptr<WorldShared::EntityData> entity;       // who this is about
+  std::shared_ptr<WorldShared::EntityData> groupEntity;  // the leader of the rally
+  std::shared_ptr<WorldShared::EntityData> entity;       // the army that this entry shows
 };
 
 // One army, and what the player can do about it.

@@ -32,7 +32,7 @@ void PendingRallyListControllerView::Open() {
                                                    HUDCurrencyFlags::Minimal);
 }
 
-// ---- The way there
+// ---- HUD button
 
 static void OpenFromHUD() {
   ReactPopup::Close<MarchBuilderControllerView>();  // what the player sees there may lead to another march
@@ -59,7 +59,7 @@ static const JewelCount rallyCounts[] = {
     {NotificationJewel::DisplayValue::WatchableRallies, [] { return CountRallies(&RallyState::GetWatchableRallies); }},
 };
 
-// ---- What is urgent
+// ---- Sorting by urgency
 
 namespace {
 
@@ -113,7 +113,7 @@ void PendingRallyListControllerView::Sort(const ClientContinentContext& context,
   std::ranges::transform(sorted, rallies.begin(), [](auto& entry) { return std::move(entry.second); });
 }
 
-// ---- What it shows
+// ---- Rendering
 
 void PendingRallyListControllerView::OnTabClicked(int tabIndex) {
   modeIndex = tabIndex;
@@ -137,7 +137,7 @@ void PendingRallyListControllerView::AddTabs(ReactiveViewLayer::ViewElement& roo
   root.Add(Group("TabContainer", GOP().SetLocalPosition({0, y, 0})))->Add(NoxTabsView::Element("TabsView", tabs));
 }
 
-// It begins below the tabs, and takes what the display has beside the usual height.
+// The list starts below the tabs and uses the extra height of tall displays.
 static ElementPtr AddList(ReactiveViewLayer::ViewElement& root, const std::string& contentID) {
   constexpr int kGap = 12;
   const RallyListConfig& config = RallyListConfig::Instance();

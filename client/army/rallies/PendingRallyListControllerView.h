@@ -5,14 +5,14 @@
 #include "client/army/rallies/RallyStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The popup with the rallies of the player's alliance: those that he can still join, and those that he can watch.
+// The popup with the rallies of the player's alliance: one tab for those to join, one for those to watch.
 class PendingRallyListControllerView : public ReactiveViewLayer::View<> {
  public:
   static constexpr int kEntryHeight = 190;
   static constexpr const char* kStatusPrefab = "UI/SharedComponents/PendingRallies/PendingRallyListStatusWidget";
 
   static void Open();
-  static void Sort(const ClientContinentContext& context, RallyState::Rallies& rallies);  // what is urgent first
+  static void Sort(const ClientContinentContext& context, RallyState::Rallies& rallies);  // most urgent first
 
   ReactiveViewLayer::ElementPtr Render() override;
 

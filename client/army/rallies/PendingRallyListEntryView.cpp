@@ -70,7 +70,7 @@ void PendingRallyListEntryView::FindState() {
   rallyState = ActiveRallyUtils::GetActiveRallyState(Continent(), Rally(), incomingEntity);
 }
 
-// ---- Who, and against whom
+// ---- Leader and target
 
 bool PendingRallyListEntryView::HasTarget() const {
   return Rally().targetEntity && Rally().targetEntity->eid != Rally().leaderEntity->eid;
@@ -182,7 +182,7 @@ void PendingRallyListEntryView::AddRest(ViewElement& row, const Color& bannerCol
   row.Add(Bind("RallyFlagIconBG", GOP().SetWidgetColor(bannerColor)));
 }
 
-// ---- What the player can do
+// ---- Action button
 
 PendingRallyListEntryView::ButtonState PendingRallyListEntryView::GetButtonState() const {
   return ActiveRallyUtils::GetActionButtonState(Rally(), Rally().localEntity);
@@ -192,7 +192,7 @@ static std::string GetActionButtonText(ActiveRallyUtils::ActionButtonState state
   using State = ActiveRallyUtils::ActionButtonState;
   switch (state) {
     case State::Join: return "ID_UI_JOIN_PENDING_RALLY";
-    case State::SpeedUp: return "";  // the time is there
+    case State::SpeedUp: return "";  // the button shows the remaining time instead
     case State::Leave: return "ID_UI_LEAVE_PENDING_RALLY";
     case State::Launch: return "ID_UI_LAUNCH_PENDING_RALLY";
     case State::Members: return "ID_RALLY_MEMBERS";
@@ -272,7 +272,7 @@ std::string PendingRallyListEntryView::GetMainActionLabel() const {
   return rallyState == ActiveRallyState::PendingAttack ? "ID_PENDING_ATTACK" : "ID_DEFENDING";
 }
 
-// ---- Until when
+// ---- Remaining time
 
 int PendingRallyListEntryView::SecondsUntilArrival(const Entity& army) const {
   return static_cast<int>(MovementUtils::GetSecondsRemaining(Continent(), *army));

@@ -13,8 +13,8 @@ struct RallyListEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const WorldShared::ActiveRallyData> entry;
 };
 
-// A rally that the player can still join, or a place that he can help to defend: who leads it and against whom, until
-// when, and what he can do.
+// A rally that the player can still join, or a base or site that needs defenders: its leader, its target, the remaining
+// time, and what the player can do.
 class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryProperties> {
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
@@ -39,12 +39,12 @@ class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryP
   virtual Entity GetArmyToSpeedUp() const;
   virtual void OncePerSecond();
 
-  // ---- What both lists show
+  // ---- Shared by both lists
   const ActiveRallyUtils::Rally& Rally() const { return *props->entry; }
   const ClientContinentContext& Continent() const { return **continentContext; }
   void FindState();
   void AddLeader(ViewElement& row) const;
-  bool AddTargetEntity(ViewElement& row) const;  // false, and nothing, without one
+  bool AddTargetEntity(ViewElement& row) const;  // adds nothing and returns false if there is none
   bool AddTargetObject(ViewElement& row) const;
   void AddOpponent(ViewElement& row, const Entity& opponent, const std::string& title);
   void AddActionButton(ViewElement& area);
@@ -58,7 +58,7 @@ class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryP
   ReactiveViewLayer::Child<toolkit::Label> timeRemainingLabel{this, "TimeRemainingLabel"};
   ReactiveViewLayer::Child<CTAButtonView> actionButton{this, "ActionButton"};
   ActiveRallyState rallyState = ActiveRallyState::None;
-  Entity incomingEntity;  // who attacks it, or is about to; null: nobody
+  Entity incomingEntity;  // the enemy that attacks, or is about to; null: none
 
  private:
   static void AddText(ViewElement& row, const char* container, const std::string& text, const std::string& count,

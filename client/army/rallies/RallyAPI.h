@@ -19,7 +19,7 @@ class RallyAPI {
   explicit RallyAPI(EndPoint& endPoint) : api(endPoint) {}
 
   void FetchRallies(Hux::Action<const std::string&, const engine::Json&> callback);  // a list, or null
-  // The target, and which of the durations that the rules offer.
+  // `durationIndex` selects one of the durations in the rules.
   void AssembleAndStartRally(const std::string& cid, const std::string& commanderId, const std::string& armyId,
                              HexPos target, std::int32_t durationIndex, OnResponse callback);
   void TradeOrder(const std::string& cid, const std::string& eid, std::int32_t id, const Table<std::int32_t>& reqs,

@@ -8,17 +8,17 @@
 #include "client/rules/world/ActiveRallyData.h"
 #include "client/rules/world/RallyUtils.h"
 
-// What becomes of the rallies that concern the player's alliance, and what he does with them. An `eid` is that of the
-// army that leads one. To start one, MarchBuilder::AssembleAndStartRally sends an army out.
+// Actions for the rallies that concern the player's alliance. `eid` is the entity id of the leading army. To start a
+// rally, dispatch MarchBuilder::AssembleAndStartRally.
 
-struct SetActiveRallies {  // these are all that there are
+struct SetActiveRallies {  // the complete list of rallies
   std::vector<std::shared_ptr<WorldShared::ActiveRallyData>> activeRallies;
 };
-struct SetPendingRallies {  // these are all that gather
+struct SetPendingRallies {  // the complete list of gathering rallies
   std::vector<std::shared_ptr<WorldShared::ActiveRallyData>> pendingRallies;
 };
 
-// These two let the player choose an army, or tell him why he cannot send one.
+// These two let the player choose an army, or explain why the player cannot send one.
 struct RallyJoinClicked {
   std::string rallyLeaderId;
 };
@@ -57,6 +57,6 @@ struct OpenRallyMemberList {
 struct OpenRallyBattleList {
   std::string groupEID;
 };
-struct TestCombatOutcome {  // as if it had fought
+struct TestCombatOutcome {  // adds a fake battle result
   std::string rallyEid;
 };

@@ -47,7 +47,7 @@ void RallyDonatePopup::SetupWindow() {
   ViewContext::RenderHierarchy(ViewContext::Bind<RallyDonateView>("Body", std::move(properties)), &Owner());
 }
 
-// ---- Orders
+// ---- Donation cards
 
 static const Table<Recipe>& Recipes() {
   const auto& recipes = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).RecipeData;
@@ -171,7 +171,7 @@ std::string RallyDonateView::GetTravelTime() const {
                                 {"text", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds))}});
 }
 
-// ---- Sending one
+// ---- Sending a donation
 
 void RallyDonateView::AddSendButton(ReactiveViewLayer::ViewElement& root) {
   CTAButtonProperties button;

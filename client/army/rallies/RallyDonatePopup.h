@@ -22,7 +22,7 @@ struct RallyDonateState {
   std::string recipeId;  // that the player has chosen; empty: there is none
 };
 
-// What the player can give to a control point of his alliance, and how far that brings it.
+// Lets the player donate to a control point of their alliance, and shows the progress this brings.
 class RallyDonateView : public ReactiveViewLayer::View<RallyDonateProperties, RallyDonateState> {
  public:
   RallyDonateView();
@@ -35,7 +35,7 @@ class RallyDonateView : public ReactiveViewLayer::View<RallyDonateProperties, Ra
   using ElementPtr = ReactiveViewLayer::ElementPtr;
 
   const Recipe* Selected() const;  // null: none
-  Entity GetTotemEntity() const;   // the control point; null where there is none of his alliance
+  Entity GetTotemEntity() const;   // the control point; null if the alliance has none here
   ElementPtr Card(const std::string& recipeId, const Recipe& recipe);
   void AddProgress(ReactiveViewLayer::ViewElement& root);
   void AddSendButton(ReactiveViewLayer::ViewElement& root);

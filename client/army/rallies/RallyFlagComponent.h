@@ -5,7 +5,7 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct RallyFlagProperties : ReactiveViewLayer::GameObjectProperties {
-  std::int64_t aid = 0;  // whose it is
+  std::int64_t aid = 0;  // the alliance that owns it
   engine::Vector3 worldPos{0};
 };
 

@@ -59,7 +59,7 @@ TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {
     return ActiveRallyUtils::GetActiveActionButtonState(rally, local, StateOf(rally));
   };
   EXPECT_EQ(once(GroupState::Fighting, own), Button::Watch);
-  EXPECT_EQ(once(GroupState::Traveling, own), Button::Members) << "its leader stands";
+  EXPECT_EQ(once(GroupState::Traveling, own), Button::Members) << "a rally whose leader stands must offer no speed-up";
   March(leader, {9, 9}, 60);
   EXPECT_EQ(once(GroupState::Traveling, own), Button::SpeedUp);
   EXPECT_EQ(once(GroupState::Traveling, nullptr), Button::Members);
@@ -68,12 +68,12 @@ TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {
 TEST_F(RallyListTest, ABaseCanBeReinforcedWhileItHasRoomForThePlayer) {
   const Entity base = Add(EntityType::Base, "base", {3, 3}, kMember);
   ActiveRallyData defense(base, nullptr, nullptr);
-  EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense)) << "nobody has yet";
+  EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense)) << "a base without reinforcements must have room for one";
   Group(base, GroupState::Waiting)->groupData->maxParticipants = 1;
   EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense));
   base->groupData->participants.emplace_back("other", kMember, 0, WorldShared::ParticipantState::Ready);
-  EXPECT_FALSE(ActiveRallyUtils::CanReinforce(defense)) << "it is full";
-  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(defense, nullptr), Button::Reinforce) << "and says so when asked";
+  EXPECT_FALSE(ActiveRallyUtils::CanReinforce(defense)) << "a full base must refuse reinforcements";
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(defense, nullptr), Button::Reinforce) << "the button stays if full";
 }
 
 TEST_F(RallyListTest, WhatIsUrgentComesFirst) {

@@ -1,4 +1,4 @@
-// What leads from the radial menu to a rally.
+// Actions of the radial menu for rallies.
 
 #include "client/army/march/MarchMenu.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"

@@ -55,7 +55,7 @@ void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_v
       false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning, kLongEnoughToHelp);
 }
 
-// Of another member of the player's alliance; empty for everybody else.
+// Returns the name of another member of the player's alliance; empty for everyone else.
 static std::string NameOfMate(std::int64_t uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* member = alliance && uid != LocalPlayerUtils::uid() ? AllianceUtils::GetMember(*alliance, uid) : nullptr;
@@ -85,7 +85,7 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
   UIVFX_GlowmoteCelebration::SingleShot(HexPos{Dot::Integer("q", message), Dot::Integer("r", message)});
 }
 
-// Whose a site is now.
+// Announces the new owner of a site.
 static void TellOfSite(std::string text, std::int64_t aid, std::string siteNumber) {
   AllianceUtils::GetAlliance(aid, [text, siteNumber](const std::shared_ptr<Alliance>& alliance) {
     if (!alliance) return;
@@ -127,7 +127,7 @@ static void OnSiteXPAdded(const Properties&, const Json& message) {
       AlertStyle::Good);
 }
 
-// `hasLoserBuilt`: the building that it was about is that of the side that lost.
+// `hasLoserBuilt`: the building that was fought over belongs to the losing side.
 static void TellOfSiteRally(const std::string& text, bool hasLoserBuilt, const Json& message) {
   const auto own = AllianceUtils::GetLocalAlliance();
   if (!own) return;
@@ -154,7 +154,7 @@ static void OnSiteRallyDefended(const Properties&, const Json& message) {
   TellOfSiteRally("ID_UI_SS_RALLY_DEFENDED", false, message);
 }
 
-// ---- What members do
+// ---- Alliance members
 
 static void OnAllianceMessage(const Properties&, const Json& message) {
   const std::string name = NameOfMate(Dot::Long("uid", message));

@@ -8,12 +8,13 @@ namespace WorldShared {
 struct EntityData;
 }
 
-// The player hears what his alliance does on the map, and what becomes of it.
+// Tells the player what their alliance does on the map, and how it turns out.
 struct RallyNews {
-  // To what changes nothing in the lists of rallies: contests for sacred sites, what members achieve, battles to watch.
+  // Listens for messages that do not affect the lists of rallies: sacred sites, achievements of members, battles to
+  // watch.
   static void HearAll(PortalListening& messages);
 
   static void TellOfStart(const WorldShared::EntityData& leader);
   static void TellOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName);
-  static void TellOfOutcome(const RallyCombatOutcome& outcome);  // where a mate has won something for a site
+  static void TellOfOutcome(const RallyCombatOutcome& outcome);  // only if another member has won points for a site
 };

@@ -1,4 +1,4 @@
-// What the player does with rallies.
+// RallyStore: the player's orders for rallies.
 
 #include <algorithm>
 
@@ -85,7 +85,7 @@ void RallyStore::OnTryToReinforce(const TryToReinforce& action) {
       target->pos.next, HexPos::Invalid, ArmySelectUtils::GetTargetTypeForReinforce(*target), "Attack"));
 }
 
-// ---- Launching and cancelling
+// ---- Launching and canceling
 
 bool RallyStore::AnyMembersJoiningRally(const EntityData& leader) const {
   if (!leader.groupData) {
@@ -140,7 +140,7 @@ void RallyStore::OnChangeRallyMatchType(const ChangeRallyMatchType& action) {
                              [](const std::string&, const WorldAPI::ResponsePtr&) {});
 }
 
-// ---- Looking at one
+// ---- Details
 
 void RallyStore::OnRallyGotoClicked(const RallyGotoClicked& action) {
   if (inWorld) return Dispatcher::Dispatch(CenterOnHex{action.pos});

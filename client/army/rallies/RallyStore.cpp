@@ -26,7 +26,7 @@ using WorldShared::EntityType;
 using WorldShared::RallyUtils;
 using Rallies = RallyState::Rallies;
 
-// ---- What others ask
+// ---- Queries
 
 Rallies RallyState::GetRalliesInCombat(const Context& context, const Rallies& rallyList, bool inCombat) {
   Rallies found;
@@ -56,7 +56,7 @@ RallyStore::Entity RallyStore::TryGetRallyEntity(const std::string& eid) {
   return EntityStore::Instance().GetEntity(eid, kRallyEntityRefreshTime, [this](const Entity&) { Notify(); });
 }
 
-// ---- Its life
+// ---- Setup
 
 RallyStore::RallyStore() {
   RegisterHandler(&RallyStore::OnContinentContextChanged);
@@ -101,7 +101,7 @@ void RallyStore::OnContinentContextChanged(const ContinentContextChanged& action
   RallyNews::HearAll(messages_);
 }
 
-// ---- What there is
+// ---- Adding and removing rallies
 
 RallyStore::Kind RallyStore::KindOf(const Data& rally) const {
   switch (rally.leaderEntity->type) {
@@ -213,7 +213,7 @@ void RallyStore::AddNew(Kind kind, const Data& rally) {
     const bool isSameEnemy = idOf(entry.rally->targetEntity) == idOf(rally.targetEntity);
     return entry.rally->leaderEntity->eid == rally.leaderEntity->eid && (kind != BaseDefense || isSameEnemy);
   });
-  if (there != lists_[kind].end()) {  // the list of all was asked for, and overtook this
+  if (there != lists_[kind].end()) {  // the complete list was requested, and arrived before this message
     Remove(kind, static_cast<std::size_t>(there - lists_[kind].begin()));
   }
   Add(kind, rally);
@@ -248,7 +248,7 @@ void RallyStore::Publish() {
   SetState(std::move(next));
 }
 
-// ---- What becomes of it
+// ---- Updates
 
 void RallyStore::OncePerSecond() {
   if (std::exchange(areCachesDirty, false) && TryToUpdatePendingRallies()) Publish();
@@ -313,7 +313,7 @@ bool RallyStore::Follow(Kind kind, Data& rally) const {
     rally.targetObject = context->continent().TryGetObjectData(rally.targetObject->oid);
     if (!rally.targetObject) return false;
   }
-  // Who is back from one may lead the next.
+  // An army that has returned from one rally may already be leading the next.
   const auto isSameRally = [&](const EntityData& now) {
     return RallyUtils::HasGroup(now) && (kind != Pending || RallyUtils::IsGathering(now)) && leader->groupData &&
            now.groupData->groupId == leader->groupData->groupId;
@@ -377,7 +377,7 @@ bool RallyStore::ExpirePendingRallies() {
   return hasChanged;
 }
 
-// ---- Battles. Those of one rally are told one after the other.
+// ---- Battle results. Those of the same rally are shown one after the other.
 
 void RallyStore::OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome) {
   Queue(outcome);
@@ -414,7 +414,7 @@ void RallyStore::OnTestCombatOutcome(const TestCombatOutcome& action) {
   Queue(std::move(sample));
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static bool HasPendingRally(bool isOwn) {
   return std::ranges::any_of(RallyStore::Instance().GetState()->PendingRallies, [isOwn](const auto& rally) {

@@ -42,20 +42,19 @@ struct RallyState {
   using Rallies = std::vector<Rally>;
 
   std::vector<RallyCombatOutcome> Outcomes;  // recent ones
-  Rallies PendingRallies;                    // that gather
+  Rallies PendingRallies;                    // still gathering
   Rallies LaunchedRallies;                   // on their way, or in battle
-  Rallies BaseDefenseRallies;                // the enemy's against bases of the alliance, which lead these
+  Rallies BaseDefenseRallies;                // enemy rallies against bases of the alliance; the base is the leader
   Rallies SSDefenseRallies;                  // sites of the alliance that can be reinforced
-  Rally CurrentPendingRally;                 // whose details are shown; null before the first
+  Rally CurrentPendingRally;                 // the rally whose details are shown; null until the first one
 
   Rallies GetJoinableRallies(const Context& context) const;
   Rallies GetWatchableRallies(const Context& context) const;
   static Rallies GetRalliesInCombat(const Context& context, const Rallies& rallyList, bool inCombat);
 };
 
-// Knows the rallies that concern the player's alliance: what the world server tells of them, and what becomes of their
-// armies on the map. It also does what the player wants of one. Each record stays as it is; a rally that changes has
-// another one.
+// Knows the rallies that concern the player's alliance, from messages of the world server and from the armies on the
+// map, and carries out the player's orders for them. Records never change; an updated rally gets a new record.
 class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, public Hux::Listening {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
@@ -64,14 +63,15 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
 
   RallyStore();
 
-  // Who leads one, as far as that is known. When it is not, or old, the store changes once there is news.
+  // Returns the leader of a rally, or null if it is not known. If the record is missing or outdated, requests a new one
+  // and notifies listeners once it arrives.
   Entity TryGetRallyEntity(const std::string& eid);
 
  private:
   enum Kind { Pending, Launched, BaseDefense, SSDefense, KindCount };
   struct Entry {
     State::Rally rally;
-    std::optional<WorldShared::SectorPos> observed;  // kept fresh because of it
+    std::optional<WorldShared::SectorPos> observed;  // sector that is kept up to date for this rally
   };
   using Data = WorldShared::ActiveRallyData;
   using Given = std::vector<std::shared_ptr<Data>>;
@@ -81,7 +81,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OnWorldInitialized(const WorldInitialized&) { inWorld = true; }
   void OnWorldShutdown(const WorldShutdown&) { inWorld = false; }
 
-  // ---- What there is
+  // ---- Adding and removing rallies
   void OnSetActiveRallies(const SetActiveRallies& action);
   void OnSetPendingRallies(const SetPendingRallies& action);
   void OnRallyStarted(const PortalManager::Properties&, const WorldShared::RallyStartedMessage& message);
@@ -92,17 +92,17 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OnAllianceChanged(const Alliance& alliance);
   Kind KindOf(const Data& rally) const;
   void Add(Kind kind, Data rally);
-  void AddNew(Kind kind, const Data& rally);  // and tells of it
+  void AddNew(Kind kind, const Data& rally);  // and publishes the change
   void Remove(Kind kind, std::size_t index);
   void Clear(Kind kind);
   void Publish();
 
-  // ---- What becomes of it
+  // ---- Updates
   void MarkCachesDirty() { areCachesDirty = true; }
   void OncePerSecond();
-  bool TryToUpdatePendingRallies();  // and all others; whether anything has changed
+  bool TryToUpdatePendingRallies();  // also updates all other lists; true: something has changed
   bool Refresh(Kind kind);
-  bool Follow(Kind kind, Data& rally) const;  // to its present records; false when it is over
+  bool Follow(Kind kind, Data& rally) const;  // updates to the current records; false: the rally is over
   void Derive(Kind kind, Data& rally, bool isNew) const;
   std::vector<Entity> RetrieveIncomingRalllies(const WorldShared::EntityData& leader) const;
   bool ExpirePendingRallies();
@@ -112,7 +112,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void Queue(RallyCombatOutcome outcome);
   void DropOutcomes();
 
-  // ---- What the player does
+  // ---- The player's orders
   void OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action);
   void OnRallyJoinClicked(const RallyJoinClicked& action);
   void OnTryToReinforce(const TryToReinforce& action);

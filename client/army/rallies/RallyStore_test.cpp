@@ -43,7 +43,7 @@ struct RallyStoreTest : SessionTest {
     Dispatcher::Dispatch(ContinentContextChanged{});
   }
 
-  // Each record of one is later than those before.
+  // Every record is newer than the ones before.
   Entity Record(EntityType type, const char* eid, HexPos pos, std::int64_t owner) {
     return TestEntity(type, eid, pos, owner, ++time_);
   }
@@ -57,7 +57,7 @@ struct RallyStoreTest : SessionTest {
   static AlliancesManager& alliances() { return *hub().GetManager<AlliancesManager>(); }
   void Put(const Entity& entity) { context->caches().AddOrUpdate(entity); }
   static void Tick() { NoxTimeManager::Instance().OnHuxTick(); }
-  // As the world server tells of it.
+  // Delivers a message of the world server.
   static void Send(const char* type, const std::string& text) {
     hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
         Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
@@ -104,7 +104,7 @@ TEST_F(RallyStoreTest, HearsOfRalliesFromTheirStartToTheirEnd) {
   Put(joined);
   Tick();
   EXPECT_EQ(store.GetState()->PendingRallies[0]->localEntity, mine);
-  EXPECT_EQ(before->localEntity, nullptr) << "who holds a record keeps it as it was";
+  EXPECT_EQ(before->localEntity, nullptr) << "a record that was handed out must not change afterward";
 
   Push("rallyCanceled", R"({"eid": "b", "groupId": "group of b"})");
   EXPECT_THAT(Pending(), ElementsAre("a"));
@@ -120,7 +120,7 @@ TEST_F(RallyStoreTest, HearsOfRalliesFromTheirStartToTheirEnd) {
   EXPECT_EQ(store.GetState()->Outcomes.at(0).combatResult, CombatResult::AttackerWon);
   Put(Record(EntityType::Army, "a", {3, 3}, kComrade));
   Tick();
-  EXPECT_THAT(Launched(), IsEmpty()) << "its group is no more";
+  EXPECT_THAT(Launched(), IsEmpty()) << "a rally whose group is gone must leave the list";
   game.Frames(40);
   Tick();
   EXPECT_THAT(store.GetState()->Outcomes, IsEmpty());
@@ -139,7 +139,7 @@ TEST_F(RallyStoreTest, OnlyChangesAreTold) {
   store.onChanged -= count;
 }
 
-TEST_F(RallyStoreTest, TimeIsUpAfterItsLastMillisecond) {
+TEST_F(RallyStoreTest, ExpiredRalliesAreLaunched) {
   const Entity late = Leader("late", GroupState::Waiting, -1);
   const Entity regrouped = Leader("regrouped", GroupState::Waiting);
   Dispatcher::Dispatch(SetActiveRallies{
@@ -184,14 +184,14 @@ TEST_F(RallyStoreTest, DefendedPlacesKnowWhoComes) {
   EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("other"));
 }
 
-TEST_F(RallyStoreTest, AnotherAllianceHasItsOwn) {
+TEST_F(RallyStoreTest, ChangingAlliancesReplacesRallies) {
   Start(Leader("old", GroupState::Waiting));
   Start(Leader("away", GroupState::Traveling));
   alliances().OnLocalUserChangedAlliance(nullptr);
   EXPECT_THAT(Pending(), IsEmpty());
   EXPECT_THAT(Launched(), IsEmpty());
 
-  std::size_t asked = 0;  // also when others have let him in
+  std::size_t asked = 0;  // also after the player was accepted by an alliance
   for (auto* event : {&alliances().OnLocalUserChangedAlliance, &alliances().OnLocalUserJoined}) {
     (*event)(std::make_shared<Alliance>());
     ++asked;
@@ -209,14 +209,14 @@ TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
   WorldShared::ControlPointClaimedMessage claim;
   claim.controlPoint = Record(EntityType::ControlPoint, "our site", {9, 9}, 0);
   attack.rallyTarget->aid = claim.controlPoint->aid = 5;
-  for (int i = 0; i < 2; ++i) {  // the list of all may bring them too
+  for (int i = 0; i < 2; ++i) {  // the complete list may contain them as well
     Push("rallyIncoming", engine::WriteRecord(attack).ToText());
     Push("controlPointClaimed", engine::WriteRecord(claim).ToText());
     EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("ours", "our site"));
   }
 }
 
-TEST_F(RallyStoreTest, ThePlayerHearsWhatHisAllianceDoes) {
+TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
   const auto alliance = std::make_shared<Alliance>(Hux::JSON::Parse(
       R"({"aid": 5, "name": "Reeds", "members": [{"uid": 8, "name": "Bo"}]})"));
   alliances().DB.currentAlliance = alliance;
@@ -241,7 +241,7 @@ TEST_F(RallyStoreTest, ThePlayerHearsWhatHisAllianceDoes) {
   engine::log::ToConsole(true);
 }
 
-TEST_F(RallyStoreTest, StartingOneNamesItsLeaderItsTargetAndItsTime) {
+TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {
   engine::log::ToConsole(false);  // it is refused
   Dispatcher::Dispatch(MarchBuilder::AssembleAndStartRally{"scout", "1", {4, 5}, 2});
   const auto sent = [this] { return CallsOf("/rally/assembleAndStart/c1"); };

@@ -3,7 +3,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Class.h"
 
-// How the summary of a rally comes, and how its end is celebrated: times in seconds, distances in units.
+// Animations of the rally summary and of its outcome. Times are in seconds, distances in UI units.
 class RallySummaryConfig : public engine::Asset {
  public:
   float SecondsBeforeIntro = 0.5f, SecondsBetweenHeaderAndPanels = 0.15f, SecondsBetweenPanelsAndFades = 0.5f;

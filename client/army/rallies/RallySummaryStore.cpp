@@ -79,7 +79,7 @@ void RallySummaryStore::Forget() {
   SetState({});
 }
 
-// A base whose defenders are all done is next itself.
+// Once all defenders of a base are done, the base itself is next.
 static RallySummaryMode ModeFor(const RallySummaryState::Side& side) {
   if (!side || side->type != WorldShared::EntityType::Base) return RallySummaryMode::Participants;
   const bool isUndefended =
@@ -93,7 +93,7 @@ void RallySummaryStore::OnSetMode(const SetRallySummaryMode& action) {
   SetState(std::move(state));
 }
 
-// ---- Its battles
+// ---- Battles
 
 void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_RALLY_SUMMARY_MODE) || !combat->WorldData) return;
@@ -146,13 +146,14 @@ void RallySummaryStore::OnCombatPhase(const CombatPhase& action) {
   SetState(std::move(state));
 }
 
-// ---- Its end
+// ---- End of the rally
 
 static RallySummaryState::Side ReadSide(const std::string& text) {
   return std::make_shared<EntityData>(engine::ReadRecord<EntityData>(Hux::JSON::Parse(text), "a side of a rally"));
 }
 
-// What the commanders of one side got back; and for which of the rules' reasons, if any of them gave something.
+// Stores how much health the commanders of one side got back. Returns the reason if any of them gained health,
+// otherwise an empty string.
 static std::string AddHealthBack(RallySummaryState& state, const EntityData& side) {
   const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
   std::string reason;

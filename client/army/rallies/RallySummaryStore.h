@@ -16,11 +16,11 @@
 #include "client/world/data/WorldActions.h"
 
 struct InitRallySummaryMode {};                    // the player waits for the next battle of the rally
-struct RallySummaryToCombatTransitionStart {};     // he is taken there
-struct RallySummaryToCombatTransitionComplete {};  // he can fight in it
-struct ExitRallySummaryMode {};                    // he looks at the rally no longer
+struct RallySummaryToCombatTransitionStart {};     // the player is being taken to it
+struct RallySummaryToCombatTransitionComplete {};  // the player can fight in it
+struct ExitRallySummaryMode {};                    // the player has left the summary
 
-enum class RallySummaryMode { Participants, Base };  // of a base that is defended: its defenders, or itself
+enum class RallySummaryMode { Participants, Base };  // next at a defended base: its defenders, or the base itself
 struct SetRallySummaryMode {
   RallySummaryMode mode{};
 };
@@ -30,23 +30,24 @@ struct RallySummaryState {
 
   HexPos Pos = HexPos::Invalid;  // where the rally fights
   std::string MatchmakerEID;     // of the entity whose group fights; empty: the player is in no rally
-  Side Entity, OpponentGroup;    // that entity, and the one whose group is against it; null while unknown
+  Side Entity, OpponentGroup;    // that entity and its opponent; null while unknown
   std::string WinnerEid;         // one of them, once the rally is over
   RallySummaryMode Mode = RallySummaryMode::Participants;
   bool CanPlayNow = false, IsObserving = false;
-  bool ShowNextRoundTimer = false;  // he waits for the next battle
-  bool DidAutoJoin = false;  // he need not ask for the next battle
+  bool ShowNextRoundTimer = false;  // the player is waiting for the next battle
+  bool DidAutoJoin = false;  // the player was taken to this battle automatically
   bool IsCombatInProgress = false;
-  bool ShouldShowSummaryOnJoin = false;  // who has tapped "Fight" is there to fight
-  // Once it is over, what the commanders got back, by their armies; and why, for each side: a row of the rules or empty.
+  bool ShouldShowSummaryOnJoin = false;  // false after a tap on "Fight": then the player is there to fight
+  // Once the rally is over: the health that commanders got back, by army, and the reason for each side (an id in the
+  // rules, or empty).
   WorldShared::ById<WorldShared::RallyHealthBackInfo> HealthBackData;
   std::string HealthBackIdAttacker, HealthBackIdDefender;
 
   bool HasOutcome() const { return !WinnerEid.empty(); }
 };
 
-// Knows the rally that the player fights in, from its first battle until he is back at home or on the map. One against
-// one is no rally.
+// Knows the rally in which the player fights, from its first battle until the player is back at home or on the map. One
+// against one does not count as a rally.
 class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, RallySummaryState>, public Hux::Listening {
  public:
   RallySummaryStore();
@@ -67,11 +68,11 @@ class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, Ral
   void OnRegionInitialized(const RegionInitialized&) { Forget(); }
   void Forget();
   void FollowSides();
-  bool FindSides(State& state) const;  // whether there is news of them
+  bool FindSides(State& state) const;  // returns whether anything has changed
   void Observe(std::optional<WorldShared::SectorPos> sector);
   void ObservePlace(HexPos pos);
 
   std::shared_ptr<ClientContinentContext> context;
   PortalListening messages_;
-  std::optional<WorldShared::SectorPos> observed_;  // kept fresh, as both sides are there
+  std::optional<WorldShared::SectorPos> observed_;  // sector of both sides, which is kept up to date
 };

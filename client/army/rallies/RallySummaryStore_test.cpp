@@ -78,11 +78,11 @@ TEST_F(RallySummaryTest, FollowsBothSidesToTheEnd) {
   ASSERT_TRUE(State()->Entity);
   EXPECT_FALSE(State()->OpponentGroup);
   const auto mates = Group("mates", "camp", 5);
-  EXPECT_EQ(State()->OpponentGroup, mates) << "it was seen later";
+  EXPECT_EQ(State()->OpponentGroup, mates) << "an opponent that appears after the join must be picked up";
 
   Join("camp", 99);
   EXPECT_TRUE(State()->Entity);
-  EXPECT_FALSE(State()->ShouldShowSummaryOnJoin) << "a battle of others";
+  EXPECT_FALSE(State()->ShouldShowSummaryOnJoin) << "other players' battles must not open the summary";
 
   const auto give = [](EntityData& side, const char* reason) {
     auto& participant = side.groupData->participants.back();
@@ -93,14 +93,14 @@ TEST_F(RallySummaryTest, FollowsBothSidesToTheEnd) {
   give(*mates, "VICTORY");
   EndRally(*State()->Entity, *mates, "mates");
   ASSERT_TRUE(Until([] { return State()->HasOutcome(); }));
-  EXPECT_EQ(State()->Entity->eid, "camp") << "whoever has attacked";
+  EXPECT_EQ(State()->Entity->eid, "camp") << "the sides must not swap, whoever attacked";
   EXPECT_EQ(State()->OpponentGroup->eid, "mates");
   EXPECT_EQ(State()->HealthBackData.at("two").healthFrom, 0.25f);
-  EXPECT_EQ(State()->HealthBackIdAttacker, "") << "the rules know no such reason";
+  EXPECT_EQ(State()->HealthBackIdAttacker, "") << "a health-back reason missing from the rules must be dropped";
   EXPECT_EQ(State()->HealthBackIdDefender, "VICTORY");
 }
 
-TEST_F(RallySummaryTest, ABaseWhoseDefendersAreDoneIsNextItself) {
+TEST_F(RallySummaryTest, BaseWithoutDefendersIsNext) {
   const auto base = Group("camp", "mates", 5);
   base->type = EntityType::Base;
   for (const auto& [first, mode] : {std::pair(ParticipantState::Ready, RallySummaryMode::Participants),
@@ -111,13 +111,13 @@ TEST_F(RallySummaryTest, ABaseWhoseDefendersAreDoneIsNextItself) {
   }
 }
 
-TEST_F(RallySummaryTest, OneAgainstOneIsNone) {
+TEST_F(RallySummaryTest, OneAgainstOneIsNoRally) {
   Group("camp", "mates", 1);
   Join("camp", LocalPlayerUtils::uid());
   EXPECT_TRUE(State()->MatchmakerEID.empty());
 }
 
-TEST_F(RallySummaryTest, TheSummaryShowsWhoStandsAndThenTheWayOn) {
+TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   engine::time::SetFixedStep(0.1f);
   const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
   camp->groupData->participants.pop_back();
@@ -150,11 +150,11 @@ TEST_F(RallySummaryTest, TheSummaryShowsWhoStandsAndThenTheWayOn) {
   const auto& health = *view->Find("Layout/LeftContainer/LeftDetails/ParticipantsContent/GroupView/Grid/StatusView0/Health")
                             ->Get<toolkit::ProgressBar>();
   EXPECT_TRUE(Until([&] { return health.Value() == 0.25f; }));
-  EXPECT_TRUE(Until([&] { return health.Value() == 0.75f; })) << "a victory costs no more than a quarter";
+  EXPECT_TRUE(Until([&] { return health.Value() == 0.75f; })) << "a victory must cost at most a quarter of the health";
   EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
 }
 
-TEST_F(RallySummaryTest, AnotherBattleMayTakeThePlaceOfARallyWhoseEndIsShown) {
+TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
   engine::time::SetFixedStep(0.1f);
   const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
   Join("camp", LocalPlayerUtils::uid());
@@ -167,7 +167,7 @@ TEST_F(RallySummaryTest, AnotherBattleMayTakeThePlaceOfARallyWhoseEndIsShown) {
   ASSERT_TRUE(Until([&] { return banner.LocalScale().x == 1; }));
   game.Frames(4);
   hub().GetManager<LogManager>()->Async("log-add", Hux::JSON::Parse(R"({"result": {"type": "progress"}})"));
-  Join("", LocalPlayerUtils::uid());  // before he has claimed what the rally brought
+  Join("", LocalPlayerUtils::uid());  // before the rewards are claimed
   game.Frames(30);
   EXPECT_EQ(view->ChildCount(), 0);
 }

@@ -6,7 +6,7 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/text/Label.h"
 
-// How long a rally waits for others. Once the player has chosen, he chooses who leads it.
+// Lets the player choose how long a rally waits for others. The next window asks who leads it.
 class RallyTimeSelectPopup : public NoxPopup {
  public:
   using Target = std::shared_ptr<const ArmySelect::TargetInfo>;
@@ -38,5 +38,5 @@ class RallyTimeSelectPopup : public NoxPopup {
   engine::Ref<engine::SceneObject> button1, button2, button3, button4;
   engine::Ref<toolkit::Label> label1, label2, label3, label4, labelMembersOnline;
   Target target_;
-  int prevCount = -1;  // of members online, as it is shown
+  int prevCount = -1;  // number of members online, as last shown
 };

@@ -55,7 +55,7 @@ TEST_F(RallyTimeSelectPopupTest, TheMarchIsBuiltOnceTheTimeIsChosen) {
 TEST_F(RallyTimeSelectPopupTest, SitesHaveTimesOfTheirOwn) {
   const engine::SceneObject& popup = Open(EntityType::ControlPoint);
   EXPECT_TRUE(popup.Find("Body/Times/Button1")->IsActive());
-  EXPECT_FALSE(popup.Find("Body/Times/Button2")->IsActive()) << "the rules have one";
+  EXPECT_FALSE(popup.Find("Body/Times/Button2")->IsActive()) << "the rules list only one rally time for sites";
 }
 
 }  // namespace

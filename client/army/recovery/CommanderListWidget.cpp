@@ -181,7 +181,7 @@ void CommanderListWidget::Set(Commanders newCommanders, const IsEnabledFor& isEn
   if (started) RefreshCards();
 }
 
-// Every step of an army tells of a change, but few of them change what is seen here.
+// Called for every step of an army, but few changes affect the cards.
 void CommanderListWidget::OnMapChanged() {
   for (std::size_t i = 0; i < commanders.size(); ++i) {
     if (cards[i]->DisplayStatus() != StatusOf(*commanders[i])) return RefreshCards();

@@ -15,7 +15,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// One commander of a list: who he is, how he is, and what he does.
+// A card in a list: the commander, their health and their status.
 class CommanderListCard : public engine::Component {
  public:
   Hux::Action<> onClicked;
@@ -56,7 +56,7 @@ class CommanderListCard : public engine::Component {
   std::int64_t m_initialRecoveryTime = 0;
 };
 
-// Commanders to choose from: those who are at hand first, and then who takes least to recover. One is always chosen.
+// A list of commanders to choose from: available ones first, then by status and recovery time. One is always selected.
 class CommanderListWidget : public engine::Component {
  public:
   using Commander = std::shared_ptr<CommanderData>;
@@ -65,7 +65,7 @@ class CommanderListWidget : public engine::Component {
 
   Hux::Action<const Commander&> onClicked;  // also when it chooses by itself
 
-  // Who is chosen first; empty: the first one.
+  // Sets the initial selection; empty: the first commander.
   void Init(std::string_view commanderId, bool showHealth);
   void Set(Commanders newCommanders, const IsEnabledFor& isEnabled = {});
   CommanderListCard* FindCard(std::string_view commanderId) const;  // or null
@@ -93,8 +93,8 @@ class CommanderListWidget : public engine::Component {
   engine::Held<engine::SceneObject> CardPrefab;
   Commanders commanders;
   IsEnabledFor isCommanderEnabled;
-  std::vector<engine::Ref<CommanderListCard>> cards;  // by the place of their commanders
-  std::string selected;  // who stays so for as long as he is listed
+  std::vector<engine::Ref<CommanderListCard>> cards;  // same order as `commanders`
+  std::string selected;  // id of the selected commander, who stays selected while in the list
   bool isFirstSelection = true;
   bool started = false;
   bool shouldShowHealth = false;

@@ -30,7 +30,7 @@ CommanderRecoveryISDP::CommanderRecoveryISDP(std::shared_ptr<CommanderData> comm
       m_timeLeftMS(RecoveryTimeLeft(*commanderData)),
       m_freeSeconds(LocalGameExchange::FreeCommanderRecoveryTimeSeconds()) {}
 
-// ---- What is seen
+// ---- Display
 
 void CommanderRecoveryISDP::InitUI(engine::SceneObject& parent) {
   if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
@@ -79,7 +79,7 @@ bool CommanderRecoveryISDP::OnProgress(ItemSelectorSingleProgress::Progress& pro
   return true;
 }
 
-// ---- In each frame
+// ---- Called every frame
 
 void CommanderRecoveryISDP::UpdateDataProvider() {
   m_timeLeftMS = std::min(m_timeLeftMS, RecoveryTimeLeft(*commanderData));

@@ -79,7 +79,7 @@ void RecoverySlotWidget::ShowAvailability(int index, bool isUnlocked) {
   AvailableGroup->Owner().SetActive(isUnlocked);
 }
 
-// ---- As it comes and goes
+// ---- Opening and updates
 
 static const BuildingWindow hospital(BuildingConfig::HOSPITAL, GameElement::HOSPITAL,
                                      [](const auto&) { CommanderRecoveryPopup::Open({}); });
@@ -152,7 +152,7 @@ void CommanderRecoveryPopup::RefreshSlotContent() {
   }
 }
 
-// ---- Who could recover
+// ---- Injured commanders
 
 void CommanderRecoveryPopup::RefreshInjuredCommanders() {
   Commanders injured;
@@ -235,7 +235,7 @@ void CommanderRecoveryPopup::OfferWayOut(CmdrDisplayStatus status) {
   OnOncePerSecond();
 }
 
-// ---- When he will be back
+// ---- Time until the commander is back
 
 CommanderRecoveryPopup::Entity CommanderRecoveryPopup::SelectedArmy() const {
   const auto context = WorldManager::PrimaryContinentContext();
@@ -299,7 +299,7 @@ std::string CommanderRecoveryPopup::TimeOfHarvest(const WorldShared::EntityData&
   return TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, *harvester));
 }
 
-// ---- What can be done for him
+// ---- Buttons
 
 void CommanderRecoveryPopup::OnCommanderConfirmed() {
   if (m_pendingRefresh || !selectedCommander) return;

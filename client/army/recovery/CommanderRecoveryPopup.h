@@ -13,14 +13,15 @@
 
 struct BuildingData;
 
-// The hospital: who recovers there, and who could. Those who are away are shown where they are, or hurried home.
+// The hospital: shows who is recovering, and starts the recovery of injured commanders. Those who are away can be
+// located or hurried home.
 class CommanderRecoveryPopup : public NoxPopup {
  public:
   struct InitInfo {
     std::string commanderId;
   };
 
-  static Hux::WindowInfoPtr Open(std::string_view commanderId);  // who is chosen first; it may be empty
+  static Hux::WindowInfoPtr Open(std::string_view commanderId);  // initial selection; may be empty
 
   void SetupWindow() override;
 
@@ -53,7 +54,7 @@ class CommanderRecoveryPopup : public NoxPopup {
   std::string BusyLine() const;
   static std::string TimeOfBattle(const WorldShared::EntityData& army);
   static std::string TimeOfHarvest(const WorldShared::EntityData& army);
-  Entity SelectedArmy() const;  // null: he is not on the map
+  Entity SelectedArmy() const;  // null: not on the map
 
   void OnCommanderConfirmed();
   void OnFind();

@@ -40,7 +40,7 @@ struct CommanderRecoveryTest : PurseTest {
     }
     return "";
   }
-  // Who lies in which bed.
+  // Returns the commander in each recovery slot.
   std::vector<std::string> Patients() {
     std::vector<std::string> ids;
     for (auto* slot : Hux::Util::FindAllComponents<RecoverySlotWidget>(&Window())) {
@@ -60,7 +60,7 @@ struct CommanderRecoveryTest : PurseTest {
       {"global_values.json", R"({"RecoverySlotMax": 2})"}};
 };
 
-TEST_F(CommanderRecoveryTest, WhoWasChosenStaysSoWhileHeIsListed) {
+TEST_F(CommanderRecoveryTest, SelectionStaysWhileCommanderIsListed) {
   CommanderRecoveryPopup::Open("bo");
   Settle();
   EXPECT_THAT(Listed(), ElementsAre("bo", "ada"));
@@ -69,21 +69,21 @@ TEST_F(CommanderRecoveryTest, WhoWasChosenStaysSoWhileHeIsListed) {
   EXPECT_EQ(Chosen(), "ada");
   Push(R"([{"_id": "3", "commanderId": "cy", "level": 9, "health": 0.9}])");
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo", "ada"));
-  EXPECT_EQ(Chosen(), "ada") << "though others stand before her now";
+  EXPECT_EQ(Chosen(), "ada") << "ada must stay selected when others move ahead of her in the list";
 
   const std::string end = std::to_string(Hux::Time::NowMS() + 60'000);
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 2, "health": 0.5, "recoverySlot": 2, "recoverySeconds": 90,
             "recoveryEndTS": )" + end + "}]");
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo"));
-  EXPECT_EQ(Chosen(), "cy") << "who takes the least time";
+  EXPECT_EQ(Chosen(), "cy") << "the commander with the shortest recovery must be selected next";
   EXPECT_THAT(Patients(), ElementsAre("", "ada"));
   game.Frames(90);
-  EXPECT_TRUE(ComesToRest()) << "her time runs, no more";
+  EXPECT_TRUE(ComesToRest()) << "a running recovery timer must not allocate in every frame";
 
   Hux::Time::SetNow(Hux::Time::Now() + 61);  // while the window is open
   game.Frames(3);
   EXPECT_THAT(Patients(), ElementsAre("", ""));
-  EXPECT_THAT(Listed(), ElementsAre("cy", "bo")) << "she is well";
+  EXPECT_THAT(Listed(), ElementsAre("cy", "bo")) << "a healed commander must not return to the list";
 }
 
 }  // namespace

@@ -90,7 +90,7 @@ void HealItemWidget::AddTapVFX() {
   VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, 1000);
 }
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 Hux::WindowInfoPtr HealCommanderPopup::Open(std::string_view commanderId, const Hux::Action<>& onHealed) {
   if (!CommanderUtils::GetCommanderData(commanderId)) {
@@ -128,7 +128,7 @@ void HealCommanderPopup::Initialize() {
 void HealCommanderPopup::AddCards(std::int32_t level) {
   options = RulesFacade::Instance().GetCommanderHealingConfigOptions(level, LocalPlayerUtils::Faction());
   if (NUEStore::Instance().GetState()->NUEActive() && options.size() > 1) options.resize(1);
-  constexpr int kBeside = 358, kPerCard = 244;  // the commander, and the edges
+  constexpr int kBeside = 358, kPerCard = 244;  // width of the commander and the margins; width of a card
   auto* panel = Hux::Util::FindComponent<toolkit::Widget>(&Owner(), "Panel");
   panel->SetWidth(kBeside + kPerCard * static_cast<int>(options.size()));
   UIUtils::ResetAndUpdateAnchorsInChildren(*panel);
@@ -194,7 +194,7 @@ void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
   used.SwitchOff();
   used.AddTapVFX();
   for (engine::SceneObject* card : CardGrid->GetChildList()) card->SetActive(card == &used.Owner());
-  Hux::Coroutines::Run(this, PlayHealing());  // another window may cover this one meanwhile
+  Hux::Coroutines::Run(this, PlayHealing());  // pauses while another window covers this one
 }
 
 engine::Routine HealCommanderPopup::PlayHealing() {

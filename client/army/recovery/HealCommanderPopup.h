@@ -14,16 +14,16 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/layout/Grid.h"
 
-// An item that heals, how many of it that takes, and the button for it.
+// A healing item, the amount needed, and a button to use it.
 class HealItemWidget : public engine::Component {
  public:
   Hux::Action<HealItemWidget*> onClick;
-  Hux::Action<const engine::Value&> onGoTo;  // the player wants to get to where there is more
+  Hux::Action<const engine::Value&> onGoTo;  // called when the player wants to find more of the item
 
   void Initialize(std::int32_t index);
-  void Set(const std::string& id, std::int32_t amount);  // it stays blank for what is no item
-  void AddTapVFX();                                      // where the finger is
-  void SwitchOff();                                      // there is nobody left to heal
+  void Set(const std::string& id, std::int32_t amount);  // stays blank if `id` is not an item
+  void AddTapVFX();                                      // at the touch position
+  void SwitchOff();                                      // disables the button
 
   static void describe(auto& type) {
     Fields<&HealItemWidget::IconTexture, &HealItemWidget::Label, &HealItemWidget::HealButtonContainer,
@@ -79,8 +79,8 @@ class HealCommanderPopup : public NoxPopup {
   engine::Ref<toolkit::Widget> CommanderAnchor, InputBlocker;
   engine::Ref<toolkit::Grid> CardGrid;
   engine::Ref<CommanderWidget> commanderWidget;
-  std::vector<RedeemerObject> options;  // with what this heal takes of each
+  std::vector<RedeemerObject> options;  // with the amount of each that this healing needs
   InitInfo m_initInfo;
-  float m_health = 1;  // before
+  float m_health = 1;  // before healing
   bool m_healingActivated = false;
 };

@@ -9,7 +9,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// An item that heals, with a button that uses it, buys it, or brings back somebody who has fallen.
+// A healing item, with a button to use it, to buy it, or to revive a commander.
 class HealItemCard : public engine::Component {
  public:
   using OnClickCard = Hux::Action<engine::SceneObject*>;

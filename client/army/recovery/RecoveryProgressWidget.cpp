@@ -30,7 +30,7 @@ void RecoveryProgressWidget::OnUpdate() {
   if (!commanderData) return;
   const std::int64_t now = Hux::Time::NowMS();
   if (commanderData->recoveryEndTS == 0 || commanderData->recoveryEndTS < now) {
-    const auto commander = commanderData;  // who hears of it may show another one here
+    const auto commander = commanderData;  // a copy: listeners may show another commander here
     if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) commanders->CommanderRecovered(commander);
     return SetState(UIState::Complete);
   }

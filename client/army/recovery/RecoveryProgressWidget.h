@@ -8,7 +8,7 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// How long a commander still recovers, with the ways to shorten that.
+// Shows the remaining recovery time of a commander, with buttons to shorten it.
 class RecoveryProgressWidget : public engine::Component {
  public:
   enum class UIState { Recovery, Free, Complete };

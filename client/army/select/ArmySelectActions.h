@@ -6,21 +6,21 @@
 
 #include "client/army/select/TargetInfo.h"
 
-// What the player chooses an army for, and what he chooses. A screen that lets him choose says the first three in this
-// order. Commanders are named by the rules' rows, decks by their numbers as text.
+// Actions for selecting an army: the target, and what the player selects. A screen dispatches the first three in this
+// order. Commanders are identified by their ids in the rules, decks by their index as text.
 namespace ArmySelect {
 
 struct SetTargetInfo {
   std::shared_ptr<const TargetInfo> targetInfo;
 };
-struct SetCommanderList {  // who was chosen before stays chosen, if he is one of them
+struct SetCommanderList {  // keeps the selected commander if they are in the list
   std::vector<std::string> commanders;
 };
 struct SetDeckList {  // the first one is chosen
   std::vector<std::string> decks;
 };
 struct SetCommander {
-  std::string commanderId;  // empty: nobody
+  std::string commanderId;  // empty: none
 };
 struct SetDeck {
   std::string deckId;

@@ -1,4 +1,4 @@
-// The levels that units gain by who leads them, and by what the player has.
+// Buffs that raise the level of units, from their commander and from the player.
 
 #include <algorithm>
 
@@ -42,7 +42,7 @@ void AddTalentBuffs(std::string_view talentId, std::int32_t rank, const std::vec
 
 }  // namespace
 
-// ---- Where they come from
+// ---- Sources
 
 bool ArmySelectUtils::IsLevelBuff(const Hux::Zentro::Buff& buff) { return BattleBuffs::IsLevelBuff(buff); }
 
@@ -89,7 +89,7 @@ void ArmySelectUtils::AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more
   BattleBuffs::Append(buffs, more);
 }
 
-// ---- Whom they help
+// ---- Effects
 
 ArmySelectUtils::UnitBuff ArmySelectUtils::GetUnitLevelBuffAmount(const LevelBuffs& buffs, std::string_view unitId) {
   return BattleBuffs::ForUnit(buffs, unitId);

@@ -10,7 +10,7 @@
 
 struct UnitConfig;
 
-// The facts that speak for an army, each as a card.
+// Stat cards of an army for its current target.
 struct ArmySelectCards {
   using StatCard = ArmySelect::StatCard;
   using TargetInfo = ArmySelect::TargetInfo;
@@ -23,7 +23,7 @@ struct ArmySelectCards {
                                                             const TargetInfo& target);
   static StatCard GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
                                              const TargetInfo& target);
-  // These two need an object to harvest. With a rally they tell of its work when the commander, if there is one, joins.
+  // These two require `target.obj`. With a `rally`, they show its values including `commander`, who may be null.
   static StatCard GetHarvestDurationCardProps(const Context& context, const CommanderData* commander,
                                               const TargetInfo& target, WorldShared::EntityData* rally);
   static StatCard GetHarvestSkillCardProps(const Context& context, const CommanderData* commander,
@@ -31,7 +31,7 @@ struct ArmySelectCards {
   static StatCard GetLootStealCardProps(const CommanderData& commander, const TargetInfo& target);
   static StatCard GetLootStealCardProps(const Context& context, WorldShared::EntityData& army,
                                         const TargetInfo& target);
-  // Levels that units gain: by whom or what the player has, and by the commander.
+  // Unit levels gained from the player's buffs, and from the commander.
   static std::vector<StatCard> GetGlobalUnitLevelCardProps(const Deck& deck);
   static std::vector<StatCard> GetUnitLevelCardProps(const CommanderData& commander, const Deck& deck,
                                                      const TargetInfo& target);

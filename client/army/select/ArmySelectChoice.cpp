@@ -17,7 +17,7 @@ std::optional<ArmySelectUtils::Deck> ArmySelectUtils::GetSelectedDeck(const Army
   const auto* islander = state.targetInfo && state.targetInfo->type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
   if (islander) return AvEUtils::GetDeck(*islander, state.selectedCommanderId);
   if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
-  if (state.selectedDeckId == AvEUtils::kAvEDeckId) return {};  // he has just left the islands
+  if (state.selectedDeckId == AvEUtils::kAvEDeckId) return {};  // left over from the islands
   if (state.targetInfo && state.targetInfo->type == TargetType::Campaign && state.targetInfo->obj) {
     Deck given = CampaignManager::GetPlayerDeck(state.targetInfo->obj->configId);
     if (!given.empty()) return given;

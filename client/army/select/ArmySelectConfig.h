@@ -21,10 +21,10 @@ struct TagInfo {
   }
 };
 
-// How a fight looks, by how hard it is.
+// Texts and colors for the difficulty of a fight.
 struct CombatInfoThreshold {
-  std::string difficultyId;      // of the rules' ArmyPowerDifficulties
-  std::string locKey, aveLocKey;  // its name on the continent, and where alliances play together
+  std::string difficultyId;      // id in ArmyPowerDifficulties
+  std::string locKey, aveLocKey;  // text keys for the continent and for AvE
   engine::Color bgColor, textColor;
 
   static void describe(auto& type) {
@@ -47,14 +47,14 @@ class ArmySelectConfig : public engine::Asset {
   Shader CommanderIconDefaultShader, CommanderIconMaskedShader, CommanderIconDisabledShader;
   std::string NoCommanderPortraitTexturePath;
   std::vector<std::string> RecomendationTypeSpriteNames;  // by ArmySelect::RecommendationType
-  // Own power by the enemy's at which the meter is at its ends, and how much of it is always filled.
+  // Power ratios (own / enemy) at which the meter reaches its ends, and the part of it that is always filled.
   float PowerMeterRightClampRatio = 0.5f, PowerMeterLeftClampRatio = 2, PowerMeterMinFill = 0;
   std::vector<CombatInfoThreshold> CombatInfoThresholds;
   CombatInfoThreshold CombatInfoFair, CombatInfoGateUndefended, CombatInfoRallyBattle;
   std::vector<TagInfo> TagInfos;
 
   static const ArmySelectConfig* Instance();                 // null when its file is missing
-  const CombatInfoThreshold& GetCombatInfo(float ratio) const;  // own power by the enemy's
+  const CombatInfoThreshold& GetCombatInfo(float ratio) const;  // `ratio`: own power divided by the enemy's
   const std::string& GetRecommenationSprite(ArmySelect::RecommendationType type) const;  // or empty, and a log line
   static const TagInfo* GetTagInfo(std::string_view tagId);  // null, and a log line, when there is none
   static engine::Color GetTagColor(std::string_view tagId);  // gray when there is none

@@ -22,7 +22,7 @@ using WorldShared::CombatUtils;
 using WorldShared::EntityAttribute;
 using WorldShared::EntityType;
 
-// The islands unlock units too.
+// On the islands, units can have a higher level.
 std::int32_t ArmySelectUtils::GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId) {
   if (target.type != ArmySelect::TargetType::AvE) return LocalUnitUtils::GetUnitLevel(unitId);
   return AvEUtils::GetLocalPlayerBaseUnitLevel(AvEStore::Instance().GetState()->InstanceData.get(), unitId);
@@ -33,7 +33,7 @@ std::int32_t ArmySelectUtils::GetLocalArmyPower(const CommanderData& commander, 
   return GetLocalArmyPower(commander, deck, target, GetGlobalLevelBuffs());
 }
 
-// A deck that is too short begins anew. Without one there is no army.
+// A deck with fewer slots than kMaxArmySize is repeated to fill the army. Without a deck, the power is 0.
 std::int32_t ArmySelectUtils::GetLocalArmyPower(const CommanderData& commander, const Deck& deck,
                                                 const TargetInfo& target, LevelBuffs buffs) {
   if (deck.empty()) return 0;

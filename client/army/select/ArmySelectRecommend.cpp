@@ -1,4 +1,4 @@
-// Whom the player is advised to send.
+// Which commanders to recommend for a target.
 
 #include <algorithm>
 #include <array>
@@ -26,7 +26,7 @@ using WorldShared::HarvestUtils;
 
 namespace {
 
-// These are fought by rules of their own, in which health on the map does not count.
+// These battles have their own rules and ignore a commander's health on the map.
 bool IsOffMap(const TargetInfo& target) {
   return target.type == TargetType::Campaign || target.type == TargetType::AvE;
 }
@@ -40,7 +40,7 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   info.health = IsOffMap(target) ? 1 : ClientCommanderUtils::GetHealth(commander);
   bool isIncapacitated = ClientCommanderUtils::IsIncapacitated(commander);
   const auto* islander = target.type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
-  if (islander) {  // he has another health there, and another deck
+  if (islander) {  // on the islands, health and decks are separate
     info.health = AvEUtils::GetCommanderHealth(*islander, info.commanderId);
     isIncapacitated = info.health == 0;
   }
@@ -57,7 +57,7 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   return info;
 }
 
-// The best commander for each reason, of those who are better than nobody.
+// Finds the best commander for each reason, among those who score above zero.
 class Contest {
  public:
   void Enter(RecommendationType type, const CommanderInfo& commander, double value) {
@@ -65,7 +65,7 @@ class Contest {
     if (value <= best.value) return;
     best = {value, commander.commanderId};
   }
-  // Who wins twice is recommended for the better reason only, and nobody for the other one.
+  // A commander who wins twice is recommended for the better reason only; the other reason then goes to nobody.
   void Mark(std::vector<CommanderInfo>& commanders) const {
     for (std::size_t i = 0; i < bests_.size(); ++i) {
       const auto winner = std::ranges::find(commanders, bests_[i].commanderId, &CommanderInfo::commanderId);
@@ -81,7 +81,7 @@ class Contest {
     double value = 0;
     std::string commanderId;
   };
-  std::array<Best, 4> bests_{Best{std::numeric_limits<double>::lowest(), {}}};  // of the shortest time the first
+  std::array<Best, 4> bests_{Best{std::numeric_limits<double>::lowest(), {}}};  // scores for Speed are negative
 };
 
 }  // namespace

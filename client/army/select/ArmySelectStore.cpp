@@ -35,7 +35,7 @@ ArmySelectStore::ArmySelectStore() {
   RegisterHandler(&ArmySelectStore::OnCommanderHealthChanged);
 }
 
-// Stores are there before the hub, so this is the first time that somebody can be listened to.
+// Stores exist before the hub does, so this is the first chance to add listeners.
 void ArmySelectStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
   if (isListening || !Owned()) return;
@@ -75,7 +75,7 @@ void ArmySelectStore::OnSetCommanderSelectMode(const SetCommanderSelectMode& act
 void ArmySelectStore::OnTryToHealCommander(const TryToHealCommander& action) {
   if (action.targetType == TargetType::Invalid) return;
   for (const TargetType elsewhere : {TargetType::Vivu, TargetType::Campaign, TargetType::AvE}) {
-    if (action.targetType == elsewhere) return;  // there they do not wear out
+    if (action.targetType == elsewhere) return;  // commanders do not lose health there
   }
   CommanderRecoveryPopup::Open(action.commanderId);
 }
@@ -108,7 +108,7 @@ void ArmySelectStore::SetCommanderInfos(const CommanderIds& ids) {
   SetState(std::move(next));
 }
 
-// The one so many steps further on, around the end; the first, when the present one is not in the list.
+// Returns the element `step` positions further on, wrapping around; the first one if `present` is not in the list.
 template <class List>
 static const auto& Neighbour(const List& list, const std::string& present, int step) {
   const auto found = std::ranges::find(list, present);

@@ -13,16 +13,16 @@
 namespace ArmySelect {
 
 struct ArmySelectState {
-  std::string selectedCommanderId;  // empty: nobody
-  std::string selectedDeckId;       // likewise
+  std::string selectedCommanderId;  // empty: none
+  std::string selectedDeckId;       // empty: none
   CommanderSelectMode commanderSelectMode = CommanderSelectMode::Portrait;
   std::vector<CommanderInfo> commanders;  // the best first
   std::vector<std::string> deckIds;
   std::shared_ptr<const TargetInfo> targetInfo = std::make_shared<TargetInfo>();
-  std::int64_t refreshCommandersTS = 0;  // when somebody has recovered, in milliseconds; 0: nobody recovers
+  std::int64_t refreshCommandersTS = 0;  // when the next commander has recovered, in milliseconds; 0: none recovers
 };
 
-// The choice of a commander and a deck for a target. It is the same on all screens that have one.
+// The chosen commander and deck for a target, shared by all screens that offer this choice.
 class ArmySelectStore : public ReactiveViewLayer::Store<ArmySelectStore, ArmySelectState> {
  public:
   ArmySelectStore();

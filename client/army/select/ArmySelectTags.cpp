@@ -1,4 +1,4 @@
-// The situation that a target puts an army into.
+// Tags that describe what an army does at a target. Some buffs apply only to certain tags.
 
 #include <algorithm>
 #include <stdexcept>

@@ -30,40 +30,40 @@ class ContinentContext;
 enum class EntityFaction;
 }  // namespace WorldShared
 
-// What speaks for sending one commander or another: the levels that his units gain, how strong his army is and what it
-// may win. Main thread.
+// Helps to choose a commander: the levels that their units gain, the power of their army and what it may win. Main
+// thread.
 struct ArmySelectUtils {
   using TargetInfo = ArmySelect::TargetInfo;
   using Tags = std::vector<std::string>;
   using Deck = std::vector<std::string>;
-  using LevelBuffs = Table<std::int32_t>;  // levels more, by filters of units, in the order in which they were found
+  using LevelBuffs = Table<std::int32_t>;  // extra levels by unit filter, in the order in which they were found
 
-  // ---- The situation, for buffs that count only in some
-  static Tags GetActionTagsForTargetType(const TargetInfo& target);  // throws for what is no single type
+  // ---- Tags of the situation, for buffs that apply only in some
+  static Tags GetActionTagsForTargetType(const TargetInfo& target);  // throws for combined types
 
-  // ---- Levels more
+  // ---- Level buffs
   static LevelBuffs GetLevelBuffs(const CommanderData& commander, const TargetInfo& target);
   static LevelBuffs GetLevelBuffs(const WorldShared::ContinentContext& context, WorldShared::EntityData* army,
-                                  WorldShared::EntityFaction opponent);  // of somebody on the map
-  static LevelBuffs GetGlobalLevelBuffs(std::string_view includeObjectFilter = {});  // whoever leads
+                                  WorldShared::EntityFaction opponent);  // for any army on the map
+  static LevelBuffs GetGlobalLevelBuffs(std::string_view includeObjectFilter = {});  // apply to every commander
   static LevelBuffs GetAllRelevantBuffs(const CommanderData* commander, const TargetInfo& target);
   static void AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more);
   static bool IsLevelBuff(const Hux::Zentro::Buff& buff);
-  // What the player's buffs make of a gain: 1 without any.
+  // Returns the factor by which the player's buffs raise a gain; 1 without buffs.
   static float GetBonusMultiplierFromBuffs(std::string_view attributeType, const Tags& actionTags);
 
   using UnitBuff = BattleBuffs::UnitBuff;
   static UnitBuff GetUnitLevelBuffAmount(const LevelBuffs& buffs, std::string_view unitId);
   static std::int32_t GetLevelBuffAmountByAttribute(const LevelBuffs& buffs, std::string_view attribute);
-  static const UnitConfig* GetSpecificUnitFromFilter(std::string_view filterId);  // null: it is for more than one
-  // The commander would help a unit that his deck lacks.
+  static const UnitConfig* GetSpecificUnitFromFilter(std::string_view filterId);  // null if it matches several units
+  // Returns whether the commander has a talent for a unit that is not in the deck.
   static bool HasInactiveUnitLevelTalent(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
 
-  // ---- How strong they are
-  static std::int32_t GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId);  // without levels more
+  // ---- Power
+  static std::int32_t GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId);  // without buffs
   static std::int32_t GetLocalArmyPower(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
   static std::int32_t GetLocalArmyPower(const CommanderData& commander, const Deck& deck, const TargetInfo& target,
-                                        LevelBuffs globalBuffs);  // for who asks of many
+                                        LevelBuffs globalBuffs);  // saves time when called for many commanders
   static std::int32_t GetEnemyArmyPower(const WorldShared::ContinentContext& context, const TargetInfo& target);
   struct TowerLevels {
     std::int32_t gate = 0, sentryTower = 0, commanderTower = 0;
@@ -74,17 +74,17 @@ struct ArmySelectUtils {
                                                                  const TowerLevels& towers, bool isNPC, bool isRally,
                                                                  const WorldHarvestableConfig* harvestable);
 
-  // ---- Whom to send: the best first, each marked with what he is best at
+  // ---- Recommendations: best first, each marked with the commander's strong point
   using Commanders = std::vector<std::shared_ptr<CommanderData>>;
   static std::vector<ArmySelect::CommanderInfo> SortAndRecommendCommanders(const ClientContinentContext* context,
                                                                            const Commanders& commanders,
                                                                            const TargetInfo& target);
 
-  // ---- What has been chosen, and for what
+  // ---- The current choice and its target
   static std::optional<Deck> GetSelectedDeck(const ArmySelect::ArmySelectState& state);
-  // A deck as icons: as many as an army can hold, with what raises the levels of its units.
+  // Returns a deck as icons, one for each slot of a full army. Levels include buffs.
   static std::vector<UnitIconProperties> GetUnitGridProps(const ArmySelect::ArmySelectState& state, const Deck& deck);
-  // Of a base or an army, of 1.
+  // Returns the health of a base or an army, from 0 to 1.
   static std::optional<float> GetTargetHealth(const WorldShared::ContinentContext& context,
                                               WorldShared::EntityData* target);
   static ArmySelect::TargetType GetTargetTypeForReinforce(const WorldShared::EntityData& target);  // or Invalid

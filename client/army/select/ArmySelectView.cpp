@@ -53,7 +53,7 @@ CommanderSelectPortraitProperties ArmySelectView::GetSelectedCommanderProperties
   portrait.showPageButtons = choice.commanders.size() > 1;
   portrait.targetType = choice.targetInfo->type;
   if (choice.targetInfo->HasFlagSet(ArmySelect::TargetType::Campaign)) {
-    portrait.isAvailable = true;  // there nobody wears out
+    portrait.isAvailable = true;  // campaign battles cost no health
   } else if (selected) {
     portrait.commanderHealth = selected->health;
     portrait.canRecover = selected->canRecover;

@@ -11,7 +11,7 @@ struct ArmySelectViewProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Function<ReactiveViewLayer::ElementPtr> renderDeckView;  // empty: no deck is to be chosen
 };
 
-// The choice of a commander and, where the screen wants it, of his deck.
+// Lets the player choose a commander and, where the screen needs one, a deck.
 class ArmySelectView : public ReactiveViewLayer::View<ArmySelectViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -26,7 +26,7 @@ struct ArmySelectHeaderProperties : ReactiveViewLayer::GameObjectProperties {
   ArmySelect::RecommendationType recommendationType = ArmySelect::RecommendationType::None;
 };
 
-// Who is chosen, what he is good at, and the switch between him and all others.
+// The chosen commander's name and tags, and the switch between portrait and grid.
 class ArmySelectHeaderView : public ReactiveViewLayer::View<ArmySelectHeaderProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -11,7 +11,7 @@ using ArmySelect::RecommendationType;
 using testing::ElementsAre;
 using testing::Pair;
 
-// A player with three commanders of one class, who are better the higher their level is.
+// A player with three commanders of one class. Higher levels are better.
 struct ArmySelectTest : PlayerTest {
   ArmySelectTest() {
     loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
@@ -54,7 +54,7 @@ struct ArmySelectTest : PlayerTest {
       {"global_values.json", "{}"}};
 };
 
-TEST_F(ArmySelectTest, TheBestWhoCanGoIsRecommendedForOneReason) {
+TEST_F(ArmySelectTest, RecommendsBestAvailableCommanderForOneReason) {
   using enum RecommendationType;
   ArmySelect::TargetInfo target;
   target.type = ArmySelect::TargetType::Harvest;
@@ -62,11 +62,11 @@ TEST_F(ArmySelectTest, TheBestWhoCanGoIsRecommendedForOneReason) {
   target.obj->configId = "timber";
   target.obj->quantity = 60;
   EXPECT_THAT(Rank(target), ElementsAre(Pair("ada", Speed), Pair("bo", None), Pair("cy", None)));
-  target.type = ArmySelect::TargetType::Campaign;  // where the wounded fight too, and nobody has an army
+  target.type = ArmySelect::TargetType::Campaign;  // wounded commanders can fight here; all decks are empty
   EXPECT_THAT(Rank(target), ElementsAre(Pair("cy", None), Pair("ada", None), Pair("bo", None)));
 }
 
-TEST_F(ArmySelectTest, BuffsMultiplyWhatCountsByTheirAttribute) {
+TEST_F(ArmySelectTest, BuffsMultiplyGainsOfTheirAttribute) {
   const auto give = [](const char* buffs) {
     Hub::Instance()->BuffsManager->Async("add-buffs", Hux::JSON::Parse(buffs));
   };

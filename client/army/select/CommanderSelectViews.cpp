@@ -36,7 +36,7 @@ static engine::Ref<engine::Shader> PortraitShader(bool isAvailable) {
   return isAvailable ? config->CommanderIconDefaultShader : config->CommanderIconDisabledShader;
 }
 
-// ---- One of many
+// ---- Icon
 
 ElementPtr CommanderIconView::Render() {
   auto root = GetComponentRoot();
@@ -45,7 +45,7 @@ ElementPtr CommanderIconView::Render() {
                                isSquare ? "UI/SharedComponents/ArmySelect/CommanderIconWidget_Square"
                                         : "UI/SharedComponents/ArmySelect/CommanderIconWidget",
                                GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
-  auto locked = GOP().SetActive(props->isLocked);  // hidden only, it would still take taps
+  auto locked = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
   if (props->onLockPressed) locked.SetOnClick([onLock = props->onLockPressed] { onLock(); });
   icon->Add(BindOptional("LockedState", std::move(locked)));
 
@@ -130,7 +130,7 @@ ElementPtr CommanderSelectGridView::Render() {
   return root;
 }
 
-// ---- The one who is chosen
+// ---- Portrait
 
 std::string CommanderSelectPortraitView::GetTexturePath() const {
   if (props->commanderId.empty()) return {};

@@ -11,7 +11,7 @@
 struct CommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { Rectangle, Square };
 
-  std::optional<ArmySelect::CommanderInfo> commanderInfo;  // absent: a free place
+  std::optional<ArmySelect::CommanderInfo> commanderInfo;  // absent: an empty slot
   Style style = Style::Rectangle;
   bool showLevel = false, isSelected = false, isLocked = false;
   Hux::Action<const std::string&> onPressed;
@@ -20,7 +20,7 @@ struct CommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
   float iconScale = 1, alpha = 1;
 };
 
-// A commander with his health, in grids and lists.
+// A commander's icon with health, for grids and lists.
 struct CommanderIconView : ReactiveViewLayer::View<CommanderIconProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
@@ -57,7 +57,7 @@ struct CommanderSelectPortraitProperties : ReactiveViewLayer::GameObjectProperti
   ArmySelect::TargetType targetType = ArmySelect::TargetType::Invalid;
 };
 
-// One commander, as large as there is room, and the ways to the others.
+// A large portrait of one commander, with arrows to the others.
 class CommanderSelectPortraitView : public ReactiveViewLayer::View<CommanderSelectPortraitProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -71,7 +71,7 @@ struct CommanderTagsProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<std::string> tags;
 };
 
-// Short words that say what he is like.
+// Short labels that describe a commander.
 class CommanderTagsView : public ReactiveViewLayer::View<CommanderTagsProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }

@@ -18,13 +18,13 @@ struct DeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
   bool showPageButtons = false, showDeckName = false, showEditDeck = false;
   Hux::Action<> onEditDeckClicked;  // empty: the editor opens
-  Hux::Action<> onLockClicked;      // of a deck that cannot be changed: why that is; empty: it can
+  Hux::Action<> onLockClicked;      // explains why the deck is locked; empty: it is not locked
 };
 
-// The deck that marches, and the ways to the commander's others.
+// The deck to march with, and arrows to the commander's other decks.
 class DeckSelectView : public ReactiveViewLayer::View<DeckSelectProperties> {
  public:
-  // Of the deck that is chosen now.
+  // Shows the selected deck.
   static ReactiveViewLayer::ElementPtr Element(const ArmySelect::ArmySelectState& choice,
                                                const Hux::Action<>& onEditDeck = {});
 

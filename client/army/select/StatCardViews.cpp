@@ -24,7 +24,7 @@ ElementPtr StatCardView::Element(std::string id, const StatCard& card) {
   return view;
 }
 
-// Where the needle stands: 0.5 when they are even, less when the player is the stronger one.
+// Returns the needle's position: 0.5 for equal armies, less if the player's is stronger.
 static float MeterPosition(const ArmySelectConfig& config, float ratio) {
   if (ratio > 1) return 0.5f - 0.5f * std::clamp((ratio - 1) / (config.PowerMeterLeftClampRatio - 1), 0.f, 1.f);
   return 0.5f + 0.5f * std::clamp((1 - ratio) / config.PowerMeterRightClampRatio, 0.f, 1.f);

@@ -13,8 +13,8 @@ namespace ArmySelect {
 // A fact about an army.
 struct StatCard {
   std::string description, value;
-  bool isBuffed = false;  // something raises it
-  bool isBadged = false;  // something would, with another deck
+  bool isBuffed = false;  // a buff raises the value
+  bool isBadged = false;  // a buff would raise it with another deck
   Hux::Action<> onClick = {};
 };
 
@@ -22,12 +22,12 @@ struct StatCardView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const StatCard& card);
 };
 
-// The player's army and the enemy's, with a needle between them.
+// Compares the power of the player's army and the enemy's on a meter.
 struct StatCardPowerCompareView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const PowerProperties& powers);
 };
 
-// The comparison, if there is one, and below it the cards. Free places are filled up.
+// The power comparison, if there is one, with the cards below it. Missing cards are shown empty.
 struct StatsGridView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const std::optional<PowerProperties>& powers,
                                                const std::vector<StatCard>& cards);

@@ -15,7 +15,8 @@ struct ObjectData;
 
 namespace ArmySelect {
 
-// What an army is to do. A target has one of these; those at the end are sets, for HasFlagSet.
+// What an army is to do at its target. A target has one of the single types; the combined ones at the end are for
+// `HasFlagSet`.
 enum class TargetType : std::int32_t {
   Invalid = 0,
   Attack = 1,
@@ -45,22 +46,22 @@ enum class TargetType : std::int32_t {
   AttackOrRallyAction = Attack | StartAttackRally | JoinAttackRally | ViewAttackRally | Campaign | AvE,
 };
 
-// What it is chosen for. Everybody who shows the choice holds the same record.
+// The target for which a commander and a deck are chosen. All views of the choice share one record.
 struct TargetInfo {
   TargetType type = TargetType::Invalid;
   HexPos pos;
-  std::shared_ptr<WorldShared::EntityData> entity;  // or
-  std::shared_ptr<WorldShared::ObjectData> obj;     // of a campaign: its node's id is the `configId`
+  std::shared_ptr<WorldShared::EntityData> entity;  // or null
+  std::shared_ptr<WorldShared::ObjectData> obj;     // or null; in campaigns, `configId` is the node's id
   std::string cost;
-  std::optional<float> health;  // of 1, where it is known
-  std::optional<Table<std::int32_t>> additionalBuffs;  // levels that units have more, by filters of units
+  std::optional<float> health;  // from 0 to 1, if known
+  std::optional<Table<std::int32_t>> additionalBuffs;  // extra levels by unit filter
 
   bool HasFlagSet(TargetType flag) const {
     return (static_cast<std::int32_t>(type) & static_cast<std::int32_t>(flag)) != 0;
   }
 };
 
-// Why somebody is the one to send, the best reason first.
+// Why a commander is recommended, the best reason first.
 enum class RecommendationType { Speed, Skill, Power, Loot, None, Count };
 
 enum class CommanderSelectMode { Portrait, Grid };
@@ -68,13 +69,13 @@ enum class CommanderSelectMode { Portrait, Grid };
 // A commander who may be chosen.
 struct CommanderInfo {
   std::string commanderId;
-  float health = 0;  // of 1
+  float health = 0;  // from 0 to 1
   bool canRecover = false;
   bool isAvailable = true;
   bool isRecovering = false;
   RecommendationType recommendationType = RecommendationType::None;
   std::int32_t level = 0;
-  std::int32_t potentionalPower = 0;  // of the army that he would lead
+  std::int32_t potentionalPower = 0;  // of the army with this commander
 
   bool operator==(const CommanderInfo&) const = default;
 };

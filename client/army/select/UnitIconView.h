@@ -11,11 +11,11 @@
 struct UnitIconProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { Small, Large, ExtraLarge };
 
-  engine::Color backgroundColor{0, 0, 0, 0};  // behind it; transparent: there is none
-  std::string unitId;                // empty: a free place
+  engine::Color backgroundColor{0, 0, 0, 0};  // transparent: no background
+  std::string unitId;                // empty: an empty slot
   std::int32_t level = 0;
-  bool isBuffed = false;  // the level counts some that others add
-  bool isDelta = false;   // it is so many levels more
+  bool isBuffed = false;  // `level` includes buffs
+  bool isDelta = false;   // `level` is shown as a gain, such as "+2"
   bool showBadge = false, showLevel = false, showBorder = false, showGlow = false;
   bool isAvailable = true;
   bool showTroopDetailsButtonOnInfoModal = true;
@@ -23,7 +23,7 @@ struct UnitIconProperties : ReactiveViewLayer::GameObjectProperties {
   Style style = Style::Small;
 };
 
-// A unit. A tap explains it.
+// A unit's icon. A tap opens its description.
 struct UnitIconView {
   using Properties = UnitIconProperties;
   using Style = Properties::Style;
@@ -45,7 +45,7 @@ struct UnitInfoProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t level = -1;  // below 1: none is shown
 };
 
-// Explains a unit.
+// A popup that describes a unit.
 struct UnitInfoControllerView : ReactiveViewLayer::View<UnitInfoProperties> {
   static void Open(const std::string& title, UnitInfoProperties props);
 

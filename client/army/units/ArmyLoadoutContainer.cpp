@@ -51,7 +51,7 @@ std::int32_t ArmyLoadoutContainer::NumSlots() const {
   return m_data ? static_cast<std::int32_t>(std::min(m_data->units().size(), m_slots.size())) : 0;
 }
 
-// The card of a slot into which a unit flies is off for a moment.
+// Ignores whether the cards of the deck's slots are active: one is hidden while a unit flies into its slot.
 bool ArmyLoadoutContainer::IsUpToDate() const {
   const std::vector<std::string> units = m_data ? m_data->units() : std::vector<std::string>();
   const auto end = m_slots.begin() + static_cast<std::ptrdiff_t>(std::min(units.size(), m_slots.size()));
@@ -83,7 +83,7 @@ void ArmyLoadoutContainer::RefreshDeck() {
   DefaultDeckCheck->Owner().SetActive(m_data && m_data->isDefault());
 }
 
-// ---- While a unit is being placed
+// ---- Placement mode
 
 void ArmyLoadoutContainer::ActivatePlacementMode(const UnitSlotCard& card) {
   PreviewSlotAligner->Owner().SetActive(true);
@@ -100,7 +100,7 @@ void ArmyLoadoutContainer::DeactivatePlacementMode() {
   CancelButton->Owner().SetActive(false);
 }
 
-// ---- The deck's name, and which one is chosen without being asked
+// ---- Deck name and default deck
 
 void ArmyLoadoutContainer::OnEditDeckName() {
   if (!m_data || !m_data->CanEditName()) return;

@@ -19,7 +19,7 @@ class ArmyLoadoutContainer : public engine::Component {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
 
-  // Shows a deck; null: there is none, and no slots.
+  // Shows a deck. If it is null, there are no slots.
   void Initialize(const std::shared_ptr<BaseArmyDataProvider>& data,
                   const std::shared_ptr<BasePlayerArmyDataProvider>& playerData, const TargetInfo& targetInfo);
   void RefreshUnitSlots(const TargetInfo& targetInfo);
@@ -28,7 +28,7 @@ class ArmyLoadoutContainer : public engine::Component {
   void ActivatePlacementMode(const UnitSlotCard& card);
   void DeactivatePlacementMode();
 
-  const std::vector<engine::Ref<UnitSlotCard>>& Slots() const { return m_slots; }  // always as many as a deck can have
+  const std::vector<engine::Ref<UnitSlotCard>>& Slots() const { return m_slots; }  // always the maximum number
   std::int32_t NumSlots() const;                                                   // of this deck
   bool IsUpToDate() const;  // whether the cards show what is in the deck now
 

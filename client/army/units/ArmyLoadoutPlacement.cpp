@@ -16,7 +16,7 @@ using engine::Vector2;
 using engine::Vector3;
 using toolkit::Tween;
 
-// How a unit gets from the list into a slot: its menu starts it, a tap on a slot ends it.
+// Moves a unit from the list into a slot. The unit's menu starts the placement, and a tap on a slot completes it.
 
 static constexpr float kPressScale = 0.98f, kValidSlotScale = 1.02f, kInvalidSlotScale = 0.97f;
 static constexpr float kInvalidSlotAlpha = 0.25f, kFadedCardAlpha = 0.35f;
@@ -34,7 +34,7 @@ void ArmyLoadoutUI::SetUpPlacement() {
   m_flyCard = make("UnitSlotCard_FlyCard");
 }
 
-// ---- Which slot
+// ---- Finding a slot
 
 bool ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
   const auto army = m_dataProvider->ShowArmy() ? CurrentArmy() : nullptr;
@@ -44,7 +44,7 @@ bool ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
   return std::ranges::find(m_validSlots, true) != m_validSlots.end();
 }
 
-// The slots stand in two rows of four, each below an object that marks its place.
+// Returns the slot under the finger. The slots form two rows of four; each slot's parent marks its position.
 std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   constexpr int kColumns = 4;
   const auto& slots = m_loadoutContainer->Slots();
@@ -60,7 +60,7 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   return index < m_loadoutContainer->NumSlots() ? index : -1;
 }
 
-// ---- While a slot is to be chosen
+// ---- Placement mode
 
 void ArmyLoadoutUI::ActivateTapTroopPlacementMode() {
   m_tapTroopPlacementMode = true;
@@ -137,7 +137,7 @@ void ArmyLoadoutUI::Hold(UnitSlotCard* card) {
   if (card) card->AnimateScale(kPressScale);
 }
 
-// Slots that were moved go back to their places, tilting a little on the way.
+// Moves displaced slots back to their positions, tilting them slightly on the way.
 Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
   constexpr float kSettleSeconds = 0.5f, kStep = 0.5f, kTiltAngle = -8;
   constexpr Vector3 kTiltedMost(20, 80, 0);
@@ -148,7 +148,7 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
       const Vector3 place = card.LocalPosition() * kStep, away = place - kTiltedMost;
-      isMoving |= glm::dot(place, place) >= 1;  // it has come as far as it still has to go
+      isMoving |= glm::dot(place, place) >= 1;  // the remaining distance, which equals the last step
       card.SetLocalPosition(place);
       const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kTiltedMost, kTiltedMost));
       card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));
@@ -161,7 +161,7 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
   }
 }
 
-// ---- Into the slot
+// ---- Placement
 
 void ArmyLoadoutUI::ReplaceSelectedTroop(std::int32_t index) {
   CompleteReplace();
@@ -185,7 +185,7 @@ Routine ArmyLoadoutUI::AnimateFillEmptySlotCor() {
   CompleteReplace();
 }
 
-// The unit that leaves drifts away and fades; its slot stays empty until the new one is there.
+// The replaced unit drifts away and fades. Its slot stays empty until the new one arrives.
 Routine ArmyLoadoutUI::AnimateReplaceCor() {
   constexpr Vector3 kDrift(20, 100, 0);
   constexpr float kFirstTilt = -1, kTilt = -10;
@@ -215,7 +215,7 @@ void ArmyLoadoutUI::Fly() {
   toolkit::PositionTween::Begin(card, kFlightSeconds, target)->method = Tween::Method::EaseInOut;
 }
 
-// At its end, or at once when something else begins: no slot stays hidden.
+// Ends the animation, or cuts it short when something else begins, so that no slot stays hidden.
 void ArmyLoadoutUI::CompleteReplace() {
   if (!m_replaceCard) return;
   StopRoutine("AnimateReplaceCor");

@@ -7,7 +7,7 @@ namespace {
 using enum UnitSlotInfo::State;
 using Units = std::vector<std::string>;
 
-// Six places, of which the first takes nobody.
+// A deck of six slots. The first one accepts no unit.
 struct FixedDeck : BaseArmyDataProvider {
   bool CanEditName() const override { return false; }
   std::string name() const override { return "0"; }
@@ -44,7 +44,7 @@ struct FixedDecks : BasePlayerArmyDataProvider {
                                    {"dog", Enabled}, {"elk", Enabled}, {"fox", Enabled}};
   std::shared_ptr<FixedDeck> deck = std::make_shared<FixedDeck>();
   bool isLocked = false, showsArmy = true;
-  std::string told;  // of which unit the player reads
+  std::string told;  // unit whose details the player has opened
 };
 
 struct PlacementTest : UnitEditorTest {
@@ -56,7 +56,7 @@ struct PlacementTest : UnitEditorTest {
     list = scrolled->Find("UnitGrid");
     deck = scrolled->Find("ContentContainer/ArmyDeck");
   }
-  // Those that are seen in the list.
+  // Returns the units that are visible in the list.
   std::string Listed() const {
     std::string all;
     for (const auto& card : list->Children()) {
@@ -79,7 +79,7 @@ struct PlacementTest : UnitEditorTest {
     return *Hux::Util::GetObjectExactMatch(deck, "CardSlot_" + std::to_string(index));
   }
   void TapSlot(int index) {
-    game.Frames(60);  // the deck has come into view
+    game.Frames(60);  // until the deck has scrolled into view
     TapOn(Slot(index));
   }
   GenericContextMenu* Menu() const { return window->GetInChildren<GenericContextMenu>(); }
@@ -99,7 +99,7 @@ struct PlacementTest : UnitEditorTest {
   engine::SceneObject *window = nullptr, *list = nullptr, *deck = nullptr;
 };
 
-TEST_F(PlacementTest, TheListHasWhatTheDeckLacksAndKeepsItsCards) {
+TEST_F(PlacementTest, ListShowsUnitsMissingFromDeckAndReusesCards) {
   Open();
   EXPECT_EQ(Listed(), "cat ant bee");
   const auto count = list->ChildCount();
@@ -111,7 +111,7 @@ TEST_F(PlacementTest, TheListHasWhatTheDeckLacksAndKeepsItsCards) {
   EXPECT_EQ(list->ChildCount(), count);
 }
 
-TEST_F(PlacementTest, TheUnitOfTheMenuTakesTheSlotWhateverIsPressedMeanwhile) {
+TEST_F(PlacementTest, PlacesMenuUnitEvenIfAnotherCardWasPressed) {
   Open();
   ScrollToList();
   TapOn(CardOf("ant"));
@@ -120,10 +120,10 @@ TEST_F(PlacementTest, TheUnitOfTheMenuTakesTheSlotWhateverIsPressedMeanwhile) {
   const engine::Vector2 other(eye->WorldToScreen(CardOf("cat").Position()));
   game.Drag(other, other - engine::Vector2(40, 0));
   TapMenu(1);
-  TapSlot(0);  // which takes nobody, so that the choice goes on
+  TapSlot(0);  // accepts no unit, so the placement goes on
   TapSlot(1);
   EXPECT_EQ(decks->deck->slots, (Units{"elk", "ant", "", "dog", "dog", "dog"}));
-  EXPECT_FALSE(Slot(1).Child(0)->IsActive());  // it is on its way
+  EXPECT_FALSE(Slot(1).Child(0)->IsActive());  // the unit is still on its way
   EXPECT_EQ(Listed(), "cat fox bee");
   game.Frames(40);
   EXPECT_TRUE(Slot(1).Child(0)->IsActive());
@@ -131,11 +131,11 @@ TEST_F(PlacementTest, TheUnitOfTheMenuTakesTheSlotWhateverIsPressedMeanwhile) {
 
   Assign("bee");
   TapSlot(2);
-  EXPECT_TRUE(Slot(2).Child(0)->IsActive());  // nobody leaves it
+  EXPECT_TRUE(Slot(2).Child(0)->IsActive());  // an empty slot needs no hiding
   EXPECT_EQ(decks->deck->slots, (Units{"elk", "ant", "bee", "dog", "dog", "dog"}));
 }
 
-TEST_F(PlacementTest, WhatIsRefusedChangesNothing) {
+TEST_F(PlacementTest, RefusedPlacementChangesNothing) {
   Open();
   decks->deck->refuses = true;
   Assign("ant");
@@ -143,15 +143,15 @@ TEST_F(PlacementTest, WhatIsRefusedChangesNothing) {
   EXPECT_EQ(Slot(1).Child(0)->Get<UnitSlotCard>()->ItemId, "fox");
   EXPECT_EQ(Listed(), "cat ant bee");
   decks->deck->refuses = false;
-  TapSlot(1);  // nothing is to be placed any more
+  TapSlot(1);  // the placement is over, so this opens the unit's details
   EXPECT_EQ(decks->told, "fox");
   decks->told = "";
   TapSlot(2);
   TapSlot(7);
-  EXPECT_EQ(decks->told, "");  // there is nobody
+  EXPECT_EQ(decks->told, "");  // neither slot has a unit
 }
 
-TEST_F(PlacementTest, WhoIsAwayKeepsHisDeck) {
+TEST_F(PlacementTest, LockedDeckCannotBeChanged) {
   decks->isLocked = true;
   Open();
   Assign("ant");
@@ -161,7 +161,7 @@ TEST_F(PlacementTest, WhoIsAwayKeepsHisDeck) {
   EXPECT_TRUE(Menu());
 }
 
-TEST_F(PlacementTest, WithoutADeckATapExplainsTheUnit) {
+TEST_F(PlacementTest, TapOpensUnitDetailsIfThereIsNoDeck) {
   decks->showsArmy = false;
   Open();
   EXPECT_EQ(Listed(), "dog cat ant elk fox bee");
@@ -170,7 +170,7 @@ TEST_F(PlacementTest, WithoutADeckATapExplainsTheUnit) {
   EXPECT_FALSE(Menu());
 }
 
-TEST_F(PlacementTest, APressShowsOnceWhatCanBeUnlocked) {
+TEST_F(PlacementTest, OnlyFirstPressShowsUnlockableUnits) {
   decks->all.back().state = PendingUnlock;
   Open();
   ArmyLoadoutUI::Instance()->InitOverlayCollider();

@@ -23,9 +23,9 @@ using Hux::Localizer;
 using engine::Vector3;
 using toolkit::AlphaTween;
 
-// The units that the deck lacks, and the menu of one.
+// The units that are not in the deck, and their context menu.
 
-static constexpr float kUnitPageScroll = -1100;  // where the strip stands when the list begins at its left edge
+static constexpr float kUnitPageScroll = -1100;  // scroll position at which the list starts at the left edge
 static constexpr float kUnitMenuFade = 0.15f;    // seconds
 
 void ArmyLoadoutUI::SetUpReserves() {
@@ -62,7 +62,7 @@ void ArmyLoadoutUI::PopulateUnitList() {
   m_unitGrid->Get<toolkit::Grid>()->Reposition();
 }
 
-// Cards are kept, and filled anew.
+// Reuses existing cards. The caller fills them.
 UnitSlotCard& ArmyLoadoutUI::GetReserveCard(std::size_t index) {
   if (index < m_unitGrid->ChildCount()) {
     SceneObject* kept = m_unitGrid->Child(index);
@@ -100,7 +100,7 @@ void ArmyLoadoutUI::ScrollToReserves() {
   m_scrollView->MoveRelative({kUnitPageScroll, 0});
 }
 
-// The nearest card, unless the finger is farther away than a card is large.
+// Returns the card nearest to the finger; null if even that one is more than a card's size away.
 UnitSlotCard* ArmyLoadoutUI::getScrollViewHitCard() const {
   if (m_unitsAvailable.empty()) return nullptr;
   const engine::Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*m_unitGrid);
@@ -133,7 +133,7 @@ void ArmyLoadoutUI::OpenUnitInfoScreen(const std::string& unitId) {
   m_dataProvider->ActivateUnitInfo(unitId, m_sortButton->CurrentStateValue(), m_sortDirection);
 }
 
-// ---- The menu of a unit
+// ---- Context menu
 
 void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
   if (m_reservesContextMenuCard == &card) return;
@@ -176,7 +176,7 @@ void ArmyLoadoutUI::PlaceReservesContextMenu() {
   m_reservesContextMenu->Owner().SetLocalPosition(place);
 }
 
-// The menu goes with its card while the list is scrolled.
+// Keeps the menu next to its card while the list scrolls.
 engine::Routine ArmyLoadoutUI::ReservesContextMenuUpdatePosCor() {
   while (m_reservesSourceCard) {
     PlaceReservesContextMenu();
@@ -234,7 +234,7 @@ void ArmyLoadoutUI::OpenUnitInfoForSlot(std::int32_t index) {
   OpenUnitInfoScreen(unitId);
 }
 
-// ---- What can be unlocked
+// ---- Unlockable units
 
 void ArmyLoadoutUI::InitOverlayCollider() {
   m_overlayPanel->Get<engine::BoxCollider>()->SetEnabled(true);

@@ -38,7 +38,7 @@ using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 static const BuildingWindow trainingHall(BuildingConfig::TRAINING, GameElement::ARMY,
                                          [](const auto& building) { ArmyLoadoutUI::Open(building); });
@@ -61,7 +61,7 @@ Hux::WindowInfoPtr ArmyLoadoutUI::Open(const std::shared_ptr<::BuildingData>& bu
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ArmyLoadoutUI", init);
 }
 
-// Pushes change the player's units without a word to anybody, as after a step that was refused.
+// The sum reveals changes by pushes, which come without an event, for example when the backend refuses an upgrade.
 static std::int32_t SumUnitLevels() {
   std::int32_t sum = 0;
   for (const auto& unit : LocalPlayerUtils::UnitData()) sum += unit.row.upgradeLevel;
@@ -118,7 +118,7 @@ void ArmyLoadoutUI::TeardownWindow() {
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnNextCommander);
   }
   if (m_dataProvider) m_dataProvider->onDataChanged -= {this, &ArmyLoadoutUI::OnUnitListChanged};
-  if (m_instance == this) m_instance = nullptr;  // else it is that of the one in its place
+  if (m_instance == this) m_instance = nullptr;  // otherwise a newer window has already replaced this one
   CalloutUI::HidePointer(m_pointerKey);
   NoxPopup::TeardownWindow();
   if (auto* views = ViewStateTracker::Instance()) views->Pop(m_viewState);
@@ -197,7 +197,7 @@ void ArmyLoadoutUI::ShowNextCommander(int step) {
   const auto& ids = CommanderInfoWindow3::CommanderIds;
   const auto count = static_cast<int>(ids.size());
   int at = static_cast<int>(std::ranges::find(ids, m_initData->CommanderId) - ids.begin());
-  if (at == count && step > 0) at = -1;  // he is none of them: the first one, or the last one
+  if (at == count && step > 0) at = -1;  // not in the list: start with the first or the last one
   for (int passed = 0; passed < count; ++passed) {
     at = (at + step + count) % count;
     if (!CommanderUtils::IsCommanderUnlocked(ids[static_cast<std::size_t>(at)])) continue;
@@ -219,7 +219,7 @@ void ArmyLoadoutUI::UpdateLockedState() {
   m_lockedMarker->SetActive(isLocked);
   if (isLocked) DeactivateTapTroopPlacementMode();
   if (!m_reservesContextMenuCard) return;
-  UnitSlotCard& card = *m_reservesContextMenuCard;  // its menu offers something else now
+  UnitSlotCard& card = *m_reservesContextMenuCard;  // reopen its menu, because its options have changed
   CloseReservesContextMenu(true);
   OpenReservesContextMenu(card);
 }
@@ -255,7 +255,7 @@ void ArmyLoadoutUI::InitializeLoadout() {
   UpdateSelectedArmyLookup();
 }
 
-// An empty slot costs nothing, and counts.
+// Empty slots count as 0 in the average cost.
 void ArmyLoadoutUI::UpdateSelectedArmyLookup() {
   m_selectedArmyLookup.clear();
   const auto army = CurrentArmy();
@@ -305,10 +305,10 @@ void ArmyLoadoutUI::OnClickCancel() {
   OnClickBackground(nullptr);
 }
 
-// ---- The strip
+// ---- Scrolling
 
-// The units can come to the left edge even if there are few of them. When one is to be placed, the deck stands where it
-// does at rest.
+// Makes the strip wide enough for the units to reach the left edge, even if there are only a few. During a placement,
+// the strip is centered so that the deck is at its normal position.
 void ArmyLoadoutUI::ResetScroll() {
   constexpr int kDeckWidth = 1100;
   const engine::Vector4 region = m_scrollView->Region();
@@ -324,7 +324,7 @@ void ArmyLoadoutUI::OnUpdate() {
   if (!m_dataProvider) return;  // it is not set up yet
   const std::int32_t levels = SumUnitLevels();
   if (std::exchange(m_unitLevels, levels) != levels) OnUnitListChanged();
-  if (!m_loadoutContainer) return;  // they stay
+  if (!m_loadoutContainer) return;  // without a deck, the list buttons are always visible
   const bool isShown = m_scrollView->Owner().LocalPosition().x < kVisibleFrom;
   const float alpha = std::clamp(m_listButtonAlpha + (isShown ? kStep : -kStep), 0.f, 1.f);
   if (alpha != m_listButtonAlpha) FadeListButtons(alpha);
@@ -336,7 +336,7 @@ void ArmyLoadoutUI::FadeListButtons(float alpha) {
   m_listButtons->SetActive(alpha > 0);
 }
 
-// ---- What is told of the units has changed
+// ---- Changes of units and decks
 
 void ArmyLoadoutUI::OnUnitListChanged() {
   m_pendingUnitListChange = !Owner().IsActiveInHierarchy();
@@ -345,7 +345,7 @@ void ArmyLoadoutUI::OnUnitListChanged() {
   StartRoutine(UnitListChangeCor(), "UnitListChangeCor");
 }
 
-// The backend may know the deck otherwise.
+// The backend may have a different version of the deck.
 void ArmyLoadoutUI::OnCommandersChange(const CommanderManager::CommanderList&) {
   if (!m_loadoutContainer->IsUpToDate()) OnUnitListChanged();
 }

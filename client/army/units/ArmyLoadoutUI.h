@@ -22,23 +22,23 @@ class GenericContextMenu;
 class UnitSlotCard;
 struct CommanderData;
 
-// Where the player puts the decks of a commander together: the deck stands at the left end of a long strip, and the units
-// that it lacks follow. Without a commander it shows the units alone. One of them is open at a time.
+// The deck editor: a long strip with the deck at its left end, followed by the units that are not in the deck. Without
+// a commander it shows only the units. One editor is open at a time.
 //
-// ArmyLoadoutUI.cpp has the window, ArmyLoadoutReserves.cpp the list of units and the menu of one, and
-// ArmyLoadoutPlacement.cpp how a unit gets into a slot.
+// ArmyLoadoutUI.cpp has the window, ArmyLoadoutReserves.cpp the unit list and its context menu, and
+// ArmyLoadoutPlacement.cpp the placement of units in slots.
 class ArmyLoadoutUI : public NoxPopup {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
   struct InitData : Hux::WindowInitInfo {
-    std::shared_ptr<::BuildingData> BuildingData;             // whose window this is, or null
-    std::shared_ptr<BasePlayerArmyDataProvider> DataProvider;  // null: the decks of this commander
-    std::string CommanderId;                                   // who is shown now; may be empty
-    std::shared_ptr<const ArmySelect::TargetInfo> TargetInfo;  // whom the army is for
+    std::shared_ptr<::BuildingData> BuildingData;             // building that the window belongs to, or null
+    std::shared_ptr<BasePlayerArmyDataProvider> DataProvider;  // null: the decks of `CommanderId`
+    std::string CommanderId;                                   // commander shown now; may be empty
+    std::shared_ptr<const ArmySelect::TargetInfo> TargetInfo;  // what the army is for
   };
   static constexpr std::int32_t kMaxSlots = 8;  // of one deck
 
-  // In place of the one that is open.
+  // Replaces the editor that is open, if any.
   static Hux::WindowInfoPtr Open(const std::shared_ptr<::BuildingData>& buildingData = {},
                                  const std::shared_ptr<BasePlayerArmyDataProvider>& dataProvider = {},
                                  const std::string& commanderId = {},
@@ -51,13 +51,13 @@ class ArmyLoadoutUI : public NoxPopup {
   std::shared_ptr<BaseArmyDataProvider> CurrentArmy() const;  // null: there is no deck
   void OnClickClose() { CloseWindow(); }
   void OpenUnitInfoScreen(const std::string& unitId);
-  void InitOverlayCollider();  // a press on the window then shows which units can be unlocked
+  void InitOverlayCollider();  // makes the next press show which units can be unlocked
   void OpenDebugScreen(const std::string& title);
   void CloseDebugScreen();
 
   // ---- For the tutorial
-  std::string GetSlotName(const std::string& unitId) const;  // of the card that shows the unit; empty: none does
-  // The key of the arrow; empty: there is none.
+  std::string GetSlotName(const std::string& unitId) const;  // name of the card that shows the unit; empty if none does
+  // Points an arrow at the unit's card. Returns the arrow's key; empty if no card shows the unit.
   std::string PointAtUnit(const std::string& unitId, float duration, const std::string& iconPath);
 
   void WindowReEntry() override;
@@ -94,9 +94,9 @@ class ArmyLoadoutUI : public NoxPopup {
   void ShowNextCommander(int step);
   void SetProvider(std::shared_ptr<BasePlayerArmyDataProvider> provider);
   void InitializeLoadout();
-  void UpdateSelectedArmyLookup();  // which units are in the deck, what they cost and how strong they are
+  void UpdateSelectedArmyLookup();  // refreshes the deck's units, average cost and power
   void CreateDeckSlots();
-  void ShowDeckSlots(bool isShown);  // the tabs; never a single one
+  void ShowDeckSlots(bool isShown);  // shows the tabs, unless there is only one
   void OnClickDeckTab(NoxTab* tab);
   void UpdateLockedState();
   void OnUnitListChanged();
@@ -108,9 +108,9 @@ class ArmyLoadoutUI : public NoxPopup {
   const ArmySelect::TargetInfo& Target() const { return *m_initData->TargetInfo; }
   const UnitSlotCard* FindCard(const std::string& unitId) const;
 
-  // ---- The units that the deck lacks, and the menu of one
-  void SetUpReserves();     // once all parts are there
-  void PopulateUnitList();  // fills the cards that there are, and makes more where they do not suffice
+  // ---- Unit list and context menu
+  void SetUpReserves();     // call after `FindParts`
+  void PopulateUnitList();  // reuses existing cards and adds missing ones
   UnitSlotCard& GetReserveCard(std::size_t index);
   void RefreshUnitList();  // closes the menu first, and ends a placement
   void OnClickFilter(SceneObject*);
@@ -120,7 +120,7 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickScrollView(SceneObject*);
   void OpenReservesContextMenu(UnitSlotCard& card);
   void CloseReservesContextMenu(bool isInstant);
-  engine::Vector3 PlaceOverList(const UnitSlotCard& card) const;  // in the space of the menu
+  engine::Vector3 PlaceOverList(const UnitSlotCard& card) const;  // in the coordinates of the menu
   void PlaceReservesContextMenu();
   Routine ReservesContextMenuUpdatePosCor();
   Routine CloseReservesContextMenuCor();
@@ -130,18 +130,18 @@ class ArmyLoadoutUI : public NoxPopup {
   void RevealUnlocks(SceneObject*, bool isDown);
   void OnUnlocksShown();
 
-  // ---- A unit on its way into a slot
-  void SetUpPlacement();  // the cards that fly
-  bool UpdateValidSlots(const UnitSlotCard& card);  // whether there is one
+  // ---- Placement of a unit in a slot
+  void SetUpPlacement();  // creates the cards that fly
+  bool UpdateValidSlots(const UnitSlotCard& card);  // returns whether there is any
   void ActivateTapTroopPlacementMode();
   void DeactivateTapTroopPlacementMode();
-  std::int32_t GetHitCardIndex() const;  // -1: the finger is on none
+  std::int32_t GetHitCardIndex() const;  // -1 if no slot is under the finger
   void OnClickBackground(SceneObject*);
   void OnClickCancel();
   void OnClickGrid(SceneObject*);
   void OnPressGrid(SceneObject*, bool isDown);
   void PressScrollView(SceneObject*, bool isDown);
-  void Hold(UnitSlotCard* card);  // shows that it is pressed; null: none is any more
+  void Hold(UnitSlotCard* card);  // shows the card as pressed; null: releases it
   Routine ReturnCardsAndStopCor();
   void ReplaceSelectedTroop(std::int32_t index);
   Routine AnimateFillEmptySlotCor();
@@ -155,7 +155,7 @@ class ArmyLoadoutUI : public NoxPopup {
 
   std::shared_ptr<InitData> m_initData;
   std::shared_ptr<BasePlayerArmyDataProvider> m_dataProvider;
-  bool m_canPage = false;  // to other commanders
+  bool m_canPage = false;  // whether the player can switch to other commanders
   std::int32_t m_currentArmyIndex = 0;
   Ref<ArmyLoadoutContainer> m_loadoutContainer;  // absent without a deck
   std::set<std::string, std::less<>> m_selectedArmyLookup;
@@ -163,27 +163,27 @@ class ArmyLoadoutUI : public NoxPopup {
       m_centerTarget, m_lockedMarker, m_slotTabs;
   Ref<toolkit::ScrollView> m_scrollView;
   Ref<toolkit::CenterOnChild> m_centerOnChild;
-  engine::Vector2 m_customMovement{0};  // how the scroll view follows a finger while it may
+  engine::Vector2 m_customMovement{0};  // the scroll view's normal value, restored after a placement
   Ref<toolkit::Label> m_averageEnergyLabel, m_armyPowerLabel;
   Ref<TabsWidget> m_deckTabs;
   float m_listButtonAlpha = 0;
   bool m_pendingUnitListChange = false;
-  std::int32_t m_unitLevels = 0;  // of all units, as last seen
+  std::int32_t m_unitLevels = 0;  // sum over all units, from the last frame
   std::string m_pointerKey;
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
 
-  std::vector<Ref<UnitSlotCard>> m_unitsAvailable;  // those that show a unit, in their order
+  std::vector<Ref<UnitSlotCard>> m_unitsAvailable;  // cards that show a unit, in list order
   Ref<MultiStateButton> m_filterButton, m_sortButton;
   static constexpr int m_sortDirection = -1;
   Ref<GenericContextMenu> m_reservesContextMenu;
-  Ref<UnitSlotCard> m_reservesContextMenuCard;  // whose menu it is; null: it is closed
-  Ref<UnitSlotCard> m_reservesSourceCard;       // who is to be placed; stays when the menu closes
-  int m_reservesContextMenuAbove = 1;           // -1: the menu is below its card
+  Ref<UnitSlotCard> m_reservesContextMenuCard;  // card whose menu is open; null if closed
+  Ref<UnitSlotCard> m_reservesSourceCard;       // card of the unit to place; kept when the menu closes
+  int m_reservesContextMenuAbove = 1;           // 1: the menu is above its card; -1: below
 
   std::array<bool, kMaxSlots> m_validSlots{};
   bool m_tapTroopPlacementMode = false;
-  Ref<UnitSlotCard> m_replaceCard;  // of the slot into which a card flies; null: none does
-  // Above everything: the unit that is to be placed, unseen; the one that leaves its slot; the one that flies there.
+  Ref<UnitSlotCard> m_replaceCard;  // card of the slot that a unit flies into; null if none
+  // On the overlay: the unit to place (invisible), the one that leaves its slot, and the one that flies there.
   Ref<UnitSlotCard> m_dragCard, m_previewCard, m_flyCard;
   Ref<UnitSlotCard> m_pressedCard;
 };

@@ -14,7 +14,7 @@ namespace {
 using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
 
-// Ada has seven decks, the first with an empty place; Bo has one. Cy is not the player's.
+// Ada has seven decks, the first with an empty slot; Bo has one. The player does not own Cy.
 struct LoadoutTest : UnitEditorTest {
   LoadoutTest() {
     Hub::Instance()->AddManager<CommanderManager>();
@@ -29,7 +29,7 @@ struct LoadoutTest : UnitEditorTest {
     CommanderInfoWindow3::CommanderIds.clear();
     Dispatcher::Dispatch(ContinentContextChanged{});
   }
-  // As the backend pushes them.
+  // Pushes the decks like the backend does.
   static void SetDecks(const char* id, const char* commander, const char* decks) {
     Hub::Find<CommanderManager>()->Async(
         "Update", engine::Json::List({engine::Json::Table(
@@ -41,7 +41,7 @@ struct LoadoutTest : UnitEditorTest {
     return window->window->Owner();
   }
   engine::SceneObject* Part(const char* name) const { return Hux::Util::GetObjectExactMatch(window->screenObject, name); }
-  // The units in their slots, and what is told of them.
+  // Returns the units in slot order, and the average cost.
   std::string Deck() const {
     std::string all;
     std::vector<UnitSlotCard*> cards;
@@ -62,16 +62,16 @@ struct LoadoutTest : UnitEditorTest {
   const TestLocalizer localizer;
 };
 
-TEST_F(LoadoutTest, TheNextCommanderShowsADeckThatHeHas) {
+TEST_F(LoadoutTest, SwitchingCommanderSelectsExistingDeck) {
   Open("ada");
-  EXPECT_EQ(Deck(), "ant - bee 2.4") << "an empty place counts";
+  EXPECT_EQ(Deck(), "ant - bee 2.4") << "an empty slot must count toward the average cost";
   EXPECT_EQ(Tabs(), "123456");
   TapOn(*Part("Deck_2"));
   EXPECT_EQ(Deck(), "ant ant 3.4");
   Dispatcher::Dispatch(TitleNavRightButtonTapped{});
   game.Frames(2);
   EXPECT_EQ(Deck(), "bee bee 3.9");
-  EXPECT_EQ(Tabs(), "") << "there is nothing to choose";
+  EXPECT_EQ(Tabs(), "") << "a commander with a single deck must have no deck tabs";
   Dispatcher::Dispatch(TitleNavRightButtonTapped{});
   game.Frames(2);
   EXPECT_EQ(Deck(), "ant - bee 2.4");
@@ -90,14 +90,14 @@ TEST_F(LoadoutTest, TheDeckIsLockedWhileItsCommanderIsAway) {
   EXPECT_FALSE(Part("Locked")->IsActive());
 }
 
-TEST_F(LoadoutTest, ItShowsWhatTheBackendMakesOfTheDeck) {
+TEST_F(LoadoutTest, ShowsDeckPushedByBackend) {
   Open("ada");
   SetDecks("1", "ada", R"([["bee"]])");
   game.Frames(3);
   EXPECT_EQ(Deck(), "bee 3.9");
 }
 
-TEST_F(LoadoutTest, ItShowsWhatTheBackendMakesOfTheUnits) {
+TEST_F(LoadoutTest, ShowsUnitLevelsPushedByBackend) {
   Open("ada");
   const auto levelOf = [this](const char* card) {
     return Hux::Util::GetObjectExactMatch(Part("ArmyDeck"), card)->Get<UnitSlotCard>()->Level;
@@ -108,19 +108,19 @@ TEST_F(LoadoutTest, ItShowsWhatTheBackendMakesOfTheUnits) {
       "updateUnits", Hux::JSON::Parse(R"({"unitData": {"ant": {"id": "ant", "upgradeLevel": 1, "rank": 1},
                                                        "bee": {"id": "bee", "upgradeLevel": 4, "rank": 1}}})"));
   game.Frames(3);
-  EXPECT_EQ(levelOf("UnitSlotCard_2"), 4) << "as after a step that it refuses";
+  EXPECT_EQ(levelOf("UnitSlotCard_2"), 4) << "the card must follow when the backend lowers a unit's level";
 }
 
-TEST_F(LoadoutTest, ASecondOneTakesThePlaceOfTheFirst) {
+TEST_F(LoadoutTest, SecondEditorReplacesFirst) {
   Open("ada");
   const auto first = window;
   Open("bo");
   EXPECT_FALSE(first->window);
-  EXPECT_EQ(ArmyLoadoutUI::Instance(), window->window.Get()) << "the end of the first has not taken it away";
+  EXPECT_EQ(ArmyLoadoutUI::Instance(), window->window.Get()) << "closing the first window must not clear the second";
   EXPECT_EQ(Deck(), "bee bee 3.9");
 }
 
-TEST_F(LoadoutTest, WithoutACommanderThereAreTheUnitsAlone) {
+TEST_F(LoadoutTest, ShowsOnlyUnitsWithoutCommander) {
   Open("");
   EXPECT_FALSE(Part("ArmyDeck"));
   EXPECT_TRUE(Part("ListButtons")->IsActive());

@@ -7,13 +7,13 @@ namespace {
 
 struct ArmyNewsTest : KitTest {};
 
-TEST_F(ArmyNewsTest, ANewArmyIsSeenBeforeATapClosesIt) {
+TEST_F(ArmyNewsTest, FirstTapDoesNotCloseNewArmyPopup) {
   int closed = 0;
   const auto popup = NewArmyPopup::Open([&closed] { ++closed; });
   Settle();
   const auto tap = [&] { game.Tap({300, 300}); };
   tap();
-  EXPECT_TRUE(IsOpen(popup)) << "the tap was meant for what was there before";
+  EXPECT_TRUE(IsOpen(popup)) << "a tap meant for what was there before must not close the popup";
   tap();
   Settle();
   EXPECT_EQ(closed, 1);

@@ -7,7 +7,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// One thing that is told of a unit: an icon, what it is, how much there is of it, and how much there will be.
+// One attribute of a unit: an icon, its name, its value, and its value after the upgrade.
 class AttributeCard : public engine::Component {
  public:
   void Setup(std::string_view iconPath, std::string_view attrName, std::string_view attrValue, bool canUpgrade,
@@ -27,6 +27,6 @@ class AttributeCard : public engine::Component {
   engine::Ref<Hux::UITextureRef> AttrIcon;
   engine::Ref<toolkit::Sprite> AttrSprite, BotBar;
   engine::Ref<toolkit::Label> NameLabel, ValueLabel, UpgradeValueLabel;
-  engine::Ref<engine::SceneObject> UpgradeObj;  // has the value that there will be
+  engine::Ref<engine::SceneObject> UpgradeObj;  // contains the value after the upgrade
   engine::Ref<Hux::AlignUIElements> LabelAlignment;
 };

@@ -14,8 +14,8 @@ class BaseArmyDataProvider {
   virtual void SetName(const std::string& value) = 0;
   virtual bool isDefault() const = 0;
   virtual void SetIsDefault(bool value) = 0;
-  virtual std::vector<std::string> units() const = 0;  // as they are now, one for each slot; empty: there is none in it
-  // False when that was refused after all: the slot has what it had.
+  virtual std::vector<std::string> units() const = 0;  // current unit of each slot; empty: no unit
+  // Returns false if the change was refused. The slot then keeps its unit.
   virtual bool ReplaceSlot(std::int32_t index, const std::string& itemId) = 0;
   virtual bool CanReplaceSlot(std::int32_t index, const std::string& itemId) const = 0;
 };

@@ -12,16 +12,16 @@
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/Table.h"
 
-// All decks of one commander, and the units that the deck editor offers for them. Held by shared pointers: a window that
-// it has opened still tells it what changes there after the editor has gone on to somebody else.
+// All decks of one commander, and the units that the deck editor offers for them. Held by shared pointers, because a
+// unit window can still report changes after the editor has switched to another commander.
 class BasePlayerArmyDataProvider : public std::enable_shared_from_this<BasePlayerArmyDataProvider> {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
-  using LevelBuffs = Table<std::int32_t>;  // levels more, by filters of units
+  using LevelBuffs = Table<std::int32_t>;  // extra levels by unit filter
   struct UnitLevel {
-    std::int32_t level = 0;       // its own
-    std::int32_t buff = 0;        // levels more
-    bool individualBuff = false;  // a part of them is for this unit alone
+    std::int32_t level = 0;       // without buffs
+    std::int32_t buff = 0;        // extra levels from buffs
+    bool individualBuff = false;  // whether some of them are for this unit only
 
     std::int32_t Sum() const { return level + buff; }
   };
@@ -41,18 +41,19 @@ class BasePlayerArmyDataProvider : public std::enable_shared_from_this<BasePlaye
   virtual void ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode, std::int32_t sortOrder);
   virtual std::vector<UnitSlotInfo> GetUnitList() const;
 
-  Hux::Action<> onDataChanged;  // what is told of the units
+  Hux::Action<> onDataChanged;  // called when a unit has changed
 
-  static bool IsCommanderLocked(std::string_view commanderId);  // he is not at home
+  static bool IsCommanderLocked(std::string_view commanderId);  // true while the commander's army is away from home
 
  protected:
   void OnDataChanged();
-  // What raises the levels of units. A list asks for many of them in one frame, for which they are gathered once.
+  // Collects the buffs that raise unit levels. `GetLevelBuffs` caches them for the frame, because a list asks for many
+  // units at once.
   virtual LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const;
   const LevelBuffs& GetLevelBuffs(const TargetInfo& targetInfo) const;
 
  private:
   mutable LevelBuffs levelBuffs_;
-  mutable std::int64_t gathered_ = -1;  // in this frame ...
-  mutable const TargetInfo* gatheredFor_ = nullptr;  // ... for this target, which is compared and never read
+  mutable std::int64_t gathered_ = -1;  // frame number of the cached buffs
+  mutable const TargetInfo* gatheredFor_ = nullptr;  // their target; only compared, never dereferenced
 };

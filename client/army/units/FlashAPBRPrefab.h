@@ -12,8 +12,9 @@ namespace WYL::Units::Helpers {
 // Tints a unit of a battle for a moment, and gives it its own colors back.
 class FlashAPBRPrefab : public engine::Component {
  public:
-  void Flash(float time, const engine::Color& color);  // unless one goes on
-  // Whether a change of its health is worth one. What loses health as it ages flashes when that changes its pace.
+  void Flash(float time, const engine::Color& color);  // ignored during another flash
+  // Returns whether a change of health deserves a flash. Entities that lose health as they age flash only when the rate
+  // of loss changes.
   bool shouldFlash(float health, float newHealth, const EntityConfig& config, bool isLayout);
 
  protected:
@@ -24,7 +25,7 @@ class FlashAPBRPrefab : public engine::Component {
   void SetColorPercent(float percent);
 
   std::vector<engine::Held<engine::Material>> m_materials;
-  std::vector<engine::Color> m_colors;  // their own
+  std::vector<engine::Color> m_colors;  // original colors
   engine::Color m_targetColor;
   float m_timeLeft = 0, m_totalTime = 1, m_lastDelta = 0;
 };

@@ -33,7 +33,8 @@ const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(c
   return found == all.end() ? nullptr : FindCost(found->second, isWanted);
 }
 
-// A step of one of the two tracks; `other` is how far the other one is, and `missing` says that this is not enough.
+// Returns the state of the next rank or training step. `other` is the unit's progress on the other track, and `missing`
+// the result if that is not enough.
 template <class Row>
 LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, std::int32_t required, std::int32_t other,
                                      LocalUnitUtils::UpgradeState missing) {
@@ -56,7 +57,7 @@ void TakeStep(UnitData& unit, std::int32_t UnitData::*step) {
 
 }  // namespace
 
-// ---- How far he is
+// ---- Progress
 
 bool LocalUnitUtils::IsUnit(std::string_view id) { return RulesFacade::Instance().GetUnitConfig(id) != nullptr; }
 
@@ -91,7 +92,7 @@ bool LocalUnitUtils::HasUnitOfLevel(std::string_view unitId, std::int32_t level)
   });
 }
 
-// ---- The rows of a step
+// ---- Rows of the next steps
 
 const UnitRankConfig* LocalUnitUtils::GetUnitRankConfigForUnitId(std::string_view unitId, std::int32_t rank) {
   const auto& rows = UnitIndex().unitRankConfigsCache;
@@ -121,7 +122,7 @@ LocalUnitUtils::Costs LocalUnitUtils::JoinUpgradeCosts(const std::vector<const U
   return all;
 }
 
-// ---- What it takes
+// ---- Costs
 
 const RedeemerObject* LocalUnitUtils::GetShardCostForUnlock(std::string_view unitId) {
   return FindUnlockCost(unitId, &IsShardReq);
@@ -147,7 +148,7 @@ std::string_view LocalUnitUtils::GetShardUnitId(std::string_view itemId) {
   return IsUnit(unit) ? unit : std::string_view();
 }
 
-// ---- Whether he can do it now
+// ---- Checks
 
 bool LocalUnitUtils::CanUnlockUnit(std::string_view unitId) {
   const RedeemerObject* shards = GetShardCostForUnlock(unitId);

@@ -3,7 +3,7 @@
 #include "client/progression/levelups/CelebrationScreen.h"
 #include "toolkit/text/Label.h"
 
-// Tells the player that one more of his armies can march, or that somebody has come who would lead one.
+// Tells the player that they can send one more army, or that a new commander has arrived.
 class NewArmyPopup : public CelebrationScreen {
  public:
   static Hux::WindowInfoPtr Open(const Hux::Action<>& closeCallback = {}, bool isForCommander = false) {

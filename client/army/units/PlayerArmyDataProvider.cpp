@@ -36,7 +36,7 @@ bool ArmyDataProvider::CanReplaceSlot(std::int32_t index, const std::string& ite
   return ArmyUtils::CanReplaceSlot(m_commanderId, m_armyId, index, itemId) == ArmyUtils::TransferResult::Success;
 }
 
-// ---- All of a commander's
+// ---- All decks of a commander
 
 PlayerArmyDataProvider::PlayerArmyDataProvider(std::string commanderId) : m_commanderId(std::move(commanderId)) {
   if (m_commanderId.empty()) return;
@@ -77,7 +77,7 @@ BasePlayerArmyDataProvider::LevelBuffs PlayerArmyDataProvider::GatherLevelBuffs(
   return ArmySelectUtils::GetAllRelevantBuffs(CommanderUtils::GetCommanderData(m_commanderId).get(), targetInfo);
 }
 
-// Over a deck, the window shows that one unit alone.
+// If opened from a deck, the window shows only this unit; the player can't step through the list.
 void PlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
                                               std::int32_t sortOrder) {
   if (ShowArmy()) sortMode = sortOrder = -1;

@@ -6,7 +6,7 @@
 
 #include "client/army/units/BasePlayerArmyDataProvider.h"
 
-// A deck of one of the player's commanders. It holds nothing of it: each read finds the record that is in force.
+// A deck of one of the player's commanders. It stores no data of its own: each read looks up the current record.
 class ArmyDataProvider : public BaseArmyDataProvider {
  public:
   ArmyDataProvider(std::string commanderId, std::string armyId)
@@ -25,7 +25,7 @@ class ArmyDataProvider : public BaseArmyDataProvider {
   const std::string m_commanderId, m_armyId;
 };
 
-// The decks of one of the player's commanders, as many as he has now. Without one there are the units alone.
+// The current decks of one of the player's commanders. Without a commander, only the units are available.
 class PlayerArmyDataProvider : public BasePlayerArmyDataProvider {
  public:
   explicit PlayerArmyDataProvider(std::string commanderId);

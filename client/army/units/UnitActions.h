@@ -1,5 +1,5 @@
 #pragma once
 
 // Actions around a single unit.
-struct UnitInfoPopupOpening {};  // its window is about to open from a smaller one
+struct UnitInfoPopupOpening {};  // a smaller window is about to open the unit's window
 struct TroopUnlocked {};         // by the player, in that window

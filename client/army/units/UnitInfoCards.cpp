@@ -15,7 +15,7 @@ namespace {
 using Sheet = UnitStatsViewData;
 using enum UnitAttribute;
 
-constexpr float kTooMuch = 99999;  // what is not told, as nobody would take it for a number of this unit
+constexpr float kTooMuch = 99999;  // values from here on are not meant for players and not shown
 
 bool IsTold(float value) { return value > 0 && value < kTooMuch; }
 bool IsToldWhole(float value) { return value >= 1 && value < kTooMuch; }
@@ -106,7 +106,7 @@ class CardList {
     if (unit_.deployDelay > 1) AddTime(DEPLOY_TIME, unit_.deployDelay);
   }
 
-  // ---- What they say
+  // ---- Card contents
   static UnitAttribute AttributeOf(CombatViewUtils::DamageType type) {
     using enum CombatViewUtils::DamageType;
     return type == Direct ? DAMAGE : type == AoE ? AREA_DAMAGE : NONE;
@@ -129,7 +129,7 @@ class CardList {
     if (IsToldWhole(static_cast<float>(count))) Add(attribute, StyleGuide::FormatInt(count), std::move(next));
   }
 
-  // Only what is told of units of its kind. An empty value tells nothing.
+  // Adds a card if units of this kind show the attribute. An empty value adds none.
   void Add(UnitAttribute attribute, std::string value, std::string next = {}, const std::string& title = {}) {
     const bool isShown = (static_cast<int>(attribute) & static_cast<int>(display_)) != 0;
     if (isShown && !value.empty()) Put(attribute, title.empty() ? Title(attribute) : title, std::move(value), std::move(next));
@@ -143,7 +143,7 @@ class CardList {
     return Localizer::GetString("ID_UPGRADEUNIT_ATTR_" + std::string(engine::EnumName(attribute)));
   }
 
-  // How the unit calls its second weapon, if it has a word for it.
+  // Returns the unit's own title for its second weapon, or the general one.
   std::string OwnTitle(UnitAttribute attribute, const char* ending) const {
     const std::string id = "ID_" + unit_.configId + ending;
     return Localizer::HasString(id) ? Localizer::GetString(id) : Title(attribute);

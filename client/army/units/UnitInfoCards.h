@@ -6,13 +6,13 @@
 #include "client/army/units/UnitStatsViewData.h"
 #include "client/rules/data/UnitTraits.h"
 
-// What a card of the unit's window says.
+// A card in the unit window.
 struct UnitInfoCard {
   UnitAttribute attribute = UnitAttribute::NONE;
   std::string title, value;
-  std::string nextValue;  // at the next level; empty: that is not told
+  std::string nextValue;  // at the next level; empty: not shown
 };
 
-// All that there is to tell of a unit, in the order of its cards. `next` is the same unit at its next level; null: only
-// what it can do now is told.
+// Lists all cards of a unit in display order. `next` is the same unit at its next level; null: only the current values
+// are shown.
 std::vector<UnitInfoCard> ListUnitInfoCards(const UnitStatsViewData& unit, const UnitStatsViewData* next);

@@ -27,7 +27,7 @@ using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
 using WYL::NoxInventoryListener;
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 Hux::WindowInfoPtr UnitInfoPopup::Open(std::string_view unitId, std::int32_t sortMode, std::int32_t sortOrder) {
   if (UnitInfoPopup* open = Instance()) open->CloseWindow();
@@ -82,7 +82,7 @@ void UnitInfoPopup::ShowHeader() {
               NUEUtils::WantsCloseButtonAsBack() ? RightButtonMode::Back : RightButtonMode::Close);
 }
 
-// Pushes change the player's units without a word to anybody.
+// Checks for changes in each frame, because pushes can change the player's units without an event.
 void UnitInfoPopup::OnUpdate() {
   if (m_unitItem.empty()) return;
   if (m_shown != FindProgress()) {
@@ -127,7 +127,7 @@ void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfi
 }
 
 void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity) {
-  const std::int32_t level = std::max(unit.StartsAtLevel(), m_shown.Level()) - 1;  // its place in the list of levels
+  const std::int32_t level = std::max(unit.StartsAtLevel(), m_shown.Level()) - 1;  // index in the list of levels
   const std::int32_t nextLevel = IsOwned() ? m_shown.Level() : unit.StartsAtLevel() - 1;
   const UnitStatsViewData sheet = CombatViewUtils::GetUnitStatsViewData(m_unitItem, level);
 
@@ -166,7 +166,7 @@ void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, std::int32_
   InfoAttrGrid->Reposition();
 }
 
-// The list is the one that the window was opened from.
+// Steps through the list from which the window was opened.
 void UnitInfoPopup::CycleUnitInfo(int step) {
   std::vector<UnitSlotInfo> units = LocalUnitUtils::GetValidUnits();
   UnitSorter(m_initInfo.sortMode, m_initInfo.sortOrder).Sort(units);

@@ -18,10 +18,10 @@
 class AttributeCard;
 struct UnitConfig;
 
-// All about one unit: what it can do now and at its next level, and the two ways there, which are ranks, beginning with
-// the one that unlocks it, and training. How far the player has come is read from his record whenever it counts.
+// Details of a unit: its values now and at the next level, and the two ways to upgrade it: ranks, of which the first
+// one unlocks the unit, and training. The player's progress is always read from their current record.
 //
-// UnitInfoPopup.cpp has the window and what it shows of the unit, UnitInfoUpgrades.cpp the ways on.
+// UnitInfoPopup.cpp has the window and the unit's values, UnitInfoUpgrades.cpp the upgrades.
 class UnitInfoPopup : public NoxPopup {
  public:
   using AttributeType = UnitAttribute;
@@ -30,13 +30,13 @@ class UnitInfoPopup : public NoxPopup {
     std::int32_t sortMode = -1, sortOrder = -1;
   };
 
-  // In place of the one that is open. `sortMode` and `sortOrder` are those of the list that it is opened from, whose
-  // other units the player can then step to; -1: from none.
+  // Replaces a window that is already open. `sortMode` and `sortOrder` are those of the list from which it is opened,
+  // so that the player can step through the list; -1: not from a list.
   static Hux::WindowInfoPtr Open(std::string_view unitId, std::int32_t sortMode = -1, std::int32_t sortOrder = -1);
   static UnitInfoPopup* Instance() { return m_instance.Get(); }  // null: none is open
   static bool IsOpen() { return Instance() != nullptr; }
 
-  Hux::Action<> OnUpgradeSuccess;  // after each rank and each training that the player has got here
+  Hux::Action<> OnUpgradeSuccess;  // called after each rank or training level gained here
 
   void SetupWindow() override;
   void TeardownWindow() override;
@@ -65,16 +65,16 @@ class UnitInfoPopup : public NoxPopup {
 
   // How far the player has come with the unit.
   struct Progress {
-    std::int32_t rank = 0, training = 0;  // rank 0: he does not have it
+    std::int32_t rank = 0, training = 0;  // rank 0: not unlocked
     bool operator==(const Progress&) const = default;
     std::int32_t Level() const { return rank + training; }
   };
-  // What the next step on one of the two ways takes.
+  // The requirements of the next rank or training level.
   struct Step {
     LocalUnitUtils::Costs costs;
-    std::string buildingType;  // that must stand at this level; empty: none
+    std::string buildingType;  // required building; empty: none
     std::int32_t buildingLevel = 0;
-    std::int32_t training = 0;  // that a rank needs
+    std::int32_t training = 0;  // required by a rank
   };
 
   // ---- The unit
@@ -90,7 +90,7 @@ class UnitInfoPopup : public NoxPopup {
   void OnNextUnit(const TitleNavRightButtonTapped&) { CycleUnitInfo(1); }
   void CycleUnitInfo(int step);
 
-  // ---- The ways on
+  // ---- Upgrades
   std::optional<Step> NextRank() const;  // absent: there is no further one
   std::optional<Step> NextTraining() const;
   void RefreshAllRequirements();
@@ -129,6 +129,6 @@ class UnitInfoPopup : public NoxPopup {
   Ref<engine::SceneObject> AttrCardPrefab, UpgradeContainer, TrainingContainer;
   Ref<toolkit::Widget> UpgradeCTAButtonGuide, TrainingCTAButtonGuide;
   Ref<toolkit::ScrollView> ShardScrollView, TrainingScrollView;
-  float LevelUpNumScale = 3;  // from which the new level shrinks to its place
+  float LevelUpNumScale = 3;  // initial scale of the new level number, from which it shrinks
   float LevelUpDuration = 1;  // in seconds
 };

@@ -1,4 +1,4 @@
-// The two ways on, ranks and training: what they take, and how the player goes them.
+// The two ways to upgrade a unit, ranks and training: their requirements and purchase.
 
 #include <algorithm>
 
@@ -30,7 +30,7 @@
 using WylGameplay::AudioManager;
 using Costs = LocalUnitUtils::Costs;
 
-// ---- What the next steps take
+// ---- Requirements
 
 static std::int32_t BuiltLevel(const std::string& buildingType) {
   const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(buildingType);
@@ -66,7 +66,7 @@ std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextTraining() const {
   return Step{row->upgradeCosts, std::string(row->requiredBldgType), row->requiredBldgLevel};
 }
 
-// ---- How that is shown
+// ---- Display of requirements
 
 void UnitInfoPopup::RefreshAllRequirements() {
   areCostsOld = false;
@@ -88,7 +88,8 @@ static bool IsCoinsOrHeld(const RedeemerObject& cost) {
   return LocalUnitUtils::IsSoftCurrencyReq(cost) || IsHeld(cost);
 }
 
-// Until all is there a button looks switched off, but a tap tells what is missing, and where it comes from.
+// Until all requirements are met, the button looks disabled, but a tap still explains what is missing and where to get
+// it.
 void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std::optional<Step>& rank) {
   using enum CTAButton::StyleColor;
   const auto canTake = [](const Step& step) {
@@ -105,7 +106,7 @@ void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std:
 void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
   using enum CTAButton::StyleColor;
   ShowCosts(*CostsGrid, rank);
-  // What is neither there nor to be found anywhere will come to the player by chance.
+  // Goods that the player neither has nor can look for anywhere are only found by chance.
   const auto canBeFound = [](const RedeemerObject& cost) {
     return !LocalUnitUtils::IsSoftCurrencyReq(cost) && HomeMapController::HasValidGoTo(cost.data, 1, 1);
   };
@@ -137,19 +138,20 @@ void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
   }
 }
 
-// One way alone has the room of both: three goods stand side by side, and the list goes down. Else it goes to the right.
+// Arranges the costs. A list without the other one uses the space of both: it has three columns and scrolls down.
+// Otherwise it scrolls sideways.
 static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool isAlone, float middleWhenAlone) {
   constexpr int kInRow = 3;
   const bool isLong = std::ssize(grid.GetChildList()) > kInRow;
   toolkit::Panel& panel = *scroll.GetPanel();
-  panel.Scroll(-panel.Owner().LocalPosition());  // to where it was made, as it may have moved the other way so far
+  panel.Scroll(-panel.Owner().LocalPosition());  // reset, as it may have been scrolled in the other direction
   panel.baseClipRegion = isAlone ? engine::Vector4(0, middleWhenAlone, 350, 392) : engine::Vector4(0, 47, 350, 154);
   panel.clipSoftness = isAlone ? engine::Vector2(0, 16) : engine::Vector2(isLong ? 32 : 0, 0);
   scroll.movement = isAlone ? toolkit::ScrollView::Movement::Vertical : toolkit::ScrollView::Movement::Horizontal;
   grid.maxPerLine = isAlone ? kInRow : 0;
   grid.Reposition();
   scroll.SetDragAmount(0, 0);
-  if (!isAlone && isLong) scroll.MoveRelative({-20, 0});  // the first one stands clear of the border
+  if (!isAlone && isLong) scroll.MoveRelative({-20, 0});  // keeps the first item clear of the border
 }
 
 void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
@@ -165,7 +167,7 @@ void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
   LevelUpContainer->Reposition();
 }
 
-// ---- How the player goes them
+// ---- Purchase
 
 void UnitInfoPopup::OnConfirmClick() { Take(NextRank(), &UnitInfoPopup::DoUpgradeAndRefresh); }
 void UnitInfoPopup::OnTrainingClick() { Take(NextTraining(), &UnitInfoPopup::DoTrainUpAndRefresh); }
@@ -208,7 +210,7 @@ void UnitInfoPopup::DoTrainUpAndRefresh(bool buyMissing) {
   FinishStep(ZindleManager::TryCommand(command), "ui_unit_levelup");
 }
 
-// After a refusal the window still shows what is true now.
+// Refreshes the page after a refusal too, because the record may have changed.
 void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
   RefreshPage();
   if (!isDone) return;
@@ -227,9 +229,9 @@ void UnitInfoPopup::CelebrateLevelUp() {
   toolkit::ScaleTween::Begin(number, LevelUpDuration, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
 }
 
-// The way leads through the home base, so the windows before it close.
+// Items are found on the map of the home base, so the windows in front of it close.
 void UnitInfoPopup::OnGotoCallback(CostButton* good) {
-  const std::string item = good->m_gotoItem, type = good->m_gotoType;  // the button goes with its window
+  const std::string item = good->m_gotoItem, type = good->m_gotoType;  // copies, as the button goes with its window
   const std::int32_t amount = good->m_gotoCount;
   CraftDeficitPopup::Close();
   CloseWindow();

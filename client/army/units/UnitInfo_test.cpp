@@ -21,7 +21,7 @@ using Hux::Zentro::Hub;
 using testing::ElementsAre;
 using DamageType = CombatViewUtils::DamageType;
 
-// ---- What a unit can do
+// ---- Unit stats
 
 struct UnitStatsTest : testing::Test {
   static const EntityConfig& The(const char* name) {
@@ -46,12 +46,12 @@ struct UnitStatsTest : testing::Test {
        R"({"default": {"id": "default", "UnitHealthPerLevel": 1, "UnitDamagePerLevel": 1}})"}};
 };
 
-TEST_F(UnitStatsTest, ASheetGrowsWithTheLevel) {
+TEST_F(UnitStatsTest, StatsGrowWithLevel) {
   const UnitStatsViewData bow("bow", 1);
   EXPECT_EQ(bow.health, 200);
   EXPECT_EQ(bow.damage, 20);
-  EXPECT_EQ(bow.deathDamage, 4) << "at every level";
-  EXPECT_EQ(bow.spawnDamage, 0) << "fewer riders are named than come";
+  EXPECT_EQ(bow.deathDamage, 4) << "damage on death must not grow with the level";
+  EXPECT_EQ(bow.spawnDamage, 0) << "a spawn count above the number of listed riders must add no damage";
   EXPECT_EQ(bow.secondaryDamage, 6);
   EXPECT_THROW(UnitStatsViewData("broken", 0), std::out_of_range);
 }
@@ -63,13 +63,13 @@ TEST_F(UnitStatsTest, ShelterHasNoWeapons) {
   EXPECT_EQ(burrow.damage, 0);
 }
 
-TEST_F(UnitStatsTest, TheFirstSpawnedDecidesTheKindOfDamage) {
-  EXPECT_EQ(UnitStatsViewData::GetDamageType(The("hole")), DamageType::None) << "though its end is a blast";
+TEST_F(UnitStatsTest, FirstSpawnedEntityDecidesDamageType) {
+  EXPECT_EQ(UnitStatsViewData::GetDamageType(The("hole")), DamageType::None) << "a hole's death blast must not count";
   EXPECT_EQ(UnitStatsViewData::GetDamageType(The("spark")), DamageType::AoE);
   EXPECT_EQ(UnitStatsViewData::GetDamageType(The("bow")), DamageType::Direct);
 }
 
-TEST_F(UnitStatsTest, CardsTellWhatThereIsToTell) {
+TEST_F(UnitStatsTest, CardsShowOnlyWhatApplies) {
   const UnitStatsViewData now("bow", 0), next("bow", 1);
   std::vector<std::string> texts;
   for (const UnitInfoCard& card : ListUnitInfoCards(now, &next)) {
@@ -81,7 +81,7 @@ TEST_F(UnitStatsTest, CardsTellWhatThereIsToTell) {
   EXPECT_EQ(engine::EnumName(UnitAttribute::MIN_RANGE), "MIN_RANGE");
 }
 
-TEST_F(UnitStatsTest, ASampleHasSomethingOnMostCards) {
+TEST_F(UnitStatsTest, SampleDataFillsMostCards) {
   UnitStatsViewData sample;
   sample.InitFakeData();
   EXPECT_GT(ListUnitInfoCards(sample, nullptr).size(), 8);
@@ -130,7 +130,7 @@ struct UnitInfoTest : PurseTest {
 
 TEST_F(UnitInfoTest, TheWindowFollowsThePlayersRecord) {
   engine::SceneObject& window = Open().Owner();
-  EXPECT_TRUE(Shows(window, "UpgradeContainer")) << "it can be unlocked";
+  EXPECT_TRUE(Shows(window, "UpgradeContainer")) << "a locked unit must offer to be unlocked";
   EXPECT_FALSE(Shows(window, "TrainingContainer"));
   EXPECT_FALSE(Shows(window, "TroopLevelContainer"));
 
@@ -148,7 +148,7 @@ TEST_F(UnitInfoTest, TheWindowFollowsThePlayersRecord) {
   EXPECT_TRUE(Shows(window, "MaxRankInfo"));
 }
 
-TEST_F(UnitInfoTest, ArrowsLeadThroughTheListThatItWasOpenedFrom) {
+TEST_F(UnitInfoTest, ArrowsStepThroughListOfOrigin) {
   engine::SceneObject& window = Open(0).Owner();
   for (const char* energy : {"4", "3"}) {
     ReactiveViewLayer::Dispatcher::Dispatch(TitleNavRightButtonTapped());
@@ -157,17 +157,17 @@ TEST_F(UnitInfoTest, ArrowsLeadThroughTheListThatItWasOpenedFrom) {
   }
 }
 
-TEST_F(UnitInfoTest, WhatIsMissingIsAskedFor) {
+TEST_F(UnitInfoTest, MissingGoodsOpenDeficitPopup) {
   Have(R"({"bow": {"id": "bow", "rank": 1}})");
   Own("wood", 5);
   UnitInfoPopup& popup = Open();
   Button(popup.Owner(), "UpgradeRankButton").TriggerOnClick();
   Settle();
-  EXPECT_TRUE(CraftDeficitPopup::IsOpen()) << "there are no shards";
+  EXPECT_TRUE(CraftDeficitPopup::IsOpen()) << "missing shards must open the deficit popup";
 }
 
 // Nobody is logged in, so each command is refused.
-TEST_F(UnitInfoTest, ARefusalLeavesAllAsItWas) {
+TEST_F(UnitInfoTest, RefusedUpgradeChangesNothing) {
   Have(R"({"bow": {"id": "bow", "rank": 1}})");
   Own("wood", 5);
   UnitInfoPopup& popup = Open();

@@ -20,8 +20,8 @@ using engine::Vector3;
 
 REGISTER_CLASS(UnitSlotCard, engine::Component);
 
-static constexpr float kCardStep = 0.3f;       // of the way to the target, each frame
-static constexpr float kCardNear = 0.001f;     // as good as there
+static constexpr float kCardStep = 0.3f;       // fraction of the remaining distance per frame
+static constexpr float kCardNear = 0.001f;     // distance at which an animation ends
 static constexpr float kCardFlashSeconds = 0.5f;
 
 void UnitSlotCard::OnCreate() {
@@ -34,7 +34,7 @@ void UnitSlotCard::OnCreate() {
 
 toolkit::Widget* UnitSlotCard::Widget() const { return Owner().Get<toolkit::Widget>(); }
 
-// ---- What it shows
+// ---- Contents
 
 void UnitSlotCard::Initialize() {
   ActiveState = State::Enabled;
@@ -111,7 +111,7 @@ void UnitSlotCard::RefreshProgressBar() {
                                                              : LocalUnitUtils::GetShardCostForUnlock(ItemId);
   if (cost) {
     InitProgressBar(LocalItemUtils::GetItemCount(cost->data), cost->quantity);
-  } else {  // the card may have shown another unit's
+  } else {  // clear the progress of the previous unit
     ProgressBar->SetValue(0);
     ProgressLabel->SetText({});
   }
@@ -145,7 +145,7 @@ void UnitSlotCard::updateUpgradeBadge() {
 
 void UnitSlotCard::updateUnlockBadge() { UnlockIcon->SetRendering(LocalUnitUtils::CanUnlockUnit(ItemId)); }
 
-// ---- Its motions
+// ---- Animations
 
 void UnitSlotCard::AnimateAlpha(float targetAlpha) {
   m_targetAlpha = targetAlpha;

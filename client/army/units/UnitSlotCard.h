@@ -11,7 +11,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A unit as the deck editor shows it, in a slot or in the list: owned, locked, or about to be unlocked.
+// A unit's card in the deck editor, in a slot or in the list. The unit is owned, locked, or ready to be unlocked.
 class UnitSlotCard : public engine::Component {
  public:
   using State = UnitSlotInfo::State;
@@ -23,36 +23,36 @@ class UnitSlotCard : public engine::Component {
     std::string ItemId;
   };
 
-  // What it shows; read only, but for `ItemId`, which a slot takes before its card shows the unit.
+  // The current contents. Read-only except for `ItemId`, which the deck editor sets before the card shows the new unit.
   State ActiveState = State::Enabled;
-  std::string ItemId;  // of the unit
+  std::string ItemId;  // unit id; empty: no unit
   std::int32_t Level = 0;
   bool IsLevelBuffed = false;
 
-  // For those who show the same elsewhere.
+  // Public, because the deck editor reads and highlights them.
   engine::Ref<Hux::UITextureRef> IconAlive;
   engine::Ref<toolkit::Sprite> Border, SelectedBackSplash, UpgradeIcon, UnlockIcon;
 
-  void Initialize();  // nothing
+  void Initialize();  // shows nothing
   void Initialize(const std::string& texturePath, const std::string& unitId, std::int32_t level, bool isLevelBuffed,
                   State state);
   void Initialize(const UnitSlotCard& other) { Initialize(other.GetData()); }
   void Initialize(const UnitSlotCardData& data);
-  void InitializeAsEmpty();  // an empty slot
+  void InitializeAsEmpty();  // shows an empty slot
   UnitSlotCardData GetData() const;
 
   void UpdateSlotBorder();
-  void RefreshProgressBar();  // the shards for the next step
+  void RefreshProgressBar();  // shows the shards for the next rank
   void InitProgressBar(std::int64_t held, std::int64_t needed);
   void updateLevel(std::int32_t level, bool isLevelBuffed);
   void updateUpgradeBadge();
   void updateUnlockBadge();
 
-  // ---- Its motions. None begins while its object is inactive.
+  // ---- Animations. None starts while the object is inactive.
   void AnimateAlpha(float targetAlpha);
   void AnimateScale(float targetScale);
   void AnimateFlash(const engine::Color& color);
-  void Rest();  // ends them all: bright, of its usual size, not chosen
+  void Rest();  // stops all animations and resets alpha, scale and selection
   void SetDepthOffset(std::int32_t offset);
   bool Active() const { return Owner().IsActive(); }
   toolkit::Widget* Widget() const;
@@ -76,7 +76,7 @@ class UnitSlotCard : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  void ShowLook(const engine::SceneObject* look);  // one of the three; null: none
+  void ShowLook(const engine::SceneObject* look);  // shows one of the three containers; null: none
   engine::Routine AnimateAlphaCor();
   engine::Routine AnimateScaleCor();
   engine::Routine AnimateFlashCor(engine::Color color);
@@ -91,6 +91,6 @@ class UnitSlotCard : public engine::Component {
   engine::Color ProgressBarLabelColor{1}, ProgressBarLabelPendingColor{0, 0, 0, 1};
   std::string ProgressBarBlue = "ui_01_progressBarFg_01", ProgressBarGreen = "ui_01_progressBarComplete_01";
 
-  std::vector<std::pair<Ref<toolkit::Widget>, std::int32_t>> m_depths;  // as it was made
+  std::vector<std::pair<Ref<toolkit::Widget>, std::int32_t>> m_depths;  // original depths
   float m_targetAlpha = 1, m_targetScale = 1;
 };

@@ -18,8 +18,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/app/Driver.h"
 
-// What it costs to fill a list of sixty units, as each change of a deck, a filter or an order does: with the cards that
-// there are, and with new ones.
+// Measures filling a list of sixty units, which happens at every change of a deck, filter or sort order: with reused
+// cards, and with new ones.
 namespace {
 
 constexpr int kUnits = 60;
@@ -65,7 +65,7 @@ struct UnitList {
     const auto card = BundleManager::Load("UI/SharedComponents/UnitSlotCard");
     return *Hux::Util::AddChild(Hux::WindowManager::Instance()->GetUiRoot(), card)->Get<UnitSlotCard>();
   }
-  // Another unit on each card than the last time.
+  // Shows a different unit on each card than the last time.
   template <class CardAt>
   void Fill(const CardAt& cardAt) {
     std::ranges::rotate(units, units.begin() + 1);

@@ -14,7 +14,7 @@ struct UnitCardTest : UnitEditorTest {
   std::string Text(const char* label) { return TextOf(card.Owner(), label); }
 };
 
-TEST_F(UnitCardTest, TheOrderHasThreeGroupsAndRoundsWhatItCompares) {
+TEST_F(UnitCardTest, SortsInThreeGroupsByRoundedValues) {
   const struct {
     std::int32_t mode, direction;
     const char* expected;
@@ -30,12 +30,12 @@ TEST_F(UnitCardTest, TheOrderHasThreeGroupsAndRoundsWhatItCompares) {
     for (const UnitSlotInfo& unit : units) order += (order.empty() ? "" : " ") + unit.unitId;
     EXPECT_EQ(order, expected) << mode;
   }
-  // Locked ones go by their shards, in whole multiples of what they need.
+  // Locked units are sorted by their shards, in whole multiples of the required number.
   EXPECT_EQ(UnitSorter(-1, -1).CompareUnits({"elk", Locked}, {"fox", Locked}), 1);
   EXPECT_EQ(UnitSorter(-1, 1).CompareUnits({"elk", Locked}, {"dog", Locked}), 0);
 }
 
-TEST_F(UnitCardTest, ShowsWhatAUnitIsAndNothingOfTheOneBefore) {
+TEST_F(UnitCardTest, ShowsUnitWithoutTracesOfPreviousOne) {
   card.Initialize("", "bee", 7, true, Enabled);
   EXPECT_TRUE(IsSeen("AliveContainer") && IsSeen("LevelLabel") && IsSeen("EnergyContainer"));
   EXPECT_FALSE(IsSeen("LockedContainer") || IsSeen("PendingContainer"));
@@ -55,7 +55,7 @@ TEST_F(UnitCardTest, ShowsWhatAUnitIsAndNothingOfTheOneBefore) {
   EXPECT_FALSE(IsSeen("AliveContainer") || IsSeen("ProgressBar") || IsSeen("UnlockIcon") || IsSeen("UpgradeIcon"));
 }
 
-TEST_F(UnitCardTest, MovesTowardsWhatWasAskedLast) {
+TEST_F(UnitCardTest, AnimatesTowardsLatestTarget) {
   card.AnimateAlpha(0);
   card.AnimateAlpha(0.5f);
   card.AnimateScale(0.9f);

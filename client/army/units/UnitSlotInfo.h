@@ -2,9 +2,9 @@
 
 #include <string>
 
-// A unit in a list of them.
+// A unit in a list.
 struct UnitSlotInfo {
-  enum class State { Enabled, Locked, PendingUnlock };  // the last: its shards are all there
+  enum class State { Enabled, Locked, PendingUnlock };  // PendingUnlock: the player has all shards
 
   std::string unitId;
   State state = State::Enabled;

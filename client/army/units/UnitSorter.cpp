@@ -10,10 +10,10 @@
 #include "client/ui/items/LocalItemUtils.h"
 
 struct UnitSorter::Entry {
-  std::size_t place = 0;  // in the list
+  std::size_t place = 0;  // index in the unsorted list
   UnitSlotInfo::State state{};
   bool hasShardCost = false;
-  float shards = 0;  // the share that the player has of those that unlock it
+  float shards = 0;  // owned fraction of the shards that unlock the unit
   float energy = 0;
   std::int32_t rating = 0, level = 0, uiSorting = 0;
 
@@ -37,7 +37,7 @@ void UnitSorter::Sort(std::vector<UnitSlotInfo>& units) const {
   std::vector<Entry> entries;
   entries.reserve(units.size());
   for (const UnitSlotInfo& unit : units) entries.emplace_back(unit, entries.size());
-  // By insertion, which bears a comparison that goes in circles.
+  // An insertion sort, because the comparison is no strict order, which std::sort requires.
   for (auto next = entries.begin(); next != entries.end(); ++next) {
     for (auto at = next; at != entries.begin() && Compare(at[-1], *at) > 0; --at) std::swap(at[-1], *at);
   }

@@ -5,13 +5,13 @@
 
 #include "client/army/units/UnitSlotInfo.h"
 
-// The order of units in lists: those about to be unlocked, the player's, the locked ones; each of these groups by what
-// the player has chosen. As the comparison rounds, it is no strict order: units that are nearly equal stand as they come.
+// Sorts units for lists in three groups: ready to be unlocked, owned, and locked. Within a group, the sort mode
+// decides. The comparison rounds values, so it is no strict order; units that are nearly equal keep their order.
 class UnitSorter {
  public:
-  enum SortMode : std::int32_t { Rarity, Energy, Level };  // any other one: as the rules list them
+  enum SortMode : std::int32_t { Rarity, Energy, Level };  // any other value: order of the rules
 
-  // `sortDirection` is -1 for the highest first. It is a factor, and does not move the groups.
+  // `sortDirection` is -1 for highest first, 1 for lowest first. It does not affect the order of the groups.
   UnitSorter(std::int32_t sortMode, std::int32_t sortDirection)
       : m_sortMode(sortMode), m_sortDirection(sortDirection) {}
 
@@ -23,7 +23,7 @@ class UnitSorter {
   std::int32_t CompareBySortModeAndDirection(const UnitSlotInfo& a, const UnitSlotInfo& b) const;
 
  private:
-  struct Entry;  // a unit with all that counts for its place
+  struct Entry;  // a unit with its sort keys
 
   std::int32_t Compare(const Entry& a, const Entry& b) const;
   std::int32_t CompareLocked(const Entry& a, const Entry& b) const;

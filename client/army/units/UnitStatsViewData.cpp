@@ -30,7 +30,7 @@ UnitStatsViewData::UnitStatsViewData(std::string_view unitId, std::int32_t level
   isSpawner ? ReadSpawner(entity) : ReadFighter(entity);
 }
 
-// ---- What it is
+// ---- Type, children and spawns
 
 UnitTrait UnitStatsViewData::DetermineUnitType(const EntityConfig& entity) {
   const auto isAny = [&entity](auto... attributes) { return (entity.HasAttribute(attributes) || ...); };
@@ -78,7 +78,7 @@ UnitStatsViewData::SpawnInfo UnitStatsViewData::GetSpawnInfo(const EntityConfig&
   return info;
 }
 
-// ---- All of its numbers
+// ---- Stats
 
 void UnitStatsViewData::ReadSpawner(const EntityConfig& entity) {
   lifetime = entity.Lifespan;

@@ -10,8 +10,8 @@
 
 struct SpawnConfig;
 
-// What a unit can do at a level, as the player reads it. Units are also the buildings and special powers of battles.
-// Levels are places in the list of levels, from 0 on. Times are in seconds, texts in the player's language. Main thread.
+// A unit's stats at one level, as shown to the player. The buildings and special powers of battles also count as units.
+// Levels are indices that start at 0. Times are in seconds, texts in the player's language. Main thread.
 struct UnitStatsViewData {
   using UnitType = UnitTrait;
   using DamageType = CombatViewUtils::DamageType;
@@ -21,11 +21,11 @@ struct UnitStatsViewData {
     std::int32_t count = 0;
   };
   struct SpawnInfo {
-    const SpawnConfig* config = nullptr;  // null: it brings nobody forth
+    const SpawnConfig* config = nullptr;  // null: spawns nothing
     float rate = 0;
   };
 
-  // The speeds from which on a unit is called slow, and so on; slower ones are very slow.
+  // Minimum speeds at which a unit is called slow, average, fast and very fast. Below the first, it is very slow.
   static constexpr float SPEED_SLOW_THRESHOLD = 2.65f, SPEED_AVERAGE_THRESHOLD = 4;
   static constexpr float SPEED_FAST_THRESHOLD = 5.3f, SPEED_VERY_FAST_THRESHOLD = 6.25f;
 
@@ -64,20 +64,20 @@ struct UnitStatsViewData {
   std::vector<ChildViewData> childViewData;  // each kind once
 
   UnitStatsViewData() = default;
-  UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws where the rules lack what its rows name
-  void InitFakeData();  // of a troop that there is not, for those who lay out screens
+  UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws if the rules lack a row that it refers to
+  void InitFakeData();  // random stats of a fictitious troop, for laying out screens
 
   static UnitType DetermineUnitType(const EntityConfig& entity);
   static std::string GetUnitTypeString(UnitType type, const EntityConfig& entity);
   static std::vector<ChildViewData> GetChildrenViewData(const EntityConfig& entity);
-  bool GetIsSpawner(const EntityConfig& entity);  // by its children, which it lists in childViewData
+  bool GetIsSpawner(const EntityConfig& entity);  // checks its children, and stores them in `childViewData`
   static SpawnInfo GetSpawnInfo(const EntityConfig& entity);
 
   static DamageType GetDamageType(const EntityConfig& entity);
   static DamageType CheckAttackConfig(std::string_view attackId);
   static float GetDamage(const EntityConfig& entity);
   static float GetTowerDamageModifier(const EntityConfig& entity);
-  static float GetSpawnDamage(const EntityConfig& entity);  // of those who land with it
+  static float GetSpawnDamage(const EntityConfig& entity);  // of the units that land with it
   static float GetSpawnOnDeathDamage(const EntityConfig& entity);
   static std::string GetTargetAttributesLocalized(const std::vector<std::string>* attributes);
   static std::string GetSpeedType(float speed);

@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// What came from the web once and need not come again: a file for each address, named by the address alone. Nothing is
-// kept, or looked for, where less than kMinDiskFree is free. Main thread.
+// Files that were downloaded from the web, one per URL, named after the URL alone. With less than kMinDiskFree
+// available, the cache is neither read nor written. Main thread.
 class Cache {
  public:
   using Request = std::shared_ptr<engine::WebRequest>;
@@ -23,8 +23,8 @@ class Cache {
   static void EnsureCacheDirExists();
   static bool CanUseCache();
 
-  // A request that reads the cache, or else the web and then saves what came. Null when the address is none.
-  // `disposable` is false while the cache itself still needs the request, which callers need not heed.
+  // Returns a request that reads from the cache, or else downloads the file and saves it. Null if the URL is invalid.
+  // `disposable` is false while the cache itself still needs the request; callers can ignore it.
   static Request LoadFromCacheOrDownload(std::string url, bool& disposable);
   static Request LoadFromCacheOrDownload(const std::string& url) {
     bool disposable;
@@ -35,7 +35,7 @@ class Cache {
   static void SaveToCache(const std::string& url, engine::BytesView bytes);
 
   static void Precache(const std::string& url);
-  // Tells where to load it from: the cached file, or the address itself when it could not be cached.
+  // Calls back with the URL to load from: the cached file, or the original URL if it could not be cached.
   static Coroutines::RoutineHandle Precache(const std::string& url, const Action<std::string>& callback);
 };
 

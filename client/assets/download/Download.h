@@ -19,13 +19,13 @@ namespace Hux {
 // Brings files from the web into the download cache, and loads bundles from wherever they are. Main thread.
 class Download : public engine::Component {
  public:
-  using Saved = Action<std::string, std::string>;  // what went wrong, or nothing, and the file's "file://" address
+  using Saved = Action<std::string, std::string>;  // error message, empty if none, and the file's "file://" URL
   using Loaded = Action<std::string, engine::AssetBundle*>;
 
-  static Download& Instance();  // made on first use; it lives through all scenes
+  static Download& Instance();  // created on first use; persists across scenes
 
-  // The file is kept under `path`, or else under its address, and comes from the cache when it is there in the expected
-  // size. An entry of the application package is copied out of it.
+  // Saves the file under `path`, or else under its URL. A cached file of the expected size is not downloaded again.
+  // Entries of the application package ("jar:") are extracted.
   Coroutines::RoutineHandle SaveToFile(const std::string& url, const std::string& path, Saved callback);
   Coroutines::RoutineHandle SaveToFile(const std::string& url, std::int64_t expectedSize, Saved callback);
   // The same, where the routine does not wait for the download.
@@ -38,9 +38,10 @@ class Download : public engine::Component {
                       std::string_view functionName = {});
   float GetDownloadProgress(const std::string& url) const { return _downloadManager->GetProgress(url); }
 
-  // From a "file://", "jar:", "http://" or "https://" address. No bundle and no fault: the file is none.
+  // Accepts "file://", "jar:", "http://" and "https://" URLs. If there is neither a bundle nor an error, the file is no
+  // bundle.
   Coroutines::RoutineHandle LoadUncompressedAssetBundle(const std::string& url, Loaded callback);
-  // Ends with the event of that address: a fault or nothing, and the "file://" address.
+  // When done, emits an event named after the URL, with an error message, empty if none, and the "file://" URL.
   Coroutines::RoutineHandle DownloadViaZentro(const std::string& url, const std::string& cachePath);
   EventEmitter& Events() { return _events; }
 

@@ -9,7 +9,7 @@
 
 namespace Hux {
 
-// What the downloads know of their bridge, which may be gone before they are.
+// State shared with the download threads, which may outlive the bridge.
 struct DownloadBridge::Shared {
   const std::string receiver;
   std::stop_source stop = {};

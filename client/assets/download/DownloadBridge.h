@@ -12,13 +12,13 @@ namespace Hux {
 class DownloadBridge {
  public:
   explicit DownloadBridge(std::string receiver);
-  ~DownloadBridge();  // gives up what still runs, and sends nothing more
+  ~DownloadBridge();  // cancels running downloads and sends no more messages
 
   void ToFileTask(const std::string& url, std::int64_t expectedSize, const std::string& filePath);  // 0: of any size
   void ToFileService(const std::string& url, std::int64_t expectedSize, const std::string& filePath) {
-    ToFileTask(url, expectedSize, filePath);  // here both go on while the game runs
+    ToFileTask(url, expectedSize, filePath);  // no difference here: both continue only while the game runs
   }
-  float GetProgress(const std::string& url) const;  // 0 to 1; 0 when nobody asked for it
+  float GetProgress(const std::string& url) const;  // 0 to 1; 0 for unknown downloads
 
  private:
   struct Shared;

@@ -33,14 +33,14 @@ constexpr int MAX_SLEEP_TIME = 1000;
 constexpr std::int64_t FILE_SPACE_SAFETY_MARGIN = 1 << 20;
 constexpr std::size_t kBlock = 4096;
 
-// What was extracted from each address since the program started, and is complete.
+// Remembers which files were completely extracted from each URL since the program started.
 class ExtractedFilesCache {
  public:
   void Set(const std::string& url, Files files) {
     std::lock_guard lock(mutex_);
     files_[url] = std::move(files);
   }
-  // None when some of it has gone; then nothing that was known is trusted any more.
+  // Returns nothing if a file is missing. In that case all entries are dropped, because they can no longer be trusted.
   std::optional<Files> Find(const std::string& url) {
     std::lock_guard lock(mutex_);
     const auto found = files_.find(url);
@@ -83,7 +83,7 @@ bool IsIntact(const std::string& path, std::int64_t size, std::int64_t crc) {
   try {
     return HasSize(path, size) && ComputeCrc(path) == crc;
   } catch (const std::system_error&) {
-    return false;  // what cannot be read has to come again
+    return false;  // unreadable files are downloaded again
   }
 }
 
@@ -93,10 +93,10 @@ std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find
 
 // One attempt's results, handed from the download's thread to the main one.
 struct DownloadExtractor::InterThreadCommunication {
-  // Once this is set, what follows is final.
+  // Once this is set, the fields below are final.
   std::atomic<bool> DownloadThreadFinished = false;
-  std::string NetworkError;                   // why another attempt may do better; empty when all has come
-  DownloadError error = DownloadError::None;  // why none would
+  std::string NetworkError;                   // failure that another attempt may solve; empty on success
+  DownloadError error = DownloadError::None;  // failure that it can't solve
   std::string errorText;
   Files ExtractedFiles;
 
@@ -134,7 +134,7 @@ DownloadExtractor::DownloadExtractor(std::string url, std::int64_t zipSize, std:
 
 void DownloadExtractor::SetYieldingFactor(float factor) {
   _yieldingFactor = factor > 0 ? std::min(factor, 1.0f) : 0;
-  _sleepTime = static_cast<int>(std::nearbyint(_yieldingFactor * MAX_SLEEP_TIME));  // a half to the even one
+  _sleepTime = static_cast<int>(std::nearbyint(_yieldingFactor * MAX_SLEEP_TIME));  // rounds halves to even
 }
 
 engine::Routine DownloadExtractor::Start() { return _Start(shared_from_this()); }
@@ -175,7 +175,7 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
   for (;; ++_retryAttempt) {
     const auto attempt = std::make_shared<InterThreadCommunication>();
     co_await SpawnDownloadThread(attempt);
-    const bool isFinished = attempt->DownloadThreadFinished;  // or else it took too many frames
+    const bool isFinished = attempt->DownloadThreadFinished;  // false: it took too many frames
     if (isFinished && attempt->error != DownloadError::None) {
       co_return Finish(attempt->errorText, attempt->error, attempt->ExtractedFiles);
     }
@@ -195,7 +195,7 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
   }
 }
 
-// What callbacks hold belongs to the main thread, and the download's may be the last to let go of the extractor.
+// Callbacks may hold objects of the main thread, but the download thread may be the last owner of the extractor.
 void DownloadExtractor::DropCallbacks() {
   _startCallback = _startDownloadCallback = nullptr;
   _progressCallback = nullptr;
@@ -249,7 +249,7 @@ void DownloadExtractor::ExtractZipToFiles(InterThreadCommunication& attempt) con
     std::lock_guard lock(UrlSynchronizationLock(_url));
     try {
       _ExtractZipToFiles(attempt);
-    } catch (const std::system_error& fault) {  // the folder's, which no other attempt mends
+    } catch (const std::system_error& fault) {  // problems with the folder, which another attempt would not solve
       const bool isFull = fault.code() == std::errc::no_space_on_device;
       attempt.error = isFull ? DownloadError::InsufficientSpace : DownloadError::InvalidDownloadDirectory;
       attempt.errorText = fmt::format("DownloadExtractor cannot write to:{}: {}", _outPath, fault.what());
@@ -264,7 +264,7 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
   engine::WebStream body({.url = _url}, attempt.stop.get_token());
   if (body.Code() != 200) throw std::runtime_error(fmt::format("Non-200 error ({})", body.Code()));
   engine::ZipStream zip(body);
-  std::map<std::string, std::int64_t> checksums;  // of what the archive holds, by path
+  std::map<std::string, std::int64_t> checksums;  // checksums of the extracted files, by path
   while (const engine::ZipStream::Entry* entry = zip.Next()) {
     if (entry->name.ends_with('/')) continue;  // a folder
     const auto path = engine::PathInside(_outPath, entry->name);
@@ -280,7 +280,7 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
       attempt.ExtractedFiles.push_back(*path);
     } catch (const std::system_error&) {
       throw;
-    } catch (const std::exception& fault) {  // those behind it need not come again
+    } catch (const std::exception& fault) {  // continue, so that the next attempt needn't fetch the other entries
       attempt.NetworkError = fault.what();
     }
   }
@@ -309,7 +309,7 @@ void DownloadExtractor::ExtractEntry(engine::ZipStream& zip, const engine::ZipSt
   file.Close();
 }
 
-// An expected file that neither the archive nor the folder has as it should be; empty when there is none.
+// Returns an expected file that is missing or damaged and was not in the archive either; empty if all are complete.
 std::string DownloadExtractor::FindMissing(const std::map<std::string, std::int64_t>& checksums) const {
   for (const FileDescriptor& file : _extractFileDescriptors) {
     if (file.FilePath.empty()) continue;

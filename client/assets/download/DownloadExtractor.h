@@ -22,9 +22,9 @@ class ICRCBypassStore {
   virtual void SetCRC(const std::string& relativePath, std::int64_t crc) = 0;
 };
 
-// Downloads one zip archive and unpacks it into a folder while it comes; the archive itself is never stored. What is
-// already there, whole, is neither fetched nor written again, so that another attempt goes on where the last one broke
-// off. Make it with make_shared, and start it once:
+// Downloads a zip archive and unpacks it into a folder on the fly, without storing the archive. Files that are already
+// complete are not written again, so a new attempt continues where the last one stopped. Create it with make_shared,
+// and start it once:
 //
 //   const auto extractor = std::make_shared<DownloadExtractor>(url, size, folder, files, ..., onFinished, 3);
 //   co_await extractor->Start();
@@ -39,7 +39,8 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
 
   using OnStart = Action<std::string, std::int64_t, bool>;     // the address, `zipSize`, true
   using OnProgress = Action<std::string, std::string, float>;  // the address, the file being written, 0 to 1
-  // What went wrong, or nothing; whether every expected file is there, whole; the files; whether a download was begun.
+  // Arguments: an error message, empty if none; the error; whether all expected files are complete; the files; whether
+  // a download was started.
   using OnFinished = Action<std::string, DownloadError, bool, std::vector<std::string>, bool>;
 
   // Callbacks may be absent. A negative `maxRetries` means as many as it takes.
@@ -48,25 +49,25 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
                     OnFinished finishedCallback, int maxRetries);
 
   void SetCRCBypassStore(ICRCBypassStore* store) { mCRCBypassStore = store; }  // null: none
-  // From 0, as fast as it can, to 1, a second's rest before every block. It may change meanwhile.
+  // From 0 for full speed to 1 for a pause of one second before each block. Can be changed while it runs.
   void SetYieldingFactor(float factor);
 
-  engine::Routine Start();  // for the main thread; dropping it gives the download up
+  engine::Routine Start();  // runs on the main thread; destroying the routine cancels the download
   bool DownloadThreadStarted() const { return _downloadThreadStarted; }
 
-  // Lower-case pairs of digits with U+200B, a space without width, between them.
+  // Returns lower-case pairs of hex digits, separated by U+200B, a zero-width space.
   static std::string ComputeMd5Hash(engine::Stream& stream);
 
  private:
   struct InterThreadCommunication;
 
   engine::Routine _Start(std::shared_ptr<DownloadExtractor> self);
-  // It belongs to the routine that waits for it, and so may point into that one.
+  // The caller must wait for it, because the pointers refer to the caller's variables.
   engine::Routine CheckFileCrc(const FileDescriptor* file, bool* isIntact);
   engine::Routine SpawnDownloadThread(std::shared_ptr<InterThreadCommunication> attempt);
   void DropCallbacks();
   void Finish(const std::string& fault, DownloadError error, const std::vector<std::string>& files) const;
-  std::string PathOf(const FileDescriptor& file) const;  // empty when that is none in the folder
+  std::string PathOf(const FileDescriptor& file) const;  // empty if the path leaves the folder
 
   // On the download's thread.
   void ExtractZipToFiles(InterThreadCommunication& attempt) const;

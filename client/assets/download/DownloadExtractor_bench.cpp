@@ -1,4 +1,4 @@
-// Downloading and unpacking an archive beside what unzip needs for the same file.
+// Compares downloading and unpacking an archive with running unzip on the same file.
 
 #include <benchmark/benchmark.h>
 

@@ -20,7 +20,7 @@ using Error = DownloadExtractor::DownloadError;
 using Descriptors = std::vector<DownloadExtractor::FileDescriptor>;
 using Entries = std::vector<std::pair<std::string, std::string>>;
 
-std::string Noise(std::size_t size) {  // which cannot be packed
+std::string Noise(std::size_t size) {  // random bytes can't be compressed
   std::mt19937 random;
   std::string text(size, ' ');
   for (char& letter : text) letter = static_cast<char>(random());
@@ -55,7 +55,7 @@ struct DownloadExtractorTest : DownloadTest {
     extractor->SetYieldingFactor(0);
     return extractor;
   }
-  // Whether all the files are there afterwards, by its own account.
+  // Returns whether the extractor reports that all files are complete.
   bool Download(const std::string& file, const Descriptors& files, int retries = 0, ICRCBypassStore* store = nullptr) {
     const auto extractor = Make(file, files, retries);
     extractor->SetCRCBypassStore(store);
@@ -83,7 +83,7 @@ TEST_F(DownloadExtractorTest, GoesOnWhenTheConnectionDrops) {
   EXPECT_GT(progress, 0);
   for (const auto& [name, text] : kEntries) EXPECT_EQ(Read(out.Path() + "/" + name), text) << name;
 
-  EXPECT_TRUE(Download("maps.zip?drop=2", Expect(kEntries)));  // this run still knows
+  EXPECT_TRUE(Download("maps.zip?drop=2", Expect(kEntries)));  // the result is still cached in this run
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries)));         // the files are there
   EXPECT_FALSE(wasBegun);
   EXPECT_EQ(server.Answers(), 3);
@@ -99,7 +99,7 @@ TEST_F(DownloadExtractorTest, WritesOnlyWhatIsNotThere) {
   EXPECT_EQ(fs::last_write_time(kept), written);
   EXPECT_EQ(Read(damaged), kEntries[2].second);
 
-  fs::remove(kept);  // what this run knows of the archive is no longer true
+  fs::remove(kept);  // the cached result is no longer valid
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
   EXPECT_EQ(Read(kept), "first");
 }
@@ -137,7 +137,7 @@ TEST_F(DownloadExtractorTest, WritesNothingOutsideItsFolder) {
   EXPECT_FALSE(Download("bad.zip?", Expect({{"../evil", "x"}})));
 }
 
-TEST_F(DownloadExtractorTest, NeedsRoom) {
+TEST_F(DownloadExtractorTest, RequiresFreeDiskSpace) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
   const std::int64_t needed = (1 << 20) + 5 + 100'000 + 300'000;
   DriveInfo::Pretend(needed - 1);
@@ -173,7 +173,7 @@ std::size_t ResidentBytes() {
   return resident * 4096;
 }
 
-TEST_F(DownloadExtractorTest, HoldsLittleOfALargeArchive) {
+TEST_F(DownloadExtractorTest, NeedsLittleMemoryForLargeArchives) {
   const Entries large = {{"stored", std::string(40 << 20, 'x')}};
   Serve("stored.zip", engine::AsText(engine::Zip(large, false)));
   Serve("packed.zip", engine::AsText(engine::Zip({{"packed", large[0].second}})));

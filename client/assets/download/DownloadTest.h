@@ -15,7 +15,7 @@
 
 namespace Hux {
 
-// For tests: a folder that a server of this machine serves.
+// For tests: a local server with the files of a folder.
 struct DownloadTest : testing::Test {
   DownloadTest() { engine::log::ToConsole(false); }
   ~DownloadTest() override { engine::log::ToConsole(true); }

@@ -20,7 +20,7 @@ struct DownloadsTest : DownloadTest {
     fs::remove_all(Cache::CacheFolder());
   }
 
-  // The text of the file that came, or what went wrong.
+  // Returns the text of the downloaded file, or the error.
   template <class Key>
   std::string Save(const std::string& url, const Key& key) {
     std::string told;
@@ -45,7 +45,7 @@ TEST_F(DownloadsTest, GoesOnWhereTheConnectionBrokeOff) {
   EXPECT_FALSE(Download::IsInCache("by another name", 5));
 }
 
-TEST_F(DownloadsTest, KeepsNothingThatIsNotWhole) {
+TEST_F(DownloadsTest, KeepsNoIncompleteFiles) {
   Serve("a.txt", text);
   for (const std::string file : {"absent", "a.txt?length=short", "a.txt?length=long", "a.txt?drop=99&ranges=no"}) {
     EXPECT_THAT(Save(Url(file), static_cast<std::int64_t>(text.size())), testing::StartsWith("fault: ")) << file;
@@ -59,7 +59,7 @@ TEST_F(DownloadsTest, KeepsNothingThatIsNotWhole) {
   EXPECT_EQ(Read(file), "old");
 }
 
-TEST_F(DownloadsTest, AsksForTheRestUntilAllHasCome) {
+TEST_F(DownloadsTest, RequestsTheRestUntilComplete) {
   const standins::HttpServer stingy([](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     const std::string_view text = "abcdefghi";
     const auto range = request.headers.find("range");  // "bytes=3-"
@@ -91,7 +91,7 @@ TEST_F(DownloadsTest, GivesUpOnServersThatMakeNoSense) {
   EXPECT_FALSE(fs::exists(file));
 }
 
-TEST_F(DownloadsTest, BringsAFileToAPlaceOfItsOwn) {
+TEST_F(DownloadsTest, DownloadsToGivenPath) {
   Serve("a.txt", text);
   const std::string file = served.Path() + "/copy";
   std::string told;

@@ -7,11 +7,11 @@
 namespace Hux {
 
 struct DriveInfo {
-  // What the game may still write on the drive that the path lies on, whether or not anything is there yet. 0 when
-  // there is no such drive.
+  // Returns the space that the game can still use on the drive of `path`, in bytes. The path need not exist. 0 if there
+  // is no such drive.
   static std::int64_t GetAvailableSpaceInBytes(const std::string& path);
 
-  static void Pretend(std::optional<std::int64_t> space);  // for tests: this, whatever the path
+  static void Pretend(std::optional<std::int64_t> space);  // for tests: reports this value for every path
 };
 
 }  // namespace Hux

@@ -25,7 +25,7 @@ bool EntryCopy::Step() {
   const std::size_t count = source_->Read(buffer_);
   file_->Write({buffer_.data(), count});
   if (count > 0) return true;
-  hashFile_.Remove();  // it tells of the old one
+  hashFile_.Remove();  // it describes the old file
   file_->Close();
   hashFile_.Write(hash_);
   return false;

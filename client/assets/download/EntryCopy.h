@@ -10,15 +10,15 @@
 
 namespace Hux {
 
-// Copies an entry out of an archive, once for each hash that tells its content: a file "NAME.hash" beside the copy
-// keeps that.
+// Copies an entry out of an archive, unless the copy is up to date. A file "NAME.hash" next to the copy stores the hash
+// of its content.
 class EntryCopy {
  public:
   EntryCopy(std::shared_ptr<const engine::ZipArchive> archive, const engine::ZipArchive::Entry& entry,
             std::filesystem::path path, std::int64_t hash, std::size_t slice = 1'232'896);
 
   bool IsNeeded() const;
-  bool Step();  // So many bytes. False when all was copied; only then does the copy take the place of an old one.
+  bool Step();  // Copies up to `slice` bytes. Returns false when done; only then does the copy replace an old one.
 
  private:
   const std::shared_ptr<const engine::ZipArchive> archive_;

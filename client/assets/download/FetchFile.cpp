@@ -15,7 +15,7 @@ namespace {
 
 using engine::WebStream;
 
-constexpr int kTries = 4;  // in a row that bring nothing
+constexpr int kTries = 4;  // attempts in a row without progress
 constexpr std::chrono::milliseconds kPause{250};
 
 class Fetch {
@@ -23,7 +23,7 @@ class Fetch {
   explicit Fetch(const FetchCall& call) : call_(call) {}
 
   void Run() {
-    std::uint64_t most = 0;  // that was ever there: a try that begins anew may bring less
+    std::uint64_t most = 0;  // most bytes so far; an attempt that starts over may bring fewer
     for (int fruitless = 0; !isWhole_;) {
       try {
         Receive();
@@ -76,7 +76,7 @@ class Fetch {
     file_.emplace(call_.file);
     written_ = 0;
     version_ = answer.Header("etag");
-    if (version_.starts_with("W/")) version_.clear();  // the same only in meaning
+    if (version_.starts_with("W/")) version_.clear();  // weak tags do not guarantee identical bytes
     if (version_.empty()) version_ = answer.Header("last-modified");
   }
 
@@ -84,7 +84,7 @@ class Fetch {
   const std::uint64_t expected_ = static_cast<std::uint64_t>(std::max<std::int64_t>(call_.expectedSize, 0));
   std::optional<engine::NewFile> file_;
   std::uint64_t written_ = 0;
-  std::string version_;  // by which the server knows whether the file is still the same
+  std::string version_;  // ETag or date, by which the server can tell whether the file has changed
   bool isWhole_ = false;
 };
 

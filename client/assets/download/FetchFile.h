@@ -14,24 +14,25 @@ namespace Hux {
 struct FetchCall {
   std::string url;
   std::filesystem::path file;
-  std::int64_t expectedSize = 0;  // 0 when nobody knows
+  std::int64_t expectedSize = 0;  // 0: unknown
   std::stop_token stop = {};
-  std::function<void(float)> progress = {};  // 0 to 1, as far as the server tells
+  std::function<void(float)> progress = {};  // 0 to 1, if the server reports the size
   std::chrono::milliseconds patience = engine::WebStream::kPatience;
 };
 
-// Downloads into a file on the calling thread. After a lost connection it goes on where it was, or begins anew where
-// the server cannot do that. The file is there, whole, once this returns; until then what was there stays. Throws when
-// a few tries in a row brought nothing, the server refuses, or what came is not of the expected size.
+// Downloads a file on the calling thread. After a lost connection it resumes the download, or starts over if the server
+// can't resume. The file is complete when this returns; until then an existing one stays unchanged. Throws after
+// several attempts without progress, if the server refuses, or if the size is not as expected.
 void FetchFile(const FetchCall& call);
 
-// Asks what it was given to stop when it goes: for a routine's frame, whose end nobody else may notice.
+// Requests a stop when destroyed. As a local variable of a routine, it cancels the download if the routine is
+// destroyed.
 struct StopAtEnd {
   std::stop_source source;
   ~StopAtEnd() { source.request_stop(); }
 };
 
-// Runs it on one of the threads that downloads have for themselves; there are two.
+// Runs the task on one of the two threads that are reserved for downloads.
 void RunOnDownloadThread(std::function<void()> task);
 
 }  // namespace Hux

@@ -5,13 +5,13 @@
 
 namespace Hux {
 
-// A small file "NAME.hash" beside an extracted one. It tells in decimal digits which content was extracted.
+// A small file "NAME.hash" next to an extracted one, with the hash of the extracted content as a decimal number.
 class HashFile {
  public:
   explicit HashFile(std::filesystem::path extracted) : path_(std::move(extracted += ".hash")) {}
 
-  bool Holds(std::int64_t value) const;  // a file that tells no number counts as 0, an absent one as nothing
-  void Write(std::int64_t value) const;  // one that cannot be written is absent afterwards
+  bool Holds(std::int64_t value) const;  // a file without a number counts as 0; an absent file never matches
+  void Write(std::int64_t value) const;  // if it can't be written, the file is absent afterwards
   void Remove() const;
 
  private:

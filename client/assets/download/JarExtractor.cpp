@@ -52,7 +52,7 @@ engine::Routine JarExtractor::SyncLoadFromJar(std::string packagePath, std::stri
   const HashFile hashFile(GetOutFilename(filePath));
   if (hashFile.Holds(expectedHash) && fs::exists(outputPath)) co_return callback(true);
   const auto extraction = DeviceBridge::Instance().ExtractFromJar(packagePath, filePath, outputPath);
-  hashFile.Remove();  // until all was copied: the game may end before
+  hashFile.Remove();  // removed until the copy is complete, in case the game ends before
   if (!extraction || !extraction->StartExtractFromJar()) co_return callback(false);
   do {
     co_await engine::NextFrame();

@@ -8,19 +8,19 @@
 
 namespace Hux {
 
-// Copies bundles out of the application package into the game's own folder, once for each hash that the caller expects
-// of them; a file "NAME.hash" beside the copy keeps it.
+// Copies bundles from the application package into the game's own folder, unless the copy already has the expected
+// hash, which is stored next to it in a file "NAME.hash".
 class JarExtractor {
  public:
   static bool IsValid();  // whether the device has packages that only it can read
   static std::int32_t GenerateJarLoadID(const std::string& packagePath, const std::string& filePath);
   static std::string GetOutFilename(const std::string& fileName);
 
-  // One file by means of the device, a slice in each frame. False when it cannot be copied.
+  // Copies a single file through the device's API, one slice per frame. Calls back with false if it fails.
   static engine::Routine SyncLoadFromJar(std::string packagePath, std::string filePath, std::string outputPath,
                                          std::int32_t expectedHash, Action<bool> callback);
-  // All bundles "NAME.assetbundle" that the map names, in the background. The callback comes there, false when a copy
-  // failed.
+  // Copies all bundles "NAME.assetbundle" that the map lists, in the background. Calls back on that thread, with false
+  // if a copy failed.
   static void ExtractAssetBundles(const std::string& packagePath, std::map<std::string, std::int32_t> hashes,
                                   Action<bool> callback);
 };

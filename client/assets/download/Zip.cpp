@@ -78,7 +78,7 @@ std::int64_t Zip::GeUncompressedFileOffset(const std::string& url, std::string& 
   const auto info = _GetInfo(url);
   if (!info || (!info->IsPlainFile() && !info->entry->isStored)) return -1;
   archivePath = info->filename;
-  return 0;  // callers only ask whether there is one
+  return 0;  // callers only check whether it is negative
 }
 
 std::unique_ptr<Zip::ZipInfo> Zip::_GetInfo(const std::string& url) {

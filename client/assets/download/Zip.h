@@ -9,25 +9,26 @@
 
 namespace Hux {
 
-// Files of the application package: "jar:file:///data/base.apk!/assets/ui.bundle". The package may also be a folder.
-// What lies packed in an archive is copied out once; beside the copy a file "NAME.hash" holds the entry's checksum, and
-// another one in the package makes the next request copy again. Main thread.
+// Files in the application package, which may also be a folder: "jar:file:///data/base.apk!/assets/ui.bundle". Packed
+// files are extracted once. A file "NAME.hash" next to the copy stores the entry's checksum; if the package has a
+// different one, the file is extracted again. Main thread.
 class Zip {
  public:
   static constexpr std::string_view kJarPrefix = "jar:", kFilePrefix = "file://";
-  using Extracted = Action<std::string, std::string>;  // what went wrong, or nothing and the copy's "file://" address
+  using Extracted = Action<std::string, std::string>;  // error message, empty on success, and the copy's "file://" URL
 
-  // Over as many frames as it takes.
+  // Extracts the file over several frames.
   static Coroutines::RoutineHandle Extract(const std::string& url, const Extracted& callback);
-  // At once. False, and no address, when there is no such entry; throws when it cannot be copied.
+  // Extracts the file immediately. Returns false and an empty URL if there is no such entry; throws if it can't be
+  // copied.
   static bool ExtractSync(const std::string& url, std::string& cacheUrl);
-  // Whether the file can be read where it lies: 0 or more then, and the package's path; otherwise -1.
+  // Returns 0 or more, and the package's path, if the file can be read without extracting it; otherwise -1.
   static std::int64_t GeUncompressedFileOffset(const std::string& url, std::string& archivePath);
 
   struct ZipInfo {
     std::shared_ptr<const engine::ZipArchive> file;  // null when the package is a folder
     const engine::ZipArchive::Entry* entry = nullptr;
-    std::string entryname, filename;  // of the entry, and of the package
+    std::string entryname, filename;  // name of the entry, path of the package
     bool IsPlainFile() const { return !file; }
     std::string PlainFileUrl() const { return "file://" + filename + "/" + entryname; }
   };

@@ -13,13 +13,13 @@ namespace {
 namespace fs = std::filesystem;
 
 struct ZipTest : DownloadTest {
-  // A package by another name each time: those that are open stay open.
+  // Creates a package with a new name each time, because archives stay open.
   std::string Package(const std::vector<std::pair<std::string, std::string>>& entries, bool packed = true) {
     const std::string file = std::to_string(++packages) + ".apk";
     Serve(file, engine::AsText(engine::Zip(entries, packed)));
     return "jar:file://" + served.Path() + "/" + file + "!/";
   }
-  // The text of the copy, or what went wrong.
+  // Returns the text of the copy, or the error.
   std::string Extract(const std::string& url) {
     bool isOver = false;
     std::string told;
@@ -46,7 +46,7 @@ TEST_F(ZipTest, CopiesAnEntryOncePerContent) {
   EXPECT_EQ(Extract(url + "empty"), "");
 
   engine::WriteFile(first, engine::AsBytes("TEXT"));
-  EXPECT_EQ(Extract(url + "assets/a.txt"), "TEXT");  // it is trusted
+  EXPECT_EQ(Extract(url + "assets/a.txt"), "TEXT");  // an existing copy is trusted
   EXPECT_EQ(frames, 0);
   engine::WriteFile(first + ".hash", engine::AsBytes("nonsense"));
   EXPECT_EQ(Extract(url + "assets/a.txt"), "text");
@@ -111,7 +111,7 @@ struct Device : DeviceBridge {
   int extractions = 0;
 };
 
-TEST_F(ZipTest, CopiesByMeansOfTheDevice) {
+TEST_F(ZipTest, CopiesThroughTheDevice) {
   const auto load = [&](const std::string& output, int hash) {
     int told = -1;
     Coroutines::Run(JarExtractor::SyncLoadFromJar("p.apk", "assets/device.bin", output, hash,
@@ -132,7 +132,7 @@ TEST_F(ZipTest, CopiesByMeansOfTheDevice) {
   EXPECT_EQ(load(output, 6), true);
   EXPECT_EQ(extractions, 3);
   Coroutines::Stop(Coroutines::Run(JarExtractor::SyncLoadFromJar("p.apk", "assets/device.bin", output, 7, {})));
-  EXPECT_EQ(load(output, 6), true);  // the copy that broke off is not taken for the old one
+  EXPECT_EQ(load(output, 6), true);  // the interrupted copy does not pass for the old one
   EXPECT_EQ(extractions, 5);
   DeviceBridge::Install(std::make_unique<DeviceBridge>());
 }

@@ -9,7 +9,7 @@ namespace Hux::FileSystem {
 
 enum class FindOptions : std::uint32_t {
   None = 0,
-  IgnoreCase = 1,  // these two concern names in packs
+  IgnoreCase = 1,  // this and IgnoreExt apply only to packs
   IgnoreExt = 2,   // the name is given without its extension
   Required = 4,    // the game cannot go on without the file
   NoExtract = 8,
@@ -21,19 +21,19 @@ constexpr bool HasOption(FindOptions options, FindOptions one) {
   return (static_cast<std::uint32_t>(options) & static_cast<std::uint32_t>(one)) != 0;
 }
 
-enum class SearchOrder { First, Last };  // before or behind what is there already
+enum class SearchOrder { First, Last };  // before or after the existing ones
 
 // One kind of storage, such as mounted packs or archives. The Manager asks it for files by name. Main thread.
 class Driver {
  public:
   virtual ~Driver() = default;
 
-  virtual std::string Name() const = 0;  // also the scheme of addresses that only this driver is asked for first
+  virtual std::string Name() const = 0;  // also the URL scheme for which this driver is asked first
   virtual bool Remote() const { return false; }  // its files come over the network, so that trying again may help
 
-  // Whether it has the file. `url` becomes where an engine::WebRequest loads it from, or empty.
+  // Returns whether the file exists. Sets `url` to the URL for an engine::WebRequest, or to an empty one.
   virtual bool Exists(const std::string& filename, std::string& url, FindOptions options) = 0;
-  // The same answer, which the callback hears too, before this returns.
+  // The same, but also passes the result to the callback before returning.
   virtual bool PrepExists(const std::string& filename, FindOptions options, const Action<bool>& callback);
 };
 

@@ -7,8 +7,8 @@
 
 namespace Hux::FileSystem {
 
-// Plain files: by their whole path, or below the search paths. Never below the folder that the game was started from,
-// where anything may lie.
+// Plain files, by absolute path or relative to the search paths. Never relative to the working directory, which may
+// contain anything.
 class FileDriver : public Driver {
  public:
   std::string Name() const override { return "file"; }

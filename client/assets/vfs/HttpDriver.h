@@ -4,7 +4,7 @@
 
 namespace Hux::FileSystem {
 
-// Takes every web address for a file that is there.
+// Accepts every web address, without checking whether the file exists.
 class HttpDriver : public Driver {
  public:
   std::string Name() const override { return "http"; }

@@ -8,13 +8,13 @@
 
 namespace Hux::FileSystem {
 
-// What goes wrong with packs and other files, in the log. A text with arguments has numbered places for them.
+// Logs problems with packs and other files. Texts have numbered placeholders for their arguments, such as "{0}".
 class HuxFSLog {
  public:
   enum enSev { SEV_EXTREME, SEV_TRACE, SEV_DBG, SEV_INFO, SEV_WARN, SEV_ERR };
   static constexpr std::string_view TAG = "HuxFileSys";
   static constexpr std::string_view strzSev[] = {"X", "T", "D", "I", "W", "E"};
-  static inline enSev sevThresh = SEV_ERR;  // what is below it is left out
+  static inline enSev sevThresh = SEV_ERR;  // less severe messages are dropped
 
   template <class... Args>
   static void LogError(std::string_view fmt, const Args&... args) {
@@ -52,8 +52,8 @@ class HuxFSLog {
   }
 
  private:
-  // Without arguments a text stands as it is, braces and all; and so does one that they do not fit, so that no line is
-  // lost.
+  // A text without arguments is kept as it is, including braces. So is one whose placeholders don't match its
+  // arguments, so that no message is lost.
   template <class... Args>
   static std::string Fill(std::string_view fmt, const Args&... args) {
     if constexpr (sizeof...(args) > 0) {

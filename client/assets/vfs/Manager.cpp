@@ -13,7 +13,7 @@
 namespace Hux::FileSystem {
 namespace {
 
-// Empty when the name is no address.
+// Returns an empty text if the name is not a URL.
 std::string_view SchemeOf(std::string_view filename) {
   const std::size_t colon = filename.find(':');
   return colon != filename.npos && filename.substr(colon).starts_with("://") ? filename.substr(0, colon) : "";

@@ -25,8 +25,8 @@ class Manager {
   Manager(const Manager&) = delete;
   Manager& operator=(const Manager&) = delete;
 
-  void AddDriver(std::unique_ptr<Driver> driver);                // the first of a name stays
-  void AddSearchPath(std::string_view name, SearchOrder order);  // of a driver
+  void AddDriver(std::unique_ptr<Driver> driver);                // ignored if the name is taken
+  void AddSearchPath(std::string_view name, SearchOrder order);  // adds a driver to the search list
   Driver* GetDriver(std::string_view name) const;                // null when there is none
   template <class T>
   T* GetDriver() const {
@@ -36,15 +36,15 @@ class Manager {
     return nullptr;
   }
 
-  // The driver that has the file, and where to load it from; null, and an empty url, when none has it.
+  // Returns the driver that has the file, and the URL to load it from; null and an empty URL if there is none.
   Driver* Find(const std::string& filename, std::string& url, FindOptions options = FindOptions::None);
-  // The same, telling the callback what each driver answers.
+  // The same, but passes the answer of each driver to the callback.
   Driver* PrepFind(const std::string& filename, FindOptions options, const Action<bool>& callback);
   std::string GetUrl(const std::string& filename, FindOptions options = FindOptions::None);  // with / between folders
   void PrepUrl(const std::string& filename, FindOptions options, const Action<bool>& callback);
   std::shared_ptr<engine::WebRequest> GetWWW(const std::string& filename, FindOptions options = FindOptions::None);
 
-  static std::string StripScheme(const std::string& filename);  // the path of an address; a path as it is
+  static std::string StripScheme(const std::string& filename);  // returns the path of a URL; plain paths stay the same
 
   Action<Error> OnFatalError;  // the game cannot start, or go on
   static void FatalError(Error err) { Instance().Fail(err); }

@@ -34,7 +34,7 @@ struct FileSystemTest : testing::Test {
   Manager manager;
 };
 
-TEST_F(FileSystemTest, NamesAndAddressesAreFoundWhereTheyLie) {
+TEST_F(FileSystemTest, FindsFilesByPathAndUrl) {
   const std::string file = Write("a.txt", "in a file");
   const std::string zip = Write("more.zip", engine::AsText(engine::Zip({{"root/Zipped.txt", "in an archive"}})));
   manager.GetDriver<FileDriver>()->AddSearchPath(folder.Path(), SearchOrder::Last);
@@ -55,7 +55,7 @@ TEST_F(FileSystemTest, NamesAndAddressesAreFoundWhereTheyLie) {
       {"file:///zipped.txt", "", ""},
       {"odr://a/none.txt", "", ""},
       {folder.Path(), "", ""},
-      {"CMakeLists.txt", "", ""},  // lies where the tests are started
+      {"CMakeLists.txt", "", ""},  // exists in the working directory
       {"", "", ""},
   };
   for (const Case& c : cases) {
@@ -68,7 +68,7 @@ TEST_F(FileSystemTest, NamesAndAddressesAreFoundWhereTheyLie) {
   EXPECT_EQ(manager.GetUrl("http://host\\a"), "http://host/a");
 }
 
-TEST_F(FileSystemTest, EachDriverThatIsAskedTellsItsAnswer) {
+TEST_F(FileSystemTest, CallbackReceivesTheAnswerOfEachDriver) {
   const std::string zip = Write("more.zip", engine::AsText(engine::Zip({{"a.txt", ""}})));
   manager.GetDriver<ZipDriver>()->AddSearchPath(zip, "", SearchOrder::First);
   std::vector<bool> answers;
@@ -85,7 +85,7 @@ TEST_F(FileSystemTest, OnlyAMissingFileThatIsRequiredIsFatal) {
   EXPECT_THAT(errors, ElementsAre(Error::Missing));
 }
 
-TEST_F(FileSystemTest, ThePackageIsAnArchiveWithASplitInFront) {
+TEST_F(FileSystemTest, SplitPackageTakesPrecedenceOverBasePackage) {
   const std::string package = Write("base.apk", engine::AsText(engine::Zip({{"assets/a", "base"}, {"assets/b", "b"}})));
   std::string url;
   EXPECT_TRUE(ZipDriver(package).Exists("A", url, FindOptions::None));
@@ -105,7 +105,7 @@ TEST(OdrDriver, KeepsEachTagOnce) {
   EXPECT_THAT(driver.GetTags(), ElementsAre("a", "b", "c"));
 }
 
-TEST(HuxFSLog, WritesErrorsAlone) {
+TEST(HuxFSLog, WritesOnlyErrors) {
   engine::log::ToConsole(false);
   std::vector<std::string> lines;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) { lines.push_back(line.text); });

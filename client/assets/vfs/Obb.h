@@ -10,13 +10,13 @@
 
 namespace Hux::FileSystem {
 
-// The expansion file: an archive of more content that a device's shop delivers beside the package. Main thread.
+// The expansion file: an archive with more content that the app store delivers next to the package. Main thread.
 class Obb {
  public:
   static constexpr std::string_view Environment_MEDIA_MOUNTED = "mounted";
 
-  // Mounts it in front of the package, and has it downloaded before that when it is missing. Beside the file's own size
-  // there must be room for what will be unpacked. The callback comes once.
+  // Mounts the file so that it takes precedence over the package. Downloads it first if it is missing.
+  // `extractSizeInBytes` is the additional space that unpacked files will need. Calls back exactly once.
   static Coroutines::RoutineHandle Mount(std::int64_t sizeInBytes, std::int64_t extractSizeInBytes,
                                          Action<Error> callback);
 

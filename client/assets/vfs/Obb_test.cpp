@@ -28,7 +28,7 @@ struct Shop : DeviceBridge {
   int fetched = 0;
 };
 
-TEST(Obb, TheExpansionFileIsFetchedWhereThereIsRoomAndMounted) {
+TEST(Obb, FetchesAndMountsExpansionFileIfThereIsSpace) {
   struct Case {
     const char* name;
     bool isThere, delivers;

@@ -8,7 +8,8 @@
 
 namespace Hux::FileSystem {
 
-// Stands for on-demand content, which knows where its files are. Bundles that lie there are loaded by it, too.
+// Files of on-demand content. The on-demand resource manager provides their URLs, and also loads the bundles among
+// them.
 class OdrDriver : public Driver {
  public:
   static constexpr std::string_view ODR_SCHEMA = "odr://";

@@ -36,10 +36,10 @@ std::string Join(const std::string& folder, const std::string& path) {
   return (std::filesystem::path(folder) / path).string();
 }
 
-// The name, or nothing when it leads out of the storage that the pack lies in.
+// Returns an empty name if it leads outside the storage that the pack is in.
 std::string Inside(const std::string& name) { return engine::PathInside("", name).value_or("").string(); }
 
-// Nothing when there is anything but texts in the list.
+// Returns nothing if the list contains anything but texts.
 std::optional<std::vector<std::string>> Texts(const Json& list) {
   std::vector<std::string> texts;
   for (const Json& item : list.Items()) {
@@ -136,7 +136,8 @@ Routine PackDriver::_Mount(std::string name, std::string basePath, SearchOrder o
   info->name = std::move(name);
   info->basePath = std::move(basePath);
 
-  // Whatever the base path: the storage that has this name first has the pack's files, unless they come on demand.
+  // Regardless of the base path, the pack's files are in the first storage that has a "toc.txt", unless they are
+  // on-demand content.
   std::string url;
   if (!OdrDriver::IsOdrSchema(info->basePath)) {
     info->driver = _manager.Find(kToc, url, toc.IsTable() ? FindOptions::None : FindOptions::Required);

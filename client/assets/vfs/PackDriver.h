@@ -17,13 +17,13 @@ class Manager;
 
 // Packs: named sets of files, each described by a table of contents, "toc.txt":
 //
-//   { "files": ["UI/Icons/star.png"],                       // in the storage where the table itself was found
+//   { "files": ["UI/Icons/star.png"],                       // in the same storage as the table itself
 //     "bundles": { "Heroes": { "file": "heroes.assetbundle", "mount": "Auto", "paths": { ... } } },
 //     "scenes": { "Harbour": "scenes/harbour.assetbundle" },
 //     "tags": ["heroes"] }                                  // of on-demand content
 //
-// AssetBundleInfo says what else a bundle's entry may hold. A file is found in the frontmost pack that lists it, at the
-// cost of one look into a hash table, whatever the number of packs.
+// See AssetBundleInfo for the other fields of a bundle. If several packs list a file, the first pack in search order
+// wins. A lookup takes a single access to a hash table, regardless of the number of packs.
 class PackDriver : public Driver {
  public:
   using RoutineHandle = Coroutines::RoutineHandle;
@@ -33,7 +33,7 @@ class PackDriver : public Driver {
     std::string basePath;
     Driver* driver = nullptr;  // loads the files
     std::vector<std::string> files;
-    // By FindOptions::IgnoreCase and IgnoreExt: a file as it may be asked for, to the file as listed.
+    // Maps requested names to listed files, for each combination of FindOptions::IgnoreCase and IgnoreExt.
     std::array<std::unordered_map<std::string, const std::string*>, 4> fileLookups;
 
     std::string GetFileNameInPack(const std::string& file, FindOptions options) const;  // empty when it is not listed
@@ -46,14 +46,14 @@ class PackDriver : public Driver {
   bool Exists(const std::string& filename, std::string& url, FindOptions options) override;
   bool PrepExists(const std::string& filename, FindOptions options, const Action<bool>& callback) override;
 
-  // Mounts a pack in place of one of the same name, with its bundles and scenes. Its files are found once the routine
-  // has ended. Without a table of contents the one that "toc.txt" names is read.
+  // Mounts a pack with its bundles and scenes, and replaces a pack of the same name. The files can be found once the
+  // routine has finished. Without `tocContents`, "toc.txt" is read.
   RoutineHandle Mount(std::string name, std::string basePath, SearchOrder order, engine::Json tocContents = {});
-  // The same for on-demand content, whose table lies below `basePath`, or is given as text.
+  // The same for on-demand content. Its table of contents is in `basePath`, or passed as text.
   RoutineHandle MountOdr(std::string name, std::string basePath, SearchOrder order);
   void MountOdr(const std::string& tocFileName, const std::string& tocContents);
 
-  std::vector<std::string> LoadedPacks() const;  // the frontmost first
+  std::vector<std::string> LoadedPacks() const;  // in search order
 
  private:
   using Pack = std::unique_ptr<const PackInfo>;

@@ -32,7 +32,7 @@ struct PackTest : engine::ContentTest {
     Write("toc.txt", toc);
     Finish(packs.Mount(name, "", order));
   }
-  // The path below the content folder where the packs have the file; empty when they have none.
+  // Returns where the packs find the file, relative to the content folder; empty if they don't.
   std::string Find(const std::string& name, FindOptions options = FindOptions::None) {
     std::string url;
     const bool exists = packs.Exists(name, url, options);
@@ -69,7 +69,7 @@ TEST_F(PackTest, FilesAreFoundInEveryFormOfTheirName) {
   for (const Case& c : cases) EXPECT_EQ(Find(c.name, c.options), c.found) << c.name;
 }
 
-TEST_F(PackTest, TheFrontmostPackAnswersAndANewerOneOfItsNameReplacesIt) {
+TEST_F(PackTest, FirstPackWinsAndNewPackReplacesOneOfTheSameName) {
   Write("a.txt", "");
   Write("A.txt", "");
   Mount("Core", R"({"files": ["a.txt"]})");
@@ -92,7 +92,7 @@ TEST_F(PackTest, BundlesAndScenesComeWithTheirPack) {
                                 "Gone": {"file": "Lost.bundle"}},
                     "scenes": {"Harbour": "scenes/Harbour.assetbundle", "Moon": "scenes/Moon.assetbundle"}})");
   const auto* text = AssetBundleManager::Instance().Load<engine::TextAsset>("Ann");
-  ASSERT_TRUE(text) << "its bundle is loaded once the pack is there";
+  ASSERT_TRUE(text) << "mounting a pack must load the bundles it mounts automatically";
   EXPECT_EQ(text->Text(), "a hero");
   EXPECT_TRUE(AssetBundleManager::Instance().IsBundleLoaded("Virtual"));
   EXPECT_THAT(AssetBundleManager::Instance().GetSceneUrl("Harbour"), HasSubstr("/scenes/Harbour.assetbundle"));
@@ -104,8 +104,8 @@ TEST_F(PackTest, BundlesAndScenesComeWithTheirPack) {
       "[HuxFileSys]|E| PackDriver: Missing scene bundle file: scenes/Moon.assetbundle\n");
 }
 
-// What is no table of contents mounts an empty pack or none; what leads out of the pack is left out of it.
-TEST_F(PackTest, NothingThatAHostileTableSaysLeadsOutOfThePack) {
+// An invalid table mounts an empty pack or none. Paths that lead outside the pack are ignored.
+TEST_F(PackTest, HostileTableGivesNoAccessOutsideThePack) {
   Write("inside/a.txt", "");
   Write("secret.txt", "");
   manager.GetDriver<FileDriver>()->AddSearchPath(content.Path() + "/inside", SearchOrder::First);
@@ -147,13 +147,13 @@ TEST_F(PackTest, NothingThatAHostileTableSaysLeadsOutOfThePack) {
   EXPECT_THAT(Assets::Scenes(), IsEmpty());
 }
 
-TEST_F(PackTest, APackThatListsItsOwnTableStandsInNobodysWay) {
+TEST_F(PackTest, PackMayListItsOwnTable) {
   Write("a.txt", "");
   for (const char* name : {"One", "Two", "Three"}) Mount(name, R"({"files": ["toc.txt", "a.txt"]})");
   EXPECT_EQ(Find("a.txt"), "a.txt");
 }
 
-TEST_F(PackTest, WithoutATableThereIsNoPack) {
+TEST_F(PackTest, PackWithoutTableIsNotMounted) {
   std::vector<Error> errors;
   manager.OnFatalError += [&](Error error) { errors.push_back(error); };
   Finish(packs.Mount("Core", "", SearchOrder::First));

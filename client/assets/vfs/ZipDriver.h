@@ -12,15 +12,15 @@ class ZipArchive;
 
 namespace Hux::FileSystem {
 
-// Files in archives, in any letter case: the package that the game came in, and those that were added since.
+// Files in archives: the application package, and archives that were added later. File names ignore case.
 class ZipDriver : public Driver {
  public:
   ZipDriver();
-  explicit ZipDriver(const std::string& dataPath);  // of the package; a folder is none
+  explicit ZipDriver(const std::string& dataPath);  // path of the application package; ignored if it is a folder
 
   std::string Name() const override { return "zip"; }
   bool Exists(const std::string& filename, std::string& url, FindOptions options) override;
-  // `prefix` goes before each name that is looked for in that archive. What is no archive is left out.
+  // `prefix` is put in front of each name that is looked up in this archive. Ignored if the file is no valid archive.
   void AddSearchPath(const std::string& path, const std::string& prefix, SearchOrder order);
 
  private:

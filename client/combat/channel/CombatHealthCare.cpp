@@ -25,7 +25,7 @@ void CombatHealthCare::HandleSyncTick(int logicFrame, std::int64_t, std::int64_t
 
 void CombatHealthCare::Update(float dt) {
   constexpr float kPingRage = 0.25f, kMostPingRage = 1.1f,
-                  kSilenceRage = 0.1f;  // the first alone is no reason to worry
+                  kSilenceRage = 0.1f;  // per second; high ping alone stops at kMostPingRage
   const ClientConfig::Info& settings = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   averagePing.AddToAverage(static_cast<float>(subscriber.portalCombatConn->GetPing()));
   silence = subscriber.IsSubscribed() ? silence + dt : 0;

@@ -15,8 +15,8 @@ namespace WylGameplay {
 
 class CombatSubscriber;
 
-// Watches how well the connection to a battle's server does over time, and tells the log when it gets poor. From what
-// the server says it also knows whether the end of the battle holds.
+// Watches the quality of the connection to a battle's server, and logs when it becomes poor. The server's sync ticks
+// also confirm whether the battle has really ended.
 class CombatHealthCare {
  public:
   static constexpr float RAGE_THRESH_Good = 1, RAGE_THRESH_Okay = 2, RAGE_THRESH_Weak = 5, RAGE_MAX = 10;

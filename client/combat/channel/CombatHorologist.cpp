@@ -54,7 +54,7 @@ void CombatHorologist::HandleOnReplyProdderTime(const engine::Json& reply) {
   if (mapPendingInquiries.erase(tempo.uuidInquiry) != 0) Sample(tempo);
 }
 
-// The server's holding time counts as transit: a reply that it kept for long tells little.
+// Time that the server spends on the request counts as transit, because a reply after a long delay is unreliable.
 void CombatHorologist::Sample(const CombatTempoQueryReply& tempo) {
   const std::int64_t t0 = tempo.tymQuerySentMillis, t1 = tempo.tymQueryReadMillis;
   const std::int64_t t2 = tempo.tymReplySentMillis, t3 = tempo.tymReplyReadMillis;

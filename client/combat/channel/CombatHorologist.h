@@ -15,7 +15,8 @@ namespace WylGameplay {
 
 class PortalCombatConnector;
 
-// The clock that a battle's clients and its server share: it learns from the server by how much this device's is wrong.
+// The clock that a battle's clients and its server share. It asks the server for the time, and corrects the offset of
+// this device's clock.
 class CombatHorologist {
  public:
   static std::int64_t GetSystemTimeMillis();                                       // this device's clock
@@ -29,7 +30,7 @@ class CombatHorologist {
 
   Hux::Action<> OnCombatClockAdjust;
 
-  void Sample(const CombatTempoQueryReply& tempo);  // what one exchange tells
+  void Sample(const CombatTempoQueryReply& tempo);  // processes the times of one request
 
  private:
   void QueryProdderTime(std::int64_t now);

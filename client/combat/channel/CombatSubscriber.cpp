@@ -72,7 +72,7 @@ void CombatSubscriber::Update() {
   }
 }
 
-// What others do from the first snapshot on must find a simulation that can take it.
+// Waits until the simulation is assembled, because it must be ready for the first snapshot.
 void CombatSubscriber::Begin() {
   if (!lordContext.CombatIsNetworkCombat()) {
     desireLiveConnection_ = false;
@@ -109,7 +109,7 @@ void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& rep
 
 void CombatSubscriber::OnTokenFailed(enCombatErrorCodes code, const std::string& text) {
   if (cntTokenAttempts < MAX_ATTEMPT) return FlowStateTransition(FlowStateGetCombatToken);
-  // It may have ended on the way there.
+  // The battle may have ended meanwhile.
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
       LocalPlayerUtils::cid(), combatModeInit->combatData->BattleKnobId,
       WhileHere([this, code, text](const WorldAPI::CombatResults& results) {
@@ -122,7 +122,7 @@ void CombatSubscriber::OnTokenFailed(enCombatErrorCodes code, const std::string&
 // ---- The connection
 
 void CombatSubscriber::Connect() {
-  // What came by an earlier connection is old.
+  // Snapshots from an earlier connection are outdated.
   if (WylCombatSim::IEpochMode* mode = simKnob->epochInfo.BrieflyDirectAccessMode()) mode->ResetFirstSnapshotFlag();
   simKnob->pendingFableState.ResetFirstSnapshotFlag();
   Count(fmt::format("ConnectAttempt_{}", cntConnectAttempts++));

@@ -23,13 +23,13 @@ namespace WylGameplay {
 class CombatLordContext;
 struct CombatModeInit;
 
-// Brings a battle that runs on a server to this client: it gets the token, connects, registers and waits for the first
-// snapshot; it renews a lost connection, and leaves at the end. Main thread.
+// Connects this client to a battle that runs on a server: gets the token, connects, registers, and waits for the first
+// snapshot. Reconnects after a lost connection, and unsubscribes at the end. Main thread.
 class CombatSubscriber {
  public:
-  static inline bool ENABLE_COMBAT_TELEMETRY = false;  // counts how connections begin and end
+  static inline bool ENABLE_COMBAT_TELEMETRY = false;  // whether to count connection events
 
-  // The lifecycle owns it.
+  // `lordContext` is the battle's lifecycle, which owns this object.
   CombatSubscriber(CombatLordContext& lordContext, std::shared_ptr<const CombatModeInit> combatModeInit,
                    std::shared_ptr<WylCombatSim::SimContextKnob> simKnob);
   ~CombatSubscriber();
@@ -70,7 +70,7 @@ class CombatSubscriber {
   };
 
   void FlowStateTransition(enFlowState next);
-  // Who answers later is heard only while the flow is where it was when it asked.
+  // Wraps a callback so that it is ignored once the flow has left the state in which the request was made.
   template <class Call>
   auto WhileHere(Call call) {
     return [this, call, visit = std::weak_ptr(visit_)](const auto&... answer) {
@@ -103,7 +103,7 @@ class CombatSubscriber {
   std::shared_ptr<char> visit_ = std::make_shared<char>();  // another one with each transition
   int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
-  std::int64_t tymGo_ = 0;  // when the present state ends by itself, in milliseconds
+  std::int64_t tymGo_ = 0;  // deadline of the current state, in milliseconds
   bool hasAskedForSnapshot_ = false;
 };
 

@@ -9,7 +9,7 @@ namespace WylGameplay {
 
 class PortalCombatConnector;
 
-// Gives every connection to a battle server its turn in each frame.
+// Updates all connections to battle servers each frame.
 class PortalCombat : public WylCommon::Cog<PortalCombat> {
  public:
   enum enPortalErrorCodes : std::int32_t {
@@ -19,7 +19,7 @@ class PortalCombat : public WylCommon::Cog<PortalCombat> {
     PORTERR_RequestTimeout,
     PORTERR_ConnectionExists,
     PORTERR_NotConnected,
-    PORTERR_  // a connection that stood has failed
+    PORTERR_  // an established connection has failed
   };
 
   static PortalCombat* Instance() { return GetInstance(); }  // null when no client runs

@@ -12,13 +12,13 @@
 
 namespace WylGameplay {
 
-// Hears the reply to a request, or that none came in time: how it went, a text for failures, what was sent, and what
-// came, which is null where it is no table.
+// Receives the response to a request, or a timeout: result code, error message, sent data, and received data, which is
+// null unless it is a table.
 using CombatRequestHandler =
     Hux::Action<PortalCombat::enPortalErrorCodes, const std::string&, const engine::Json&, const engine::Json&>;
 
-// What is said on a connection to a battle server: messages, requests with their replies, and what the server tells by
-// itself. Main thread.
+// Messages to and from a battle server: plain messages, requests with their responses, and messages that the server
+// sends by itself. Main thread.
 class PortalCombatComms {
  public:
   using Message = Hux::Zentro::IProdderMessage;
@@ -27,15 +27,15 @@ class PortalCombatComms {
   explicit PortalCombatComms(PortalCombatConnector& connector);
 
   void SendMessage(std::string_view type, engine::Json data);  // lost without a connection
-  void SendRequest(std::string_view type, engine::Json data, const CombatRequestHandler& onReply);  // always calls
+  void SendRequest(std::string_view type, engine::Json data, const CombatRequestHandler& onReply);  // always calls back
 
-  // One handler for each type, for all connections alike; a second one throws, and so does taking off where there is
-  // none. Another handler than the one given stays.
+  // Message types have a single handler, which serves all connections. Attaching a second one throws, and so does
+  // detaching from a type without one. Detaching has no effect if another handler is attached.
   static void AttachHandler(const std::string& messageType, const MessageHandler& handler);
   static void DetachHandler(const std::string& messageType, const MessageHandler& handler);
 
   // ---- For the connector
-  void HandleMessage(const Message& message);  // throws where it says nothing of its purpose
+  void HandleMessage(const Message& message);  // throws if the message has neither type nor request id
   void MonitorTimeouts();
 
  private:

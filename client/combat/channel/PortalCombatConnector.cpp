@@ -58,7 +58,8 @@ void PortalCombatConnector::Dispose() {
   websocket.Dispose();
 }
 
-// One call that fails costs the others nothing. What a server says wrongly is no reason to stop the game.
+// Runs `news` on the main thread. An exception is logged: an invalid message from a server must stop neither the game
+// nor other messages.
 void PortalCombatConnector::Post(std::function<void()> news) {
   missives.Defer([this, news = std::move(news)] {
     try {

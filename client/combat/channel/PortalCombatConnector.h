@@ -14,12 +14,12 @@
 
 namespace WylGameplay {
 
-// The way to the server of one battle. Commands go out by it so:
+// The connection to the server of one battle. For example, this sends a command:
 //
 //   connector.combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, command);
 //
-// Main thread. Callbacks come in the connector's turn of a frame, unless the answer is known at once. Its owner, whom
-// they concern, ends it with Dispose; it may do so from within one.
+// Main thread. Callbacks run during the connector's update, or immediately if the result is already known. The owner
+// must call `Dispose`, because the callbacks refer to it. It may do so within a callback.
 class PortalCombatConnector : public std::enable_shared_from_this<PortalCombatConnector> {
  public:
   using OnDone = Hux::Action<PortalCombat::enPortalErrorCodes, const std::string&>;
@@ -32,10 +32,10 @@ class PortalCombatConnector : public std::enable_shared_from_this<PortalCombatCo
 
   void CombatConnectionOpen(const Hux::Uri& url, const OnDone& onDone);
   void CombatConnectionClose(const OnDone& onDone);
-  OnDone handleOnConnectionError;  // a connection that stood has failed
+  OnDone handleOnConnectionError;  // called when an established connection fails
 
-  // How long the server last took to answer, in milliseconds; 0 without a connection. A server that keeps talking is
-  // never pinged, so the battle's clock measures it.
+  // The latest response time of the server in milliseconds; 0 without a connection. Set by the battle's clock, because
+  // the socket sends no pings while the server keeps talking.
   int GetPing() const;
   void SetPing(int milliseconds) { ping_ = milliseconds; }
 
@@ -56,7 +56,7 @@ class PortalCombatConnector : public std::enable_shared_from_this<PortalCombatCo
   int ping_ = 0;
   bool disposed = false;
   Hux::Deferred missives{4};      // from the socket's thread
-  Hux::Net::WebSocket websocket;  // ends before what its thread uses
+  Hux::Net::WebSocket websocket;  // last, so that its thread ends before the other members are destroyed
 };
 
 }  // namespace WylGameplay

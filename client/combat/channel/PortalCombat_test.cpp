@@ -29,7 +29,7 @@ class ToldServer {
     const std::lock_guard lock(mutex_);
     if (socket_) socket_->Send(frames);
   }
-  int Guests() {  // so far
+  int Guests() {  // number of connections so far
     const std::lock_guard lock(mutex_);
     return guests_;
   }
@@ -52,11 +52,11 @@ class ToldServer {
       if (route == "portal") questions_.push_back(Hux::JSON::Parse(text));
     }
     lock.lock();
-    if (socket_ == &*socket) socket_ = nullptr;  // the next one may have come first
+    if (socket_ == &*socket) socket_ = nullptr;  // a newer connection may have replaced it
   }
 
   std::mutex mutex_;
-  standins::MessageSocket* socket_ = nullptr;  // to the latest guest
+  standins::MessageSocket* socket_ = nullptr;  // the latest connection
   int guests_ = 0;
   std::vector<Json> questions_;
   standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
@@ -106,7 +106,7 @@ struct PortalCombatTest : testing::Test {
   };
 };
 
-TEST_F(PortalCombatTest, BrokenMessagesCostOnlyThemselves) {
+TEST_F(PortalCombatTest, BrokenMessagesDoNotAffectOthers) {
   Connect();
   connector->combatComms.SendRequest("combat-tsc", Json::Table({{"q", "when"}}), Reply());
   ASSERT_TRUE(RunUntil([&] { return !server.Questions().empty(); }));
@@ -130,7 +130,7 @@ TEST_F(PortalCombatTest, BrokenMessagesCostOnlyThemselves) {
                           R"(news {"at":5})"}));
 }
 
-TEST_F(PortalCombatTest, TellsHowConnectionsGo) {
+TEST_F(PortalCombatTest, ReportsConnectionResults) {
   connector->CombatConnectionClose(Note("close"));
   connector->CombatConnectionOpen(Hux::Uri("ws://127.0.0.1:1/"), Note("open"));
   connector->CombatConnectionOpen(Hux::Uri(server.Url()), Note("again"));
@@ -150,7 +150,7 @@ TEST_F(PortalCombatTest, TellsHowConnectionsGo) {
   EXPECT_NE(texts.find("Envelope has wrong page count: 3"), std::string::npos);
 }
 
-TEST_F(PortalCombatTest, RequestsEndAlsoWithoutConnection) {
+TEST_F(PortalCombatTest, RequestsTimeOutWithoutConnection) {
   connector->combatComms.SendRequest("combat-register", Json::Table({{"q", "hello"}}), Reply());
   ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
   EXPECT_EQ(heard, Heard{"3 hello null"});
@@ -163,8 +163,8 @@ TEST_F(PortalCombatTest, OneHandlerForEachType) {
   EXPECT_THROW(PortalCombatComms::AttachHandler("news", onNews), std::logic_error);
 }
 
-// When the client asked, when the server read that and answered, and when the client read this.
-TEST_F(PortalCombatTest, TheClockTakesTheMedianOfThreeExchanges) {
+// t0: client sends; t1: server receives; t2: server replies; t3: client receives.
+TEST_F(PortalCombatTest, ClockUsesMedianOfThreeSamples) {
   Hux::Time::AdjustCombatTimeOffset(0, true);
   CombatHorologist clock(*connector);
   const auto sample = [&](std::int64_t t0, std::int64_t t1, std::int64_t t2, std::int64_t t3) {
@@ -174,7 +174,7 @@ TEST_F(PortalCombatTest, TheClockTakesTheMedianOfThreeExchanges) {
     clock.Sample(tempo);
   };
   sample(1000, 1040, 1040, 1080);
-  sample(1000, 1000, 1400, 1401);  // the server held it for too long to tell anything
+  sample(1000, 1000, 1400, 1401);  // ignored, because the server took too long
   sample(1000, 995, 995, 1000);
   EXPECT_EQ(Hux::Time::CombatTimeAdjustment(), 0);
   sample(1000, 1012, 1012, 1024);

@@ -8,11 +8,11 @@
 
 struct EntityConfig;
 
-// What others in the client hear of a battle, through the dispatcher.
+// Actions that inform the rest of the client about a battle.
 
-struct CombatReady {};  // its HUD stands
+struct CombatReady {};  // the battle's HUD is open
 
-struct CombatPhase {  // it has begun
+struct CombatPhase {  // a phase has begun
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
 };
 
@@ -22,14 +22,14 @@ struct CombatEntityDestroyed {  // in a battle on this device
   const EntityConfig* Config = nullptr;
 };
 
-struct CombatResultsClosed {  // the player has seen what came of a battle in which he fought
-  SimBridge::eVictoryState victoryState = SimBridge::kVS_None;  // kVS_None: he has lost
+struct CombatResultsClosed {  // the player has seen the results of their battle
+  SimBridge::eVictoryState victoryState = SimBridge::kVS_None;  // kVS_None: defeat
   CombatType combatType = CombatType::World;
 };
 
-struct CombatResultsNoRewards {};  // the results end, and the player has gained nothing
+struct CombatResultsNoRewards {};  // the results were closed, and the player has won nothing
 
-struct CombatSubscriberEvent {  // who watches has changed
-  std::string appId;            // of the battle's simulation
+struct CombatSubscriberEvent {  // the number of observers has changed
+  std::string appId;            // id of the battle's simulation
   std::int32_t numWatchers = 0;
 };

@@ -29,7 +29,7 @@ void CombatEmote::OnDestroy() {
   }
 }
 
-// The other client says who speaks, and which picture of which side.
+// `emote` comes from the sender's client. It names the player, the faction, and the index of the emote.
 void CombatEmote::OnEmote(const engine::Json& emote) {
   auto* window = Owner().GetInParents<CombatStateWindow>();
   if (!window || window->FindPanelOf(emote["playerIdx"].Integer(-1)) != PlayerIndex) return;

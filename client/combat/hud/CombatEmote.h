@@ -5,15 +5,15 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/core/Json.h"
 
-// Shows the emotes of one player beside his panel: each pops up, wobbles for a moment, and goes back.
+// Shows the emotes of one player next to their panel. Each pops up, wobbles for a moment, and disappears.
 class CombatEmote : public engine::Component {
  public:
   enum class State { Appear, Idle, Fade };
 
   engine::Ref<engine::SceneObject> Icon;
   engine::Ref<Hux::UITextureRef> TextureRef;
-  engine::Vector3 Destination{0};  // where it comes to rest, from here
-  std::int32_t PlayerIndex = 0;    // his HUD position
+  engine::Vector3 Destination{0};  // final position, relative to this object
+  std::int32_t PlayerIndex = 0;    // HUD position of the player
 
   static void describe(auto& type) {
     Fields<&CombatEmote::Icon, &CombatEmote::TextureRef, &CombatEmote::Destination, &CombatEmote::PlayerIndex>(type);
@@ -21,7 +21,7 @@ class CombatEmote : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnUpdate() override;  // only while there is something to see
+  void OnUpdate() override;  // enabled only during an emote
   void OnDestroy() override;
 
  private:
@@ -33,5 +33,5 @@ class CombatEmote : public engine::Component {
   engine::Vector3 m_dest{0};
   State m_state = State::Appear;
   float m_timeout = 0;     // seconds left in this state
-  float m_rotateTime = 0;  // of all emotes so far
+  float m_rotateTime = 0;  // seconds, summed over all emotes so far
 };

@@ -5,8 +5,8 @@
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 
-// A button that lets a battle that is seen again go on faster: twice, four times, and as usual again. Without it the
-// game's clock runs as usual.
+// A button that changes the speed of a replay: 2x, 4x, and back to normal. When it is removed, the game's clock returns
+// to normal speed.
 class CombatReplaySpeedControlView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

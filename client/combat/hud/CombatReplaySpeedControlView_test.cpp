@@ -19,7 +19,7 @@ struct CombatReplaySpeedControlViewTest : KitTest {
   engine::SceneObject* parent = Create("Parent");
 };
 
-TEST_F(CombatReplaySpeedControlViewTest, TheGamesClockIsAsUsualWithoutIt) {
+TEST_F(CombatReplaySpeedControlViewTest, RestoresNormalSpeedWhenRemoved) {
   Render(true);
   std::vector<float> speeds;
   for (int i = 0; i < 5; ++i) {
@@ -28,7 +28,7 @@ TEST_F(CombatReplaySpeedControlViewTest, TheGamesClockIsAsUsualWithoutIt) {
   }
   EXPECT_THAT(speeds, testing::ElementsAre(2, 4, 1, 2, 4));
   Render(true);
-  EXPECT_EQ(engine::time::Scale(), 4) << "a render changes nothing";
+  EXPECT_EQ(engine::time::Scale(), 4) << "a render must not change the replay speed";
   EXPECT_TRUE(parent->Find("Hud/SpeedControlView/SpeedControl/Speed400")->IsActive());
   Render(false);
   EXPECT_EQ(engine::time::Scale(), 1);

@@ -9,9 +9,9 @@
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/DisplayableGood.h"
 
-// What the results of a battle tell: the local player on the left, the opponent on the right.
+// The results of a battle. The local player is on the left, the opponent on the right.
 struct CombatResultsWidgetInfo {
-  Hux::Action<> onCollectCb;  // the player has seen them; for TellCollected
+  Hux::Action<> onCollectCb;  // called when the player has seen the results; call it through TellCollected
   std::string battleKnobId;
   SimBridge::enSimContextTypes simContextType = SimBridge::SIMCTXT_None;
   ::CombatType combatType = ::CombatType::World;
@@ -29,7 +29,7 @@ struct CombatResultsWidgetInfo {
   ItemRarity leftPlayerCommanderRarity = ItemRarity::common;
   std::string leftCommanderName;
   std::int32_t leftCommanderLevel = 0;
-  std::string leftMates;  // who has fought beside him; empty: nobody
+  std::string leftMates;  // names of the player's allies; empty: none
 
   std::string rightFaction;
   std::string rightPlayerName;
@@ -41,7 +41,7 @@ struct CombatResultsWidgetInfo {
   std::int32_t rightCommanderLevel = 0;
   std::string rightMates;
 
-  // Which buildings have fallen; the opponent may be without those at the sides.
+  // Which buildings were destroyed. The opponent may have no side buildings.
   bool leftTopDead = false, leftMidDead = false, leftBotDead = false;
   bool rightTopDead = false, rightMidDead = false, rightBotDead = false;
   bool rightTopActive = false, rightBotActive = false;
@@ -49,7 +49,7 @@ struct CombatResultsWidgetInfo {
   std::string beatenBy;  // the enemy's troop that was strongest at the end; empty: none
   bool isSuddenDeath = false;
   bool isTotalVictory = false;  // a main building has fallen
-  bool wantsAutoClose = false;  // without a tap
+  bool wantsAutoClose = false;  // closes without a tap
   bool hideRightFactionAndPlayerName = false;
 
   void TellCollected() {  // once, however often it is called

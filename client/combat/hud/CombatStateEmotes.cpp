@@ -1,4 +1,4 @@
-// The emotes that the player can send, and who comes and goes.
+// Emotes, and notifications about players who leave or return.
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/session/CombatLordContext.h"
@@ -19,7 +19,7 @@
 
 static constexpr std::string_view kCombatEmotes = "CombatEmotes";
 
-// Who only watches is nobody whom others could see speak.
+// Observers can't send emotes, because the others don't see them.
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
   const enSimContextTypes kind = m_simKnob->simContextType;
@@ -63,7 +63,7 @@ void CombatStateWindow::OnEmote0Clicked(SceneObject* clicked) {
   OnEmoteClicked(clicked, *PlayerEmotes.front());
 }
 
-// Where no server hands it back, as only the computer is greeted.
+// Needed in battles without a server, which would otherwise send the emote back.
 static void ShowOwnEmote(std::int32_t emoteType) {
   using WylGameplay::EventManager;
   const std::int32_t player = WylGameplay::PlayerManager::GetInstance()->LocalPlayerIndex();
@@ -90,7 +90,7 @@ std::int64_t CombatStateWindow::FindPanelOf(std::int64_t playerIndex) {
   return static_cast<std::int64_t>(GetHudPlayerPositionForSimPlayerIndex(static_cast<std::int32_t>(playerIndex)));
 }
 
-// ---- Who comes and goes
+// ---- Leaving and returning players
 
 void CombatStateWindow::CreatePlayerJoinedNotification(std::int32_t playerIndex, const std::string& name, bool joined) {
   CombatStateWindow* window = Instance();

@@ -1,4 +1,4 @@
-// The clock of a battle, and the words that tell what has just begun.
+// The battle's clock, and the announcements of its phases.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -80,7 +80,7 @@ void CombatStateWindow::Pulse(AlphaTween* tween) const {
   }
 }
 
-// ---- What has just begun
+// ---- Announcements
 
 void CombatStateWindow::AnnouncePhase(SimBridge::eCombatPhase phase) {
   using namespace SimBridge;

@@ -1,4 +1,4 @@
-// Who fights in a battle, each on his panel.
+// The panels of the players in a battle.
 #include <algorithm>
 #include <cmath>
 
@@ -24,7 +24,7 @@
 
 using WylGameplay::PlayerManager;
 
-// ---- Who is to be shown anew
+// ---- Refreshing panels
 
 void CombatStateWindow::UpdatePlayer(std::int32_t playerIndex) {
   if (CombatStateWindow* window = Instance()) window->onUpdatePlayer(playerIndex);
@@ -61,9 +61,10 @@ void CombatStateWindow::OpenDeployBar(std::int32_t playerIndex) {
   }
 }
 
-// ---- Places
+// ---- HUD positions
 
-// The player of this device comes first, and his side on the left. Players fight in pairs, even ones against odd ones.
+// The local player has the first position, and their side is on the left. Players with even indices fight against those
+// with odd ones.
 void CombatStateWindow::MapPlayersToPositions() {
   auto& positions = mappingSimPlayerIndexToHudPlayerPosition;
   const auto local = static_cast<std::size_t>(m_playerManager->LocalPlayerIndex());
@@ -134,14 +135,14 @@ void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
     skill->SetColor({color.r * kGlow, color.g * kGlow, color.b * kGlow, color.a * kGlow});
   }
   if (auto* mark = PartAt(PlayerColorMarks, place)) mark->SetColor(color);
-  if (place >= 2) return;  // the bar of his side has the color of the first panel
+  if (place >= 2) return;  // the health bar of a side has the color of its first panel
   m_healths[side].color = color;
   if (auto* health = PartAt(PlayerHealthColors, side)) health->SetColor(color);
   const SceneObject* shelf = PartAt(PlayerShelfColorAnchors, side);
   if (auto* texture = shelf ? shelf->GetInChildren<toolkit::TextureWidget>(true) : nullptr) texture->SetColor(color);
 }
 
-// ---- Who fights for them
+// ---- Computer control
 
 void CombatStateWindow::SetPlayerType(std::int32_t playerIndex, std::int32_t type) {
   const std::size_t place = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
@@ -192,7 +193,7 @@ void CombatStateWindow::UpdateHealths() {
   UpdateHealth(1);
 }
 
-// The commander's health makes a part of the bar, and the side towers that stand make the rest.
+// One part of the bar shows the commander's health, the rest the side towers that still stand.
 void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   const std::size_t side = IsPlayerIndexLeftSide(playerIndex) ? 0 : 1;
   toolkit::Sprite* bar = PartAt(PlayerHealthColors, side);
@@ -228,7 +229,7 @@ void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {
   toolkit::Sprite* meter = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex));
   if (!meter || !meter->Owner().IsActive()) return;
   const float share = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
-  if (share < 0) return meter->Owner().SetActive(false);  // he has none
+  if (share < 0) return meter->Owner().SetActive(false);  // no skill
 
   Skill& skill = m_skillValues[static_cast<std::size_t>(playerIndex)];
   if (share != skill.target) skill = {meter->FillAmount(), share, kSeconds};

@@ -1,4 +1,4 @@
-// The score of a battle, and what towers give off as they fall.
+// The score of a battle, and the stars and rewards for destroyed towers.
 #include <algorithm>
 
 #include "client/combat/hud/CombatStateWindow.h"
@@ -25,7 +25,7 @@ static constexpr float kBeforeStar = 0.25f;  // seconds after a tower has fallen
 
 static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Instance().CombatDooberMotion; }
 
-// ---- Counters: one for each of the first two players, on his side
+// ---- Star counters of the first two players, one on each side
 
 PlayerStarsController* CombatStateWindow::FindStars(std::int32_t playerIndex) const {
   const auto found = std::ranges::find_if(m_starsControllers,
@@ -52,7 +52,7 @@ void CombatStateWindow::UpdateStars() {
   for (const auto& counter : m_starsControllers) counter->UpdateStars(m_simKnob->userData.playerInfos);
 }
 
-// ---- A star flies from the tower to who has won it
+// ---- Stars that fly from destroyed towers to the score
 
 bool CombatStateWindow::ShouldShowTowerFeedback() const {
   return TimerLabel && TimerLabel->Owner().IsActiveInHierarchy();
@@ -107,7 +107,7 @@ void CombatStateWindow::DestroyDooberMissiles() {
   for (const auto& missile : std::exchange(m_dooberMissiles, {})) engine::Destroy(missile);
 }
 
-// ---- What the tower held flies to the player
+// ---- Rewards that fly from destroyed towers to the player
 
 void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
   const auto context = Context();

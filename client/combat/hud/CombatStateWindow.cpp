@@ -41,7 +41,7 @@ static WylCommon::WylLogger& BattleHudLog() { return WylCommon::WylLogger::GetLo
 
 CombatStateWindow* CombatStateWindow::Instance() { return combatStateWindow.Get(); }
 
-// ---- Its life
+// ---- Lifecycle
 
 void CombatStateWindow::OnCreate() {
   CombatWindow::OnCreate();
@@ -61,7 +61,7 @@ void CombatStateWindow::OnCreate() {
 void CombatStateWindow::SetupWindow() {
   CombatWindow::SetupWindow();
   combatStateWindow = this;
-  if (!m_simKnob) return;  // a tool looks at it
+  if (!m_simKnob) return;  // opened by a tool, without a battle
   if (const auto context = Context()) HUDWidget->SetAlpha(context->UIAlpha);
   PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, true);
   m_languageIsEn = Hux::Localizer::Current() == Hux::Language::English;
@@ -143,7 +143,7 @@ void CombatStateWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   }
 }
 
-// ---- Who watches, who fights
+// ---- Observers and players
 
 void CombatStateWindow::OnSubscribers(const CombatSubscriberEvent& event) {
   if (!m_simKnob || event.appId != m_simKnob->combatSimAppId) return;

@@ -22,10 +22,10 @@ namespace WylGameplay {
 class PlayerManager;
 }
 
-// The HUD of a battle: who fights, the clock, and what has just begun. When the battle is over, it fades, shows the
-// results and tells the battle's lifecycle when the player has seen them.
+// The HUD of a battle: players, clock, score and announcements. When the battle is over, it fades out, shows the
+// results, and notifies the battle's lifecycle once the player has seen them.
 //
-// Players have places on it by HUD position: the player of this device is at 0, even ones are on his side, on the left.
+// Players are arranged by HUD position. The local player has position 0, and their side has the even ones, on the left.
 class CombatStateWindow : public CombatWindow {
  public:
   using Color = engine::Color;
@@ -34,31 +34,32 @@ class CombatStateWindow : public CombatWindow {
   using SceneObject = engine::SceneObject;
 
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatStateWindow", std::move(simKnob)); }
-  static CombatStateWindow* Instance();  // that of the latest battle; null without any
+  static CombatStateWindow* Instance();  // for the latest battle; null if there is none
 
-  static void UpdatePlayer(std::int32_t playerIndex);  // something about him has changed
-  // Tells the player that somebody leaves his side to the computer, or is back.
+  static void UpdatePlayer(std::int32_t playerIndex);  // refreshes the player's panel in the next frame
+  // Shows that a player has left control to the computer, or has returned.
   static void CreatePlayerJoinedNotification(std::int32_t playerIndex, const std::string& name, bool joined);
-  // `initInfo` has the results, a std::shared_ptr<CombatResultsWidgetInfo>. Another battle's are not for this window.
+  // `initInfo` contains the results, a std::shared_ptr<CombatResultsWidgetInfo>. Ignored if `simKnob` belongs to
+  // another battle.
   void CombatEnded(const Knob& simKnob, const Hux::WindowInitInfoPtr& initInfo);
 
   void SetupWindow() override;
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
-  // A tower has fallen: the other side gets a star, and the player what was in it.
+  // These show the star and the rewards for a destroyed tower.
   void StartTowerFallFeedback(const Entity& owner);
   void StartRewardDoobers(const Entity& owner);
 
-  void OnPlayerChangeType();  // the player lets the computer fight for him, or takes over again
+  void OnPlayerChangeType();  // hands control to the computer, or back to the player
   void OnRallySummaryButtonClicked();
   void OnEmoteButton();
-  std::int64_t FindPanelOf(std::int64_t playerIndex);  // his HUD position; -1 for nobody who fights
+  std::int64_t FindPanelOf(std::int64_t playerIndex);  // returns the player's HUD position; -1 if they don't fight
 
-  // ---- What its template sets
+  // ---- Set by the template
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
-  engine::Ref<toolkit::Label> OvertimeLabel;    // why the clock runs again
-  engine::Ref<toolkit::Label> ObserversLabel;   // how many watch, in a group of its own
+  engine::Ref<toolkit::Label> OvertimeLabel;    // name of the current phase
+  engine::Ref<toolkit::Label> ObserversLabel;   // number of observers, in a group of its own
   engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
   engine::Ref<SceneObject> RallySummaryButton;  // for battles of a rally
   engine::Ref<SceneObject> SpecialDeployRoot, SpecialDeployPrefab;
@@ -79,7 +80,7 @@ class CombatStateWindow : public CombatWindow {
   std::vector<Color> LocalColor, EnemyColor;  // of each pair of players
   List<SceneObject> PlayerStarsAnchors;
   List<toolkit::Grid> PlayerEmotes;  // the first has the emotes that the player can send
-  engine::Ref<SceneObject> vfxContainerLeft, vfxContainerRight;  // where bursts of stars that land are shown
+  engine::Ref<SceneObject> vfxContainerLeft, vfxContainerRight;  // containers for the effects of arriving stars
   engine::Ref<SceneObject> CombatDooberMissilePrefab, CombatDooberExplosionPrefab;
 
   static void describe(auto& type) {
@@ -110,22 +111,22 @@ class CombatStateWindow : public CombatWindow {
  private:
   static constexpr std::size_t kMostPlayers = 8;
 
-  // Words that sweep in when a part of the battle begins.
+  // A text that sweeps in when a phase begins.
   struct PhaseMessage {
     Color topColor, botColor;
     std::string message;  // a text's id
     std::string audioId;
     float delay = 0;  // seconds
-    float scale = 1;  // in which it comes to rest
+    float scale = 1;  // final scale
   };
 
   void HideParts();
-  void HideObjects();  // that this kind of battle does without
+  void HideObjects();  // hides the parts that this kind of battle doesn't need
   void OnSubscribers(const CombatSubscriberEvent& event);
   void ShowObservers();
   static void ShowTypeToast(std::int32_t type);
-  bool InBattle() const;  // whether others see what the player does
-  bool IsPlayer() const;  // and not only watching
+  bool InBattle() const;  // whether the player fights in a battle on a server
+  bool IsPlayer() const;  // whether the player fights, rather than watches
 
   // ---- The end of the battle
   void ShowResults(const Hux::WindowInitInfoPtr& initInfo);
@@ -186,7 +187,7 @@ class CombatStateWindow : public CombatWindow {
 
   bool m_gameEnded = false;
   bool m_delayedCloseStarted = false;
-  bool m_exitCombatOnDestroy = false;  // it closes by itself, as nobody shows results
+  bool m_exitCombatOnDestroy = false;  // closes by itself, because no results are shown
   bool m_combatExited = false;
 
   WylCombatSim::SimCombatState m_lastCombatState;
@@ -194,10 +195,10 @@ class CombatStateWindow : public CombatWindow {
   engine::Ref<toolkit::AlphaTween> m_timerLabelTweener, m_fullScreenTimerLabelTweener;
   std::deque<PhaseMessage> m_phaseMessageQueue;
   bool m_playingPendingMessages = false;
-  float m_playEnergyCooldown = 0;  // until then no message waits twice
+  float m_playEnergyCooldown = 0;  // until then, a message that is already waiting is not added again
 
   std::vector<std::size_t> mappingSimPlayerIndexToHudPlayerPosition;  // empty until it is needed
-  bool flagUsingNaturalOrder = true;                                  // the player's number is even
+  bool flagUsingNaturalOrder = true;                                  // whether the local player's index is even
   std::vector<std::int32_t> m_playerIndicesToUpdate;                  // in the next frame
   struct Health {
     float target = 1, flashLeft = 0;
@@ -209,12 +210,12 @@ class CombatStateWindow : public CombatWindow {
   };
   std::array<Skill, kMostPlayers> m_skillValues;
   std::vector<toolkit::Tween*> m_playerTypeTweens;
-  bool m_playerTypeToggle = false;  // whether it shows that the computer fights
+  bool m_playerTypeToggle = false;  // whether the button shows computer control
 
   std::vector<engine::Ref<PlayerStarsController>> m_starsControllers;
   std::vector<WylCombatSim::EntityId> m_blownUpEntities;   // towers whose fall was shown
   std::vector<engine::Ref<SceneObject>> m_dooberMissiles;  // stars on their way
-  float m_waitForTowerFeedbackTime = 0;                    // until then some are
+  float m_waitForTowerFeedbackTime = 0;                    // game time at which the last one has arrived
 
   TimedDeploys m_timedDeploys;
   std::unique_ptr<PlayerJoinedContainer> m_playerJoined;

@@ -36,14 +36,14 @@ struct CombatStateWindowTest : KitTest {
     return window.PlayerNameAnchors.at(place)->GetInChildren<toolkit::Label>(true)->Text();
   }
 
-  // Two more on each side, and the player is the last of his.
+  // Adds two players to each side. The local player is the last one on their side.
   void FightInTeams() {
     auto& infos = battle.knob->userData.playerManagerInfos;
     infos.pop_back();
     auto& data = const_cast<CombatInstanceData&>(*battle.knob->combatInitData);
     for (int i = 0; i < 6; ++i) {
       if (i > 1) battle.players().AddPlayer(*battle.knob, 2000 + i, 1, WylGameplay::PlayerManager::PLAYER_TYPE_AI, Side(i % 2));
-      infos[static_cast<std::size_t>(i)].m_userId = 2000 + i;  // nobody who has signed in in another test
+      infos[static_cast<std::size_t>(i)].m_userId = 2000 + i;  // ids that no other test has signed in with
       infos[static_cast<std::size_t>(i)].m_name = std::string(1, static_cast<char>('A' + i));
       data.Players.emplace_back().Uid = infos[static_cast<std::size_t>(i)].m_userId;
     }
@@ -55,7 +55,7 @@ struct CombatStateWindowTest : KitTest {
         WylGameplay::EventManager::COMBAT_EMOTE,
         engine::Json::Table({{"playerIdx", player}, {"emoteType", type}, {"faction", faction}}));
   }
-  // The HUD positions beside which emotes are seen.
+  // Returns the HUD positions that show an emote.
   static std::vector<std::int32_t> SeenEmotes(const CombatStateWindow& window) {
     std::vector<CombatEmote*> emotes;
     window.Owner().GetAllInChildren(emotes);
@@ -80,7 +80,7 @@ struct CombatStateWindowTest : KitTest {
   std::vector<eCombatPhase> phases;
 };
 
-TEST_F(CombatStateWindowTest, TellsTheTimeAndWhatBegins) {
+TEST_F(CombatStateWindowTest, ShowsClockAndAnnouncesPhases) {
   CombatStateWindow& window = Open();
   Enter(kCP_Preview, 2.9f);
   EXPECT_EQ(window.FullScreenTimerLabel->Text(), "0:03");
@@ -90,12 +90,12 @@ TEST_F(CombatStateWindowTest, TellsTheTimeAndWhatBegins) {
   game.Frames(30);
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
   game.Frames(90);
-  EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "for a moment only";
+  EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "the phase message must vanish after a moment";
 
   Enter(kCP_Overtime, 59.5f);
   EXPECT_EQ(window.TimerLabel->Text(), "1:00");
   EXPECT_TRUE(window.OvertimeLabel->Owner().IsActive());
-  EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "not yet";
+  EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "the overtime message must not show at once";
   game.Frames(40);
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
   Enter(kCP_Summary, 0);
@@ -115,7 +115,7 @@ TEST_F(CombatStateWindowTest, ThePlayerIsAlwaysOnTheLeft) {
   EXPECT_EQ(window.PlayerHealthColors[1]->GetColor(), window.EnemyColor[0]);
 }
 
-TEST_F(CombatStateWindowTest, SixHaveAPanelEachWithThePlayerFirst) {
+TEST_F(CombatStateWindowTest, SixPlayersHavePanelsWithLocalPlayerFirst) {
   FightInTeams();
   CombatStateWindow& window = Open();
   for (const int player : {0, 1, 2, 3, 5, 6}) CombatStateWindow::UpdatePlayer(player);
@@ -125,10 +125,10 @@ TEST_F(CombatStateWindowTest, SixHaveAPanelEachWithThePlayerFirst) {
     EXPECT_TRUE(window.PlayerRootContainers[place]->IsActive()) << place;
     names.push_back(NameAt(window, place));
   }
-  EXPECT_THAT(names, ElementsAre("B", "C", "D", "A", "F")) << "his own side has the even places";
+  EXPECT_THAT(names, ElementsAre("B", "C", "D", "A", "F")) << "the player's own side must have the even places";
 }
 
-TEST_F(CombatStateWindowTest, EmotesAreSeenBesideWhoSendsThem) {
+TEST_F(CombatStateWindowTest, EmotesAppearNextToTheirSender) {
   FightInTeams();
   const CombatStateWindow& window = Open();
   for (const auto& [player, type, faction] : {std::tuple(6, 0, "Kovant"), {-1, 0, "Kovant"}, {1 << 20, 0, "Kovant"},
@@ -140,18 +140,18 @@ TEST_F(CombatStateWindowTest, EmotesAreSeenBesideWhoSendsThem) {
   SendEmote(3, 0);
   EXPECT_THAT(SeenEmotes(window), testing::UnorderedElementsAre(0, 3));
   game.Frames(60);
-  SendEmote(3, 1);  // it begins anew
+  SendEmote(3, 1);  // restarts the animation
   game.Frames(60);
   EXPECT_THAT(SeenEmotes(window), ElementsAre(3));
   game.Frames(40);
   EXPECT_THAT(SeenEmotes(window), ElementsAre());
 }
 
-TEST_F(CombatStateWindowTest, WhoComesAndGoesIsToldOneAfterTheOther) {
+TEST_F(CombatStateWindowTest, ShowsLeavingAndReturningPlayersOneByOne) {
   const CombatStateWindow& window = Open();
   CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", false);
   CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", false);
-  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // he was only away for a moment
+  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // back after a moment
   game.Frames(2);
   EXPECT_THAT(CardsSeen(window), ElementsAre("Reed, leaves it to the commander"));
   game.Frames(60 * 5);
@@ -160,7 +160,7 @@ TEST_F(CombatStateWindowTest, WhoComesAndGoesIsToldOneAfterTheOther) {
   EXPECT_THAT(CardsSeen(window), ElementsAre());
 }
 
-TEST_F(CombatStateWindowTest, TheNextBattlesHudTakesThePlaceOfOneThatFades) {
+TEST_F(CombatStateWindowTest, NextBattleReplacesFadingHud) {
   CombatStateWindow& old = Open();
   const engine::Ref<CombatStateWindow> first = &old;
   const auto next = std::make_shared<BattleForTest::Knob>(nullptr, battle.pool, 8, battle.knob->combatInitData,
@@ -174,7 +174,7 @@ TEST_F(CombatStateWindowTest, TheNextBattlesHudTakesThePlaceOfOneThatFades) {
   EXPECT_TRUE(CombatStateWindow::Instance());
 }
 
-TEST_F(CombatStateWindowTest, UnitsThatComeLaterLineUpByTheirTime) {
+TEST_F(CombatStateWindowTest, TimedUnitsAreSortedByRemainingTime) {
   CombatStateWindow& window = Open();
   auto& info = battle.frame.simBlob.playerFrameDataInfo;
   info.m_numTimedDeploys = 2;
@@ -187,7 +187,7 @@ TEST_F(CombatStateWindowTest, UnitsThatComeLaterLineUpByTheirTime) {
   game.Frames(60);
   const auto slots = window.SpecialDeployRoot->Children();
   ASSERT_EQ(slots.size(), 2u);
-  EXPECT_NEAR(slots[0]->LocalScale().x, 0.75f, 0.02f) << "the next one";
+  EXPECT_NEAR(slots[0]->LocalScale().x, 0.75f, 0.02f) << "the unit that is due next must have the larger icon";
   EXPECT_NEAR(slots[1]->LocalPosition().x, -110, 1);
   info.m_numTimedDeploys = 0;
   game.Frames(2);

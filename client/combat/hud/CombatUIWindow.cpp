@@ -39,7 +39,7 @@ static const ClientConfig::Info& BattleSettings() {
 
 static std::weak_ptr<Hux::WindowInfo> leaveQuestion;
 
-// ---- Its life
+// ---- Lifecycle
 
 void CombatUIWindow::OnCreate() {
   CombatWindow::OnCreate();
@@ -53,7 +53,7 @@ void CombatUIWindow::OnDestroy() {
 
 void CombatUIWindow::SetupWindow() {
   CombatWindow::SetupWindow();
-  if (!m_simKnob) return;  // a tool looks at it
+  if (!m_simKnob) return;  // opened by a tool, without a battle
   Owner().GetInChildren<CameraToggle>(true)->InitializeCameraToggle(m_simKnob);
   const auto context = Context();
   const std::vector<std::string> biomes = WylCombatSim::MapConfigManager::GetBiomesForMap(context->GetMapName());
@@ -81,7 +81,7 @@ void CombatUIWindow::OnQuitClicked() {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_CloseCombatUI);
 }
 
-// Nobody waits for the player in the campaign, so he can also begin the battle anew.
+// Campaign battles have no human opponent, so the player can also restart them.
 static void AskInCampaign(const Hux::Action<>& leave) {
   GenericTriButtonModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
                                .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
@@ -93,7 +93,7 @@ static void AskInCampaign(const Hux::Action<>& leave) {
                                .thirdButtonText = "ID_CAMPAIGN_BATTLE_CONTINUE"});
 }
 
-// Once he has seen the results of what he has given up for it.
+// Calls `leave` once the player has seen the results of the battle that they gave up.
 static engine::Routine GoOnAfter(std::weak_ptr<WylGameplay::CombatLordContext> battle, Hux::Action<> leave) {
   co_await engine::Until([&] {
     const auto it = battle.lock();
@@ -108,7 +108,7 @@ static bool IsOnHisWay() {
   return modes && modes->IsTransitioning();
 }
 
-// Whoever comes somewhere sets out for nowhere else meanwhile.
+// Waits for the current transition, because the player can't leave during one.
 static engine::Routine AskOnceThere(Hux::Action<> leave) {
   co_await engine::Until([] { return !IsOnHisWay(); });
   CombatUIWindow::AskToLeave(leave);
@@ -126,15 +126,15 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
   const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
   if (!isFighting(present)) return leave();
   const bool isInCampaign = WylGameplay::CombatLordContext::InCampaignBattle();
-  const bool givesUp = !isInCampaign && !present->CombatIsNetworkCombat();  // nobody fights on without him
+  const bool givesUp = !isInCampaign && !present->CombatIsNetworkCombat();  // nobody else continues the battle
   const auto leaveFight = [=, battle = std::weak_ptr(present)] {
     const auto current = battle.lock();
-    if (!isFighting(current)) return;  // he sees its results
+    if (!isFighting(current)) return;  // the battle has ended meanwhile
     if (!givesUp) return leave();
     current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
     if (place == To::Elsewhere) Hux::Coroutines::Run(GoOnAfter(current, leave));
   };
-  StopAsking();  // he has thought of another place since
+  StopAsking();  // replaces a question about another destination
   if (isInCampaign) {
     AskInCampaign(leaveFight);
   } else {
@@ -192,14 +192,14 @@ HomeButtonType CombatUIWindow::GetHomeButtonType() const {
 
 void CombatUIWindow::OnUpdate() {
   const auto context = Context();
-  // Nobody is being connected again once an error says so.
+  // Connection problems don't matter any more once the battle has ended or shows an error.
   const bool isGoingOn = m_simKnob && !m_gameEnded && !(context && context->IsErrorShown());
   m_combatStability.UpdateState(CombatStability::STATE_OFFLINE, isGoingOn && IsBackendAway());
   m_combatStability.UpdateState(CombatStability::STATE_HIGH_PING, isGoingOn && IsPingHigh());
   m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
 }
 
-// The battle goes on without it.
+// The battle continues without the backend.
 bool CombatUIWindow::IsBackendAway() {
   using Network = NetworkStateManager;
   const auto* network = Hux::Zentro::Hub::Find<Network>();

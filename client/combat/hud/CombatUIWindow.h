@@ -6,17 +6,18 @@
 #include "toolkit/controls/Button.h"
 #include "toolkit/text/Label.h"
 
-// Has the HUD that a battle shares with the rest of the game, or, where developers begin battles, a way out. It also
+// Shows the HUD that battles share with the rest of the game, or a quit button in battles that developers start. Also
 // watches the connection to the battle's server.
 class CombatUIWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatUIWindow", std::move(simKnob)); }
 
-  // Calls `leave`, which takes the player elsewhere. In the middle of a battle of his own he is asked first, and one that
-  // he fights alone he gives up: then he sees its results before. These lead him home by themselves.
+  // Calls `leave`, which takes the player elsewhere. During a battle of their own, the player is asked first. If nobody
+  // else would continue the battle, it is given up, and `leave` is called after the results. To::Home needs no such
+  // call, because the results lead home by themselves.
   enum class To { Elsewhere, Home };
   static void AskToLeave(const Hux::Action<>& leave, To place = To::Elsewhere);
-  static void StopAsking();  // there is no battle any more
+  static void StopAsking();  // closes the question when the battle is over
 
   engine::Ref<toolkit::Button> QuitButtonListener;
   engine::Ref<toolkit::Label> DebugMapNameString;
@@ -45,6 +46,6 @@ class CombatUIWindow : public CombatWindow {
   bool IsSyncMissing();
 
   CombatStability m_combatStability;
-  float m_comSimErrorTimeout = 0;  // seconds for which the server's silence still counts
+  float m_comSimErrorTimeout = 0;  // seconds for which a late sync tick still counts as a problem
   bool m_gameEnded = false;
 };

@@ -11,14 +11,14 @@ namespace WylGameplay {
 class CombatLordContext;
 }
 
-// The base of the windows that lie over a battlefield for as long as its battle lasts. Those of the last battle may still
-// fade away while the next one's are there already.
+// Base class of the windows that cover a battlefield during a battle. Those of the previous battle may still fade out
+// while the next ones are already open.
 class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, public ISimEventEarlobe {
  public:
   using Knob = WylCombatSim::SimContextKnob;
 
   void SetupWindow() override;
-  void CloseWindow() override;  // this one, and not that of another battle
+  void CloseWindow() override;  // closes this window, never that of another battle
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
   void SimEvent_Hear(Knob& simKnob, const WylCombatSim::SimEvent& simEvent) override;
 
@@ -28,7 +28,7 @@ class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, pub
   void OnCreate() override;
   void OnDestroy() override;
 
-  virtual void OnVictory() {}  // of somebody in this battle
+  virtual void OnVictory() {}  // called when a side has won this battle
   void SetPanelAlpha(float alpha);
   std::shared_ptr<WylGameplay::CombatLordContext> Context() const;  // the battle's lifecycle; null after its end
 

@@ -52,7 +52,7 @@ void PlayerJoinedNotification::ShowPortrait() {
   if (!commander || !card || !card->portraitTexture) return;
   card->portraitTexture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
   const bool isLocal = m_playerIndex == players.UnsafeLocalPlayerIndex();
-  card->portraitTexture->Owner().SetLocalScale({isLocal ? 1 : -1, 1, 1});  // he looks at the other side
+  card->portraitTexture->Owner().SetLocalScale({isLocal ? 1 : -1, 1, 1});  // the others are mirrored
 }
 
 void PlayerJoinedNotification::SetDestination(const Vector3& destination, float seconds) {
@@ -68,7 +68,7 @@ void PlayerJoinedNotification::OnUpdate() {
   Owner().SetLocalPosition(glm::mix(m_source, m_destination, way));
 }
 
-// ---- One after the other
+// ---- Queue of cards
 
 void PlayerJoinedContainer::After(int milliseconds, void (PlayerJoinedContainer::*step)()) {
   m_next = Hux::Coroutines::SetTimeout([this, step] { (this->*step)(); }, milliseconds);

@@ -13,7 +13,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// A card that slides down from the clock of a battle: somebody has left his side to the computer, or is back.
+// A card that slides down from the battle's clock when a player leaves control to the computer, or returns.
 class PlayerJoinedNotification : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -48,7 +48,7 @@ class PlayerJoinedContainer {
   PlayerJoinedContainer(const PlayerJoinedContainer&) = delete;
   PlayerJoinedContainer& operator=(const PlayerJoinedContainer&) = delete;
 
-  // Of a player whose card still waits only the latest news is told.
+  // If a card for this player is still waiting, it is updated instead.
   void Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex, const std::string& name, bool joined);
 
  private:
@@ -66,5 +66,5 @@ class PlayerJoinedContainer {
   engine::Ref<engine::SceneObject> m_parent;
   engine::Ref<PlayerJoinedNotification> m_activeNotif;
   std::deque<Info> m_queue;
-  Hux::Coroutines::Handle m_next;  // what is to happen to the card that is seen
+  Hux::Coroutines::Handle m_next;  // timer for the next step of the visible card
 };

@@ -8,7 +8,7 @@ class PlayerStar : public engine::Component {
  public:
   void Initialize();
   void SetEnabled(bool enabled) { SetEnabledHelper(enabled, false); }
-  void SetEnabledHelper(bool enabled, bool forced);  // only by force does it go out again
+  void SetEnabledHelper(bool enabled, bool forced);  // turning it off requires `forced`
 
  private:
   engine::Ref<toolkit::Widget> m_starTexture;

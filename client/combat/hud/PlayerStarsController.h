@@ -7,13 +7,13 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
-// Counts the stars of a player on the HUD of a battle. It may be ahead of the simulation: what flies to it is counted
-// when it lands.
+// Shows a player's number of stars on the HUD of a battle. It may run ahead of the simulation: each star that flies
+// here counts when it lands.
 class PlayerStarsController : public engine::Component {
  public:
   void Initialize(engine::SceneObject& parent, std::int32_t playerIndex);  // `parent` holds its "Label"
-  void UpdateStars(const WylCombatSim::PlayerInfo* players);               // by their indices; may be null
-  void ClientScoreIncrease(float delay);                                   // one more, in so many seconds
+  void UpdateStars(const WylCombatSim::PlayerInfo* players);               // indexed by player; may be null
+  void ClientScoreIncrease(float delay);                                   // one more star lands after `delay` seconds
 
   std::int32_t PlayerIndex() const { return m_playerIndex; }
   const toolkit::Label* Label() const { return m_label.Get(); }
@@ -25,7 +25,7 @@ class PlayerStarsController : public engine::Component {
 
   engine::Ref<toolkit::Label> m_label;
   std::int32_t m_playerIndex = INT32_MIN;
-  std::uint32_t m_lastStarsSeen = kNoneSeen;  // in the simulation
-  std::uint32_t m_previewStar = 0;            // with those that are on their way
-  int m_pendingCount = 0;                     // of these
+  std::uint32_t m_lastStarsSeen = kNoneSeen;  // according to the simulation
+  std::uint32_t m_previewStar = 0;            // includes stars still in flight
+  int m_pendingCount = 0;                     // stars in flight
 };

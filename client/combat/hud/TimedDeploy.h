@@ -15,13 +15,13 @@ class TimedDeploy : public engine::Component {
     WylCombatSim::UniqId id;  // of the unit
   };
 
-  engine::Ref<engine::SceneObject> Flash;  // its time is up
+  engine::Ref<engine::SceneObject> Flash;  // shown once the countdown has ended
   engine::Ref<toolkit::Sprite> Timer;
   engine::Ref<Hux::UITextureRef> Image;
 
   std::int32_t Slot() const { return m_slot; }
   void Set(const Data& data, int index);  // its place in the strip
-  void OnClick();                         // tells what it is
+  void OnClick();                         // names the unit in a floating text
 
   static void describe(auto& type) {
     type.method("OnClick", &TimedDeploy::OnClick);
@@ -37,10 +37,10 @@ class TimedDeploy : public engine::Component {
 
   std::int32_t m_slot = 0;
   WylCombatSim::UniqId m_currentId;
-  float m_timeout = 0, m_time = 0;  // seconds left, and of all
+  float m_timeout = 0, m_time = 0;  // seconds left, and in total
 };
 
-// All of them in a strip, the next one at its head.
+// All timed deploys of a player in a strip, the next one at its head.
 class TimedDeploys {
  public:
   void Update(const WylCombatSim::PlayerFrameDataInfo& frame, engine::SceneObject& strip, engine::SceneObject* prefab);

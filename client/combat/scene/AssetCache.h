@@ -8,7 +8,7 @@
 
 namespace WylGameplay {
 
-// The templates of one battle by their names, each of which is loaded once.
+// Caches the templates of one battle by their paths.
 class AssetCache {
  public:
   AssetCache() = default;
@@ -16,7 +16,7 @@ class AssetCache {
   AssetCache& operator=(const AssetCache&) = delete;
   ~AssetCache() { dispose(); }
 
-  engine::SceneObject* get(std::string_view path);  // null, and no second try, for one that there is not
+  engine::SceneObject* get(std::string_view path);  // null if it cannot be loaded; does not try again
   void dispose();                                   // at the end of the battle
 
  private:

@@ -1,4 +1,4 @@
-// What shows powers, grounds and older models, without a simulation.
+// Visual effects, terrain and legacy animations, without a simulation.
 
 #include <gmock/gmock.h>
 
@@ -40,9 +40,9 @@ struct ShotTest : BattleEffectsTest {
     snapshot.m_entityInfos[1].position.x = 10;
     battle.Apply(1);
   }
-  ~ShotTest() override { engine::DestroyNow(VFXManager::GetManagerObject()); }  // before the rules go
+  ~ShotTest() override { engine::DestroyNow(VFXManager::GetManagerObject()); }  // before the rules are destroyed
   void Fire() { VFXTracer::CreateTracerMult(*battle.entities().GetEntity(*battle.knob, 1)); }
-  // Where effects of a kind are seen.
+  // Returns the x positions of the visible effects with this name.
   static std::vector<float> Seen(std::string_view name, const SceneObject& below = *VFXManager::GetManagerObject()) {
     std::vector<float> found;
     for (const auto& child : below.Children()) {
@@ -81,10 +81,10 @@ TEST_F(ShotTest, ArrowsFlyOneAfterTheOtherAndBurstWhereTheyHit) {
   const int objects = CountObjects();
   Fire();
   Seconds(3);
-  EXPECT_EQ(CountObjects(), objects) << "all are used again";
+  EXPECT_EQ(CountObjects(), objects) << "a second volley must reuse the objects of the first";
 }
 
-TEST_F(ShotTest, WhatAnotherShotHasBorrowedMeanwhileIsLeftToIt) {
+TEST_F(ShotTest, EndingShotKeepsEffectsThatAnotherShotReuses) {
   Fire();
   Seconds(1.1f);
   Fire();
@@ -105,7 +105,7 @@ TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
   game.Frames(1);
   EXPECT_THAT(storm->Arrows(), SizeIs(1));
   Seconds(1);
-  ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of them
+  ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of NumArrows at medium quality
   EXPECT_NEAR(storm->Arrows().front().Position().y, storm->MaxHeight, 0.05f);
   Seconds(1.1f);
   const Arrow& landed = storm->Arrows().front();
@@ -161,7 +161,7 @@ TEST_F(BattleEffectsTest, EffectsAreAsWideAsTheSimulationSays) {
   EXPECT_NEAR(sparks->rate, 25.13f, 0.01f);
 }
 
-TEST_F(BattleEffectsTest, TracksRollWhileTheirMachineDoes) {
+TEST_F(BattleEffectsTest, TracksScrollWhileTheVehicleMoves) {
   SceneObject* tank = Create("Tank");
   tank->Add<engine::MeshRenderer>();
   auto* tracks = tank->Add<ScrollingTexture>();
@@ -205,7 +205,7 @@ struct LegacyAnimationTest : BattleEffectsTest {
   EntityAnimLegacyController* unit = MakeUnit();
 };
 
-TEST_F(LegacyAnimationTest, AUnitIsDeployedOnceAndStrikesAgainAndAgain) {
+TEST_F(LegacyAnimationTest, DeployPlaysOnceAndAttackRepeats) {
   using Unit = EntityAnimLegacyController;
   using namespace SimBridge;
   EXPECT_EQ(Tell({kEF_Deploying, kEF_Moving}), Unit::kAS_Deploy);
@@ -220,7 +220,7 @@ TEST_F(LegacyAnimationTest, AUnitIsDeployedOnceAndStrikesAgainAndAgain) {
   EXPECT_EQ(Tell({kEF_Cheering}), Unit::kAS_Idle);  // it has no such clip
 }
 
-TEST_F(BattleEffectsTest, OneDiscLiesAroundUnitsThatStandTogether) {
+TEST_F(BattleEffectsTest, NearbyUnitsShareOneDecal) {
   Create("Manager")->Add<CombatSelectionDecalManager>();
   std::vector<CombatSelectionDecal*> decals;
   for (const float x : {0.f, 1.f, 2.f}) {

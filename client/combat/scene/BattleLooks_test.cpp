@@ -1,4 +1,4 @@
-// What tells the player how a battle stands: bars, ghosts, rings, colours and marks.
+// What shows the player the state of a battle: health bars, deploy ghosts, reticles, colors and marks.
 
 #include <gtest/gtest.h>
 
@@ -67,12 +67,12 @@ struct BattleLooksTest : KitTest {
 
 // ---- Bars
 
-TEST_F(BattleLooksTest, OnlyWhoIsHurtHasABar) {
+TEST_F(BattleLooksTest, OnlyDamagedUnitsShowABar) {
   HealthBar& bar = BarOf(Show("guard", 1));
   SceneObject& frame = *bar.m_healthBarComponents.BarRootObject;
   const SceneObject& shield = *bar.m_shieldBarComponents.BarRootObject;
   EXPECT_FALSE(frame.IsActive());
-  EXPECT_TRUE(bar.m_entityLevelWidget->Owner().IsActive()) << "the player sees how strong an enemy is";
+  EXPECT_TRUE(bar.m_entityLevelWidget->Owner().IsActive()) << "an enemy's level must show even without a health bar";
   EXPECT_FALSE(bar.UpdateValues(100, 20, false, false, true));
 
   EXPECT_TRUE(bar.UpdateValues(99.6f, 12, true, false, true));
@@ -90,7 +90,7 @@ TEST_F(BattleLooksTest, OnlyWhoIsHurtHasABar) {
   EXPECT_FALSE(bar.Owner().IsActive());
 }
 
-TEST_F(BattleLooksTest, ASquadSharesABarOverWhoIsLeft) {
+TEST_F(BattleLooksTest, SquadSharesOneBarAboveItsSurvivors) {
   auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
   snapshot.m_numEntityInfos = 3;
   std::vector<Entity*> squad;
@@ -111,8 +111,8 @@ TEST_F(BattleLooksTest, ASquadSharesABarOverWhoIsLeft) {
   HealthBar& bar = *HealthBar::CreateHealthBarForEntity(*container, *squad[0], snapshot.m_entityInfos[0], assets);
   EXPECT_TRUE(bar.Join(*squad[1], snapshot.m_entityInfos[1]) && bar.Join(*squad[2], snapshot.m_entityInfos[2]));
   lastId = 9;
-  EXPECT_FALSE(bar.Join(Show("guard", 1), snapshot.m_entityInfos[0])) << "it came later";
-  EXPECT_FALSE(bar.Owner().IsActive()) << "they still drop";
+  EXPECT_FALSE(bar.Join(Show("guard", 1), snapshot.m_entityInfos[0])) << "a later unit must not join the squad's bar";
+  EXPECT_FALSE(bar.Owner().IsActive()) << "a squad's bar must stay hidden while the squad is dropping";
 
   const auto update = [&](std::uint64_t id, float health) {
     WylCombatSim::EntityInfo info;
@@ -124,7 +124,7 @@ TEST_F(BattleLooksTest, ASquadSharesABarOverWhoIsLeft) {
   const auto& target = bar.Owner().Get<UIFollowWorldTarget>()->target;
   for (const std::uint64_t id : {1, 2, 3}) update(id, 100);
   EXPECT_TRUE(bar.Owner().IsActive());
-  EXPECT_FALSE(bar.m_healthBarComponents.BarRootObject->IsActive()) << "all are whole";
+  EXPECT_FALSE(bar.m_healthBarComponents.BarRootObject->IsActive()) << "an unhurt squad must show no health bar";
   EXPECT_EQ(target, &squad[1]->Owner());
   update(2, 0);
   EXPECT_FLOAT_EQ(bar.m_healthBarComponents.BarTexture->FillAmount(), 2 / 3.0f);
@@ -136,7 +136,7 @@ TEST_F(BattleLooksTest, ASquadSharesABarOverWhoIsLeft) {
   EXPECT_FALSE(bar.Owner().IsActive());
 }
 
-TEST_F(BattleLooksTest, ATowerAlwaysSaysWhatIsLeftOfIt) {
+TEST_F(BattleLooksTest, TowerAlwaysShowsItsHealth) {
   HealthBar& bar = BarOf(Show("keep", 0));
   EXPECT_TRUE(bar.m_healthBarComponents.BarRootObject->IsActive());
   EXPECT_EQ(bar.m_healthValueLabel->Text(), "1000");
@@ -150,7 +150,7 @@ TEST_F(BattleLooksTest, ATowerAlwaysSaysWhatIsLeftOfIt) {
 
 // ---- Ghosts
 
-TEST_F(BattleLooksTest, GhostsStandWhereTheirUnitsWouldAndSayWhetherTheyMay) {
+TEST_F(BattleLooksTest, GhostsShowPositionsAndWhetherDeployingIsAllowed) {
   using SimBridge::SimChassisBridge;
   SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* places, std::int32_t*, Vec3* fixed,
                                                           const Vec3* at, std::int32_t, std::int32_t count,
@@ -204,7 +204,7 @@ TEST_F(BattleLooksTest, ARingClosesInUntilTheTimeIsUp) {
   EXPECT_EQ(free->Child(before)->LocalScale(), Vector3(8));
 }
 
-// ---- Colours
+// ---- Colors
 
 struct MaterialLooksTest : BattleLooksTest {
   MaterialLooksTest() {
@@ -222,11 +222,11 @@ struct MaterialLooksTest : BattleLooksTest {
   engine::MeshRenderer* model = unit->Add<engine::MeshRenderer>();
 };
 
-TEST_F(MaterialLooksTest, AUnitWearsItsSidesColourAgainWhenAGlazeEnds) {
+TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
   const config::CombatColors::HouseColors red{{1, 0, 0, 1}, {0.5f, 0, 0, 1}};
   auto* looks = unit->Add<WylCombatSim::CombatMaterialEffects>();
   looks->InitForEntity(*unit, &red, 3, false);
-  EXPECT_EQ(Value("_HouseColor"), red[1]) << "the last one serves all further players";
+  EXPECT_EQ(Value("_HouseColor"), red[1]) << "players beyond the list of colors must get its last one";
   looks->SetPoisonGlaze(true);
   EXPECT_TRUE(Is("_ADDITIVE_MODE_ON"));
   looks->SetPoisonGlaze(false);
@@ -245,7 +245,7 @@ TEST_F(MaterialLooksTest, AUnitWearsItsSidesColourAgainWhenAGlazeEnds) {
   EXPECT_EQ(Value("_DiffuseColor"), own);
 }
 
-TEST_F(MaterialLooksTest, WhoHasDissolvedStaysSo) {
+TEST_F(MaterialLooksTest, DissolvedModelStaysInvisible) {
   const auto gone = [this] { return model->SharedMaterial()->GetFloat("StippleTime"); };
   auto* fade = unit->Add<FadePrefabMaterialComponent>();
   fade->StartFadeOut(0.5f, 0.5f);
@@ -267,7 +267,7 @@ TEST_F(MaterialLooksTest, WhoHasDissolvedStaysSo) {
 
 // ---- Marks
 
-TEST_F(BattleLooksTest, AMarkStaysUntilItIsTakenBackAsOftenAsItWasGiven) {
+TEST_F(BattleLooksTest, MarkStaysUntilUnmarkedAsOftenAsMarked) {
   SceneObject* window = Create("Window");
   const MarkedIndicator marks(*window);
   const engine::Ref<Entity> guard = &Show("guard", 1);
@@ -281,7 +281,7 @@ TEST_F(BattleLooksTest, AMarkStaysUntilItIsTakenBackAsOftenAsItWasGiven) {
   EXPECT_EQ(left(), 0u);
 }
 
-TEST_F(BattleLooksTest, WhoIsWonOverKeepsOneMark) {
+TEST_F(BattleLooksTest, ConvertedUnitKeepsOneMark) {
   SceneObject* window = Create("Window");
   const MarkedIndicator marks(*window);
   Show("guard", 1);

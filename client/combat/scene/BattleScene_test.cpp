@@ -18,7 +18,7 @@ struct DeathListener {
   std::vector<std::uint64_t> ids;
 };
 
-TEST(BattleEventsTest, WhoListensTwiceHearsTwiceAndAFailureCostsNobodyTheNews) {
+TEST(BattleEventsTest, FailingListenerDoesNotStopOthers) {
   EventManager events;
   DeathListener first, second;
   events.Register(EventManager::COMBAT_UNIT_DEATH, {&first, &DeathListener::OnDeath});
@@ -29,12 +29,12 @@ TEST(BattleEventsTest, WhoListensTwiceHearsTwiceAndAFailureCostsNobodyTheNews) {
   engine::log::ToConsole(false);
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 13);
   engine::log::ToConsole(true);
-  events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // nobody cares
+  events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // no listeners
   EXPECT_THAT(first.ids, ElementsAre(7, 7, 13));
   EXPECT_THAT(second.ids, ElementsAre(7, 13));
 }
 
-TEST(PrefabPreloaderTest, ADeckBringsAllThatItsUnitsShow) {
+TEST(PrefabPreloaderTest, DeckListsAllPrefabsAndEffectsOfItsUnits) {
   const TestData data{
       {"EntityConfigs.json", R"({
         "archer": {"id": "archer", "AttackConfig": "shot", "Children": "bow,", "SpawnOnDeath": "ghost"},

@@ -23,7 +23,7 @@ void CombatUIManager::Initialize(std::shared_ptr<WylCombatSim::SimContextKnob> k
 CombatUIManager::Vector3 CombatUIManager::GetGroundPos(Vector2 screenPoint) const {
   constexpr float kReach = 400;
   if (!m_gameCamera) return INVALID_POS;
-  // What the camera does not see, such as the screen's own widgets, lies in nobody's way.
+  // Ignores what the camera does not draw, such as UI widgets.
   const auto hit = engine::CastRay(m_gameCamera->ScreenToRay(screenPoint), kReach, m_gameCamera->cullingMask);
   return hit && m_groundMask.Has(hit->collider->Owner().Layer()) ? hit->point : INVALID_POS;
 }

@@ -10,7 +10,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// On the root of a battle's scene: opens the battle's windows, and tells where on the ground the player taps.
+// Component on the root of a battle's scene. Opens the battle's windows, and turns taps into positions on the ground.
 class CombatUIManager : public engine::Component, public InputListening {
  public:
   using Vector2 = engine::Vector2;

@@ -19,7 +19,7 @@ EntityConfigManager::EntityConfigManager() : m_rules(RulesFacade::Instance().rul
 const EntityConfigManager& EntityConfigManager::Instance() {
   static EntityConfigManager manager;
   if (manager.m_rules != RulesFacade::Instance().rulesIndexer)
-    manager = EntityConfigManager();  // a login brings others
+    manager = EntityConfigManager();  // a login replaces the rules
   return manager;
 }
 

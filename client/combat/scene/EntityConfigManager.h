@@ -10,18 +10,18 @@
 struct EntityConfig;
 class RulesIndexer;
 
-// Finds the rows of what fights by the hashes that the simulation knows them by. Main thread.
+// Finds an EntityConfig by the hash that the simulation uses for it. Main thread.
 class EntityConfigManager {
  public:
-  static const EntityConfigManager& Instance();  // of the rules that are in force
+  static const EntityConfigManager& Instance();  // for the current rules
 
   const EntityConfig* GetEntityConfigByID(WylCommon::HashUtils::UniqId hash) const;  // null for an unknown one
   const EntityConfig& GetEntityConfigByName(std::string_view name) const;            // throws for an unknown one
-  std::string dump() const;  // all of them, a line each, for logs
+  std::string dump() const;  // one line per entity, for logs
 
  private:
   EntityConfigManager();
 
-  std::shared_ptr<const RulesIndexer> m_rules;  // tells the rules in force from others
+  std::shared_ptr<const RulesIndexer> m_rules;  // the rules that the table was built from
   std::unordered_map<WylCommon::HashUtils::UniqId, const EntityConfig*> m_hashToEntityConfigs;
 };

@@ -8,7 +8,7 @@
 
 static const Rules& BattleRules() { return *RulesFacade::Instance().rules; }
 
-// ---- One step
+// ---- Single links
 
 const AttackConfig* EntityLinks::Attack(const EntityConfig& entity) {
   return BattleRules().AttackConfigs.Find(entity.AttackConfig);
@@ -44,7 +44,7 @@ bool EntityLinks::AskChildren(const EntityConfig& entity, const Ask& ask) {
   });
 }
 
-// ---- All of them
+// ---- Recursive search
 
 bool EntityPath::IsCircle() const {
   for (const EntityPath* step = before_; step; step = step->before_) {
@@ -83,7 +83,7 @@ bool EntityLinks::AskInTurn(const EntityConfig& entity, const Ask& ask, Whom who
   return Questions{ask, askAfterwards, whom}.Put(&entity, nullptr);
 }
 
-// ---- How far they reach
+// ---- Range
 
 namespace WYL::Combat::Entity {
 

@@ -6,29 +6,30 @@ struct AttackConfig;
 struct EntityConfig;
 struct SpawnConfig;
 
-// What an entity brings into battle besides itself, by the rows that its own one names. Null where it names none, or
-// one that there is not. Main thread.
+// Finds what an entity brings into battle besides itself, through the rows that its EntityConfig refers to. Null if it
+// refers to none, or to an unknown one. Main thread.
 struct EntityLinks {
   static const AttackConfig* Attack(const EntityConfig& entity);
   static const SpawnConfig* Spawn(const EntityConfig& entity);
   static const EntityConfig* Spawned(const EntityConfig& entity);  // the first one of its spawn
   static const EntityConfig* Spawned(const SpawnConfig& spawn);
   static const EntityConfig* SpawnedOnDeath(const EntityConfig& entity);
-  static const EntityConfig* Created(const AttackConfig& attack);  // throws for one that there is not
+  static const EntityConfig* Created(const AttackConfig& attack);  // throws for an unknown one
 
   using Ask = std::function<bool(const EntityConfig&)>;
-  // Until `ask` is true of one; false when it never is. Throws where a child is unknown.
+  // Calls `ask` for each child until it returns true. Returns false if it never does; throws if a child is unknown.
   static bool AskChildren(const EntityConfig& entity, const Ask& ask);
 
-  // Much of what is told of an entity is true of something that it brings along. This asks the entity itself first,
-  // then what it spawns, what it leaves when it dies, and its children, each of them with all that these bring along,
-  // until one has an answer. `askAfterwards` is for those whose followers had none. False: nobody had one.
+  // Many properties of an entity are defined by something that it brings along. This calls `ask` for the entity itself,
+  // then for what it spawns, what it leaves when it dies, and its children, all of them recursively, until one returns
+  // true. `askAfterwards` is called for an entity if `ask` returned false for it and all its followers. Returns false
+  // if no call returned true.
   enum class Whom { All, Spawned, Children };
   static bool AskInTurn(const EntityConfig& entity, const Ask& ask, Whom whom = Whom::All,
                         const Ask& askAfterwards = {});
 };
 
-// The way on which a search came to an entity. Links may lead in a circle, where it has to turn back.
+// The path by which a search reached an entity. It detects cycles, because links may form them.
 class EntityPath {
  public:
   explicit EntityPath(const EntityConfig& entity, const EntityPath* before = nullptr)
@@ -42,10 +43,10 @@ class EntityPath {
 
 namespace WYL::Combat::Entity {
 
-// How far an entity reaches: by itself, or by its children. 0: not at all.
+// Attack range of an entity, or of its children; 0: none.
 struct EntityHelpers {
   static float GetRange(const EntityConfig& entityConfig);
-  static float GetMinRange(const EntityConfig& entityConfig);  // the shortest of them
+  static float GetMinRange(const EntityConfig& entityConfig);  // the shortest one
 };
 
 }  // namespace WYL::Combat::Entity

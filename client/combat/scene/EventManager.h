@@ -13,8 +13,8 @@ class Entity;
 
 namespace WylGameplay {
 
-// Tells of what becomes of a battle's units as they are seen. Who cares registers a method, and takes it off before its
-// object ends:
+// Sends events about the visible units of a battle. Listeners register a method, and unregister it before their object
+// is destroyed:
 //
 //   EventManager::GetInstance()->Register(EventManager::COMBAT_UNIT_DEATH, {this, &HealthBar::onUnitDeath});
 class EventManager : public WylCommon::Cog<EventManager> {
@@ -47,7 +47,7 @@ class EventManager : public WylCommon::Cog<EventManager> {
   static constexpr EventId<WylCombatSim::EntityId> COMBAT_UNIT_DEATH{1001, &EventManager::OnUnitDeath};
   static constexpr EventId<UnitVisibility> COMBAT_UNIT_VISIBILITY{1002, &EventManager::OnUnitVisibility};
   static constexpr EventId<UnitMarked> COMBAT_UNIT_MARKED{1003, &EventManager::OnUnitMarked};
-  // A table with "playerIdx", "emoteType" and "faction", or null where another player's was no table.
+  // A table with "playerIdx", "emoteType" and "faction"; null if another player sent something else.
   static constexpr EventId<engine::Json> COMBAT_EMOTE{1100, &EventManager::OnEmote};
 
   template <class Payload>

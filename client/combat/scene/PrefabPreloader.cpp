@@ -20,7 +20,7 @@ static const engine::Vector3 kOutOfSight{0, -10, 0};
 
 static WylCommon::WylLogger& PreloaderLog() { return WylCommon::WylLogger::GetLogger<PrefabPreloader>(); }
 
-// ---- What a battle needs
+// ---- Collecting templates and effects
 
 void PrefabPreloader::AddEntityList(std::string_view entityList) {
   if (entityList.empty()) return;
@@ -65,7 +65,7 @@ void PrefabPreloader::AddEffects(const EntityFXConfig& effects) {
   if (!effects.HitFX.empty()) AddHitEffects(effects.HitFX);
 }
 
-// One for all, or a list of pairs: "Air:flash,Default:dust".
+// Either one effect for all targets, or pairs of target and effect: "Air:flash,Default:dust".
 void PrefabPreloader::AddHitEffects(const std::string& list) {
   if (list.find(':') == std::string::npos) {
     m_vfx.insert(list);
@@ -83,7 +83,7 @@ void PrefabPreloader::AddHitEffects(const std::string& list) {
   }
 }
 
-// ---- Loading it
+// ---- Loading
 
 engine::Routine PrefabPreloader::Process() {
   for (const std::string& name : m_prefabs) {
@@ -107,7 +107,7 @@ engine::Routine PrefabPreloader::Process() {
   }
 }
 
-// A first copy, out of sight, brings all that the template refers to.
+// Creates a first copy out of sight, which loads everything that the template refers to.
 void PrefabPreloader::WarmUp(const SceneObject& prefab, const std::string& name) {
   SceneObject* copy = prefab.Instantiate(kOutOfSight, engine::kNoRotation);
   copy->SetName("Preloaded_" + name);

@@ -11,13 +11,13 @@
 struct EntityConfig;
 struct EntityFXConfig;
 
-// Loads what a battle's units need before it begins: their templates one after another, and their effects, so that none
-// has to be read while it goes on.
+// Loads the templates and effects of a battle's units before it begins, so that nothing has to be loaded during the
+// battle.
 class PrefabPreloader {
  public:
   void AddEntityList(std::string_view entityList);  // a deck: "unit|level,unit|level"
   void AddEntity(WylCommon::HashUtils::UniqId entityId);
-  // Once. The preloader outlives it.
+  // To be started once. The preloader must outlive the routine.
   engine::Routine Process();
 
   const std::set<std::string>& Prefabs() const { return m_prefabs; }
@@ -30,5 +30,5 @@ class PrefabPreloader {
   void WarmUp(const engine::SceneObject& prefab, const std::string& name);
 
   std::set<std::string> m_prefabs, m_vfx;
-  std::set<const EntityConfig*> m_entities;  // that are in them: links may lead in a circle
+  std::set<const EntityConfig*> m_entities;  // already added; links between entities may form cycles
 };

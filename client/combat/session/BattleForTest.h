@@ -31,8 +31,8 @@
 #include "client/rules/data/TestData.h"
 #include "engine/core/Stream.h"
 
-// For tests: a battle of two players without a simulation. A test writes into `frame` what one would say and applies
-// it; `calls` has what the simulation was told.
+// For tests: a battle between two players without a simulation. A test fills `frame` as the simulation would, and
+// applies it. `calls` lists what was sent to the simulation.
 struct BattleForTest : WylCommon::NoApparatus {
   using Knob = WylCombatSim::SimContextKnob;
 
@@ -72,7 +72,7 @@ struct BattleForTest : WylCommon::NoApparatus {
     return cogs.CogMgr_GetCog<WylCombatSim::SimulacrumLogic>()->GetMember<WylCombatSim::InputRelay>();
   }
 
-  // The hand of the first player, by the names of units.
+  // Sets the hand of the first player, by the ids of units.
   void Deal(const std::vector<std::string_view>& units, std::string_view next) {
     auto& data = frame.simBlob.playerFrameDataInfo;
     data.m_numLoadouts = 2;

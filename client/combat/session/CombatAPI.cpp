@@ -37,7 +37,7 @@ void CombatAPI::EndCombat(const std::string& cid, const std::string& battleKnobI
                        {{"api", CombatAPIVersion}, {"cid", cid}, {"battleKnobId", battleKnobId}, {"results", results}})
                        .table);
   request->mayFail = true;
-  request->numRetries = 0;  // nobody shall wait behind it; the caller asks again
+  request->numRetries = 0;  // must not delay other requests; the caller tries again
   _api.Service(request, [callback = std::move(callback)](Response& reply) {
     callback(!reply.response.IsNull() && !reply.sessionError, reply.result);
   });
@@ -48,7 +48,7 @@ void CombatAPI::FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData 
            &Response::localizedError, std::move(callback));
 }
 
-// What is wrong with the reply, or nothing.
+// Returns the error, or an empty string.
 static std::string ReadLiveScore(const std::string& error, const engine::Json& result,
                                  std::shared_ptr<CombatLiveScoreReply>& score) {
   if (!error.empty()) return "Error: " + error;
@@ -73,7 +73,7 @@ void CombatAPI::FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveSc
            });
 }
 
-// The handler of errors makes a success of every reply, and leaves the text of what went wrong.
+// The error handler lets every reply count as a success, but keeps its error text.
 void CombatAPI::PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorOf errorOf,
                          OnData callback) {
   const Hux::Zentro::RequestPtr request = _api.Post(path);

@@ -12,7 +12,8 @@ namespace Hux::Zentro {
 class EndPoint;
 }
 
-// The battle service's requests. Each callback is called once, with what went wrong, or nothing, and what came.
+// Requests to the battle service. Each callback is called once, with an error text, which is empty on success, and the
+// result.
 class CombatAPI {
  public:
   using Json = engine::Json;
@@ -26,17 +27,18 @@ class CombatAPI {
   void FetchCombats(OnData callback);
   void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, OnData callback);
   void FetchCombatReplay(const std::string& battleId, OnData callback);
-  void StartDebugCombat(const Json& instanceData, OnData callback);  // as the record says
+  void StartDebugCombat(const Json& instanceData, OnData callback);
   void FetchDebugCombats(OnData callback);
-  // It is not sent again when it fails, nor does that end the session. The callback hears whether there was an answer, and which.
+  // A failed request is not repeated, and does not end the session. The callback receives whether there was an answer,
+  // and the answer.
   void EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results,
                  Hux::Action<bool, const Json&> callback);
-  // Neither is sent again when it fails, nor does that end the session.
+  // Failed requests are not repeated, and do not end the session.
   void FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback);
   void FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);
 
  private:
-  using ErrorOf = std::string (Hux::Zentro::Response::*)() const;  // for the player, or as it came
+  using ErrorOf = std::string (Hux::Zentro::Response::*)() const;  // the error text: localized, or as received
   void PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorOf errorOf, OnData callback);
 
   Hux::Zentro::EndPoint& _api;

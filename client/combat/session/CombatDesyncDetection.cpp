@@ -54,7 +54,7 @@ void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob
       knob.phaseStatus != WylCombatSim::PHASE_Running || LocalPlayerUtils::uid() == 0 || !HasDigests(knob)) {
     return;
   }
-  if (knob.IsGamePaused()) return;  // frames go on, but show what was there before
+  if (knob.IsGamePaused()) return;  // frames continue, but repeat the state from before the pause
   if (knob.simContextId == battle_ && number < firstWhole_) return;
   Json command = PVPCommands::createCommand(knob, "SkirmDSyncInformer");
   command.Set("conId", knob.combatInitData->cid);

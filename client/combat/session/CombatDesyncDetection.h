@@ -7,8 +7,8 @@
 
 namespace WylApp {
 
-// Tells the server now and then what the battlefield looks like here, so that it notices when two clients no longer
-// fight the same battle. Main thread.
+// Regularly reports the state of the battlefield to the server, so that it notices when two clients are out of sync.
+// Main thread.
 class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection>, public IApplySimLogic {
  public:
   static constexpr std::uint32_t FREQ_SendCombatantDsyncInfo_Mask = 63;  // every 64th frame
@@ -18,7 +18,8 @@ class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection>, publ
   void ReportSnapshotArrival(WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber, std::int64_t sentMillis,
                              std::int64_t receivedMillis);
   void PauseUntilNextSnapshot() { pauseUntilNextSnapshot = true; }
-  // The simulation has somebody else's command for that frame. Frames that lie ready may lack it, and are not reported.
+  // Call when the simulation has received another player's command for that frame. Frames that are already computed may
+  // lack it, and are not reported.
   void NoticeCommand(const WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber);
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;

@@ -8,7 +8,7 @@
 
 #include "client/core/simulation/FrameRecord.h"
 
-// How battles stand that others fight, as the battle service tells those who watch from the map.
+// Scores of battles between other players. The battle service sends them to players who watch from the map.
 
 struct CombatLiveScoreQuery {
   static constexpr std::int32_t LIVESCORE_API_VERSION = 1;
@@ -85,7 +85,7 @@ struct CombatLiveScoreReply {
   std::vector<std::string> listUuidBattleKnobIds;
   std::vector<std::optional<std::string>> listLiveScoreJson;
 
-  // One for each text, in order; null where it is missing, broken or of another version.
+  // Returns one entry for each text, in order; null if the text is missing, invalid or of another version.
   std::vector<std::shared_ptr<CombatLiveScoreEntry>> GetLiveScoreEntries() const;
 
   static void describe(auto& type) {

@@ -15,7 +15,7 @@ namespace WylGameplay {
 class CombatLordContext;
 
 enum class eCombatInitPhase {
-  kCP_MainThreadInitDone,   // all that is seen of the battle is loaded
+  kCP_MainThreadInitDone,   // everything visible in the battle is loaded
   kCP_LogicThreadInitDone,  // its simulation is ready to begin
 };
 
@@ -27,7 +27,7 @@ class ICombatInitPhaseEarlobe {
   ~ICombatInitPhaseEarlobe() = default;
 };
 
-// Knows the lifecycle of each battle by its simulation, and tells how far a battle's preparation is.
+// Finds the lifecycle of a battle by its simulation, and reports the progress of a battle's preparation.
 class CombatLordCog : public WylCommon::Cog<CombatLordCog> {
  public:
   void AddContext(const std::shared_ptr<CombatLordContext>& context);  // throws when its simulation has one already

@@ -42,7 +42,7 @@ using enum enLordState;
 using Hux::Localizer;
 using WylCombatSim::SimulacrumDepot;
 
-// ---- The beginning
+// ---- Construction
 
 CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_combatModeInit(std::move(init)) {
   WylApp::SimulacrumAdmin::GetInstance()->AttachEarlobe(this);
@@ -54,7 +54,7 @@ CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_c
   }
 }
 
-// Some errors end the game in good order.
+// Some errors end the game with an orderly shutdown. The battle must stay marked as in danger then.
 CombatLordContext::~CombatLordContext() {
   if (engine::platform::ExitCode() == EXIT_SUCCESS) SetInDanger(false);
 }
@@ -75,7 +75,7 @@ void CombatLordContext::SetInDanger(bool isInDanger) {
   engine::preferences::Save();
 }
 
-// All who fight the same battle have the same one.
+// Returns the random seed, which is the same for all players of a battle.
 static std::uint32_t SeedOf(const std::string& battleKnobId, SimBridge::enSimContextTypes type) {
   if (!battleKnobId.empty()) return WylCommon::HashUtils::sGenHash(battleKnobId);
   if (type == SimBridge::SIMCTXT_Combat_PVPWorld || type == SimBridge::SIMCTXT_Combat_Fray) {
@@ -84,7 +84,7 @@ static std::uint32_t SeedOf(const std::string& battleKnobId, SimBridge::enSimCon
   return WylCommon::HashUtils::sGenHash(std::to_string(std::random_device()() % 10000));
 }
 
-// Tells who measures it how players come to battles.
+// Reports to the metrics from where players join battles.
 static void ReportJoin(const CombatModeInit& init) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
   if (!balance || !balance->client_config || !balance->client_config->CombatEnableMetricals) return;
@@ -131,7 +131,7 @@ void CombatLordContext::Construct() {
   combatHealthCare = std::make_shared<CombatHealthCare>(*combatSubscriber, simKnob);
 }
 
-// Where one of them is unknown, both are as strong.
+// If one army's power is unknown, both count as equal.
 void CombatLordContext::ReadArmyPowers(const CombatModeInit::Sides& sides) {
   const auto& world = m_combatModeInit->combatData->WorldData;
   if (!world) return;
@@ -171,7 +171,7 @@ PortalCombatConnector* CombatLordContext::GetCombatConnection() const {
   return combatSubscriber ? combatSubscriber->portalCombatConn.get() : nullptr;
 }
 
-// ---- From state to state
+// ---- States
 
 bool CombatLordContext::Patience::IsOver() {
   constexpr double kLongestFrame = 0.25, kMost = 10;  // seconds
@@ -199,7 +199,7 @@ bool CombatLordContext::Update(float) {
   NoticeStandstill();
   if (m_endGameType == EndGameType::kEndGame_Quit && lordState < LORD_ErrorDialogPrompt) {
     m_endGameType = EndGameType::kEndGame_None;
-    SetLordState(LORD_KnobFinishBegin);  // no frame may come any more that would do it
+    SetLordState(LORD_KnobFinishBegin);  // a frame of the simulation would do this, but there may be none anymore
   }
   try {
     UpdateState();
@@ -254,9 +254,9 @@ void CombatLordContext::UpdateState() {
   }
 }
 
-// ---- The simulation begins
+// ---- Setting up the simulation
 
-// All that the library has to know is written down here, for the simulation's thread.
+// Stores everything that the library needs to know, for the simulation's thread.
 void CombatLordContext::AddPlayers() {
   const auto& data = *m_combatModeInit->combatData;
   const CombatStateConfig& config = GetPhases();
@@ -278,7 +278,7 @@ const CombatStateConfig& CombatLordContext::GetPhases() const {
   return *config;
 }
 
-// A stage that is not ready begins the whole anew, later.
+// If a stage is not ready, the whole set-up starts again later.
 bool CombatLordContext::KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) {
   using SimBridge::CombatStateManagerBridge, SimBridge::InitBridge, SimBridge::MapManagerBridge;
   const Wyl::CCDT::SimContextId id = knob.GetInternalIdent();
@@ -313,7 +313,7 @@ void CombatLordContext::InsertPlayer(std::int32_t index, std::int64_t uid) {
   m_combatModeInit->combatData->Players.at(index).Uid = uid;
 }
 
-// ---- The battle
+// ---- Running the battle
 
 void CombatLordContext::MaintainCombatSubscription() {
   if (!CombatIsNetworkCombat() || !combatSubscriber) return;
@@ -325,7 +325,7 @@ bool CombatLordContext::IsReadyToRun() const {
   return combatSubscriber->IsSubscribed() || combatSubscriber->FetchedCombatResults;
 }
 
-// A connection that was lost and found again lets the battle go on where it stopped.
+// Starts the battle, or resumes it after the connection was lost.
 void CombatLordContext::RunOrResumeKnobMayhem() {
   if (!std::exchange(flagCombatHasBegunRunning, true)) {
     simKnob->epochInfo.BattleMayhemBegun();
@@ -335,7 +335,7 @@ void CombatLordContext::RunOrResumeKnobMayhem() {
   if (std::exchange(flagKnobPausedWhileReconnect, false)) simKnob->PauseGame(false);
 }
 
-// The server may have ended the battle meanwhile, and then knows how.
+// Asks the server for the results, because it may have ended the battle in the meantime.
 void CombatLordContext::FetchResults(std::function<void(bool isOver)> onAnswer) {
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
       cidContinent, simKnob->GetFriendlyIdent().PackToString(),
@@ -356,7 +356,7 @@ void CombatLordContext::UpdateMayhem() {
   } else if (CombatIsNetworkCombat() && !combatSubscriber->IsSubscribed() && !combatSubscriber->FetchedCombatResults) {
     flagKnobPausedWhileReconnect = true;
     simKnob->PauseGame(true);
-    // A server that was started anew has the computer play for everybody.
+    // After a restart, the server lets the AI play for everybody.
     const PlayerManager& players = *PlayerManager::GetInstance();
     m_takeOverFromAI |= players.PlaysHimself(*simKnob, players.LocalPlayerIndex());
     simKnob->snapshotApplied = false;
@@ -369,7 +369,7 @@ void CombatLordContext::UpdateMayhem() {
   }
 }
 
-// Nobody else knows how a battle stands that is fought here alone.
+// Saves the state of a local battle regularly, because no server knows it.
 void CombatLordContext::KeepStanding() {
   using WylCombatSim::KeptFable;
   constexpr float kPause = 3;  // seconds
@@ -395,7 +395,7 @@ void CombatLordContext::UpdateTakeOverFromAI() {
   PlayerManager::GetInstance()->LocalPlayerReconnected(*simKnob);
 }
 
-// The window says when it is over. Without one there is nothing to see.
+// The window reports when the animation is over. Without a window there is none.
 bool CombatLordContext::IsOutcomeSeen() const { return isOutcomeAnimComplete || !CombatStateWindow::Instance(); }
 
 void CombatLordContext::BeginFinish() {
@@ -417,7 +417,7 @@ void CombatLordContext::PromptError() {
   ShowErrorMessageModal(nullptr, [this] { flagErrorDialogComplete = true; });
 }
 
-// What the way to the battle's server has failed for is known by a short word.
+// Connection errors come as a short keyword, which is part of the text's key.
 static std::string TextOf(const CombatErrorEvent& error) {
   const std::string& cause = error.strModalErrorMessage;
   if (error.combatErrorCode == enCombatErrorCodes::None) return cause;
@@ -441,7 +441,7 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
     const auto self = weak.lock();
     if (!self) return;
     self->flagModalErrorPending = false;
-    self->deferredErrorEvent = nullptr;  // of the same trouble
+    self->deferredErrorEvent = nullptr;  // it has the same cause
     self->flagUnrecoverableError = true;
     cbDone();
   });

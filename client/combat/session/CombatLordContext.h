@@ -39,7 +39,7 @@ class PortalCombatConnector;
 enum class enLordState {
   LORD_PrepBegin,
   LORD_SharpInitBegin,
-  LORD_SharpInitAwait,  // loading what is seen
+  LORD_SharpInitAwait,  // loads the stage, windows and templates
   LORD_KnobPrepareBegin,
   LORD_KnobPrepareAwait,  // the simulation is being set up
   LORD_PortalSubscribeAwait,
@@ -56,9 +56,9 @@ enum class enLordState {
 // How the player wants to end a battle.
 enum class EndGameType { kEndGame_None, kEndGame_Lose, kEndGame_Quit };
 
-// Takes one battle from its loading to its end, whatever goes wrong. The mode of battles makes it and calls Update each
-// frame until that returns false. All is for the main thread but what the simulation's thread calls: that reads only
-// what the battle began with.
+// Runs one battle from loading to its end, whatever goes wrong. The combat mode creates it and calls Update each frame
+// until that returns false. Everything runs on the main thread, except for what the simulation's thread calls: that
+// reads only data that was fixed before the battle began.
 class CombatLordContext final : public std::enable_shared_from_this<CombatLordContext>,
                                 public WylCombatSim::IKnobPhaser,
                                 public IApplySimLogic {
@@ -70,13 +70,13 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   using Player = CombatInstanceData::Player;
   using Redeemers = std::vector<RedeemerObject>;
 
-  // A battle that cannot be begins with its error. Whoever makes one calls Dispose and Destroy at its end.
+  // A battle that cannot start begins with its error message. The creator must call Dispose and Destroy at the end.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
   ~CombatLordContext();
   CombatLordContext(const CombatLordContext&) = delete;
   CombatLordContext& operator=(const CombatLordContext&) = delete;
 
-  // The battle that runs, or the one whose scene is kept for the next; null for none.
+  // The current battle, or the last one while its scene is kept for the next; null if there is none.
   static std::shared_ptr<CombatLordContext> CurrentCombatContext();
   static bool InCampaignBattle();
 
@@ -102,10 +102,10 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   Redeemers GetSentryRedeems() const;
   Redeemers GetMainTowerRedeems() const;
 
-  // Whether the game has ended in this battle without a word, or could not fight it. Nobody is led there again.
+  // Whether the game crashed during this battle, or failed to run it. Players are not taken back into such a battle.
   static bool IsIllFated(std::string_view battleKnobId);
 
-  void EndGame(EndGameType type);  // soon
+  void EndGame(EndGameType type);  // takes effect with the next frame
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
   void DispatchEmote(const std::string& faction, std::int32_t emoteType);
   void KillBuilding(bool isOwnSide);  // for developers
@@ -113,16 +113,17 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void OnEnteredForeground();
   void InsertPlayer(std::int32_t index, std::int64_t uid);  // somebody else takes a player's place
 
-  // What the player is told of the end. What the server knows better goes into `frame`.
+  // Returns the contents of the results window. Where the server's results are known, they replace those in `frame`.
   CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);
 
-  // Shows an error to the player, after which the battle ends; without one, that which was recorded. One at a time.
+  // Shows an error to the player, after which the battle ends. Null: the error that was recorded. Only one is shown at
+  // a time.
   void ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone);
 
-  // ---- The end, step by step
+  // ---- Teardown, step by step
   void Dispose();
-  void Destroy();        // the simulation ends; the field is still seen
-  void DoCameraOutro();  // away from it
+  void Destroy();        // ends the simulation; the battlefield stays visible
+  void DoCameraOutro();  // moves the camera away from the battlefield
   void DestroyStage();
   void UnloadScene();
 
@@ -144,7 +145,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::array<std::int32_t, 3> m_opponentTowerLevels{};  // gate, sentry and main tower
 
  private:
-  // Time in which the game really ran, by the device's clock: neither a pause nor a run without a window uses it up.
+  // A timeout by the device's clock that counts only time in which the game ran. Neither a suspended game nor the fast
+  // clock of a run without a window uses it up.
   class Patience {
    public:
     bool IsOver();  // asked once a frame
@@ -154,13 +156,13 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
     double seconds_ = 0;
   };
 
-  // ---- The beginning
+  // ---- Set-up and states
   void Construct();
   void ReadArmyPowers(const CombatModeInit::Sides& sides);
   void SetLordState(enLordState state);
   void UpdateState();
-  void Fail(std::string_view reason);  // the player reads that it does not work, and is back on the map
-  void SetInDanger(bool isInDanger);   // whether the battle is to blame when the game ends now
+  void Fail(std::string_view reason);  // tells the player that the battle failed, and ends it
+  void SetInDanger(bool isInDanger);   // whether this battle is to blame if the game ends now
 
   // ---- Loading
   void StartPreKnobInitTasks();
@@ -185,7 +187,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
 
   // ---- The battle
   void MaintainCombatSubscription();
-  bool IsReadyToRun() const;  // there is a connection, or nothing that needs one
+  bool IsReadyToRun() const;  // connected, or the results are known already
   void RunOrResumeKnobMayhem();
   void FetchResults(std::function<void(bool isOver)> onAnswer);
   void NoticeStandstill();
@@ -205,7 +207,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::int32_t getPlayerIndexFromUID(std::int64_t uid) const;
   void ReportBattle(const PlayerFrameDataInfo& frame);
   void EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome, CombatOutcome enemyOutcome);
-  Redeemers Clamped(const Redeemers& rewards) const;  // as much as the armies' powers leave
+  Redeemers Clamped(const Redeemers& rewards) const;  // limited by the ratio of the armies' powers
 
   std::shared_ptr<CombatHealthCare> combatHealthCare;
   std::string m_mapName, m_scene;
@@ -215,13 +217,13 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_rotatedView = false;  // the player sees the field from the other side
   CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
-  Patience m_patience;  // with the present state
-  std::int64_t m_lastUpdate = 0;  // by the device's clock
+  Patience m_patience;  // limits the time in the current state
+  std::int64_t m_lastUpdate = 0;  // milliseconds of the device's clock
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;
-  bool m_takeOverFromAI = false;  // the player has come back, and waits for a snapshot
-  std::optional<float> m_standingWishedAt;  // when the simulation was last asked how the battle stands, in game time
+  bool m_takeOverFromAI = false;  // the player is back and takes over with the next snapshot
+  std::optional<float> m_standingWishedAt;  // game time of the last request for a snapshot to keep
   bool m_destroyed = false;
   bool m_hasFailed = false;
   EndGameType m_endGameType = EndGameType::kEndGame_None;

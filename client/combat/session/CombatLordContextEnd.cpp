@@ -41,7 +41,7 @@ void CombatLordContext::KillBuilding(bool isOwnSide) {
     return;
   }
   const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
-  const std::int32_t own = me % 2;  // the first of a side has its buildings
+  const std::int32_t own = me % 2;  // the first player of each side owns its buildings
   SendCommand(WylCombatSim::PVPCommands::GetKillBuildingData(*simKnob, isOwnSide ? own : 1 - own));
   simKnob->metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DebugKillBldgSent,
                                    simKnob->frameInfoNextLogic.frameNumber);
@@ -52,14 +52,14 @@ void CombatLordContext::SendCommand(engine::Json command) const {
   if (connection) connection->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, std::move(command));
 }
 
-// ---- The client is left for a while
+// ---- Background and foreground
 
-// A battle on this device waits. In one between players the computer may take over meanwhile.
+// Pauses a battle that runs on this device alone. In battles between players, the computer may take over meanwhile.
 void CombatLordContext::OnEnteredBackground() {
   SetInDanger(false);  // the system may end the game now
   if (!simKnob) return;
   m_unpauseOnForeground = false;
-  m_humanWhenBackgrounding = std::exchange(m_takeOverFromAI, false);  // his side was about to be given back to him
+  m_humanWhenBackgrounding = std::exchange(m_takeOverFromAI, false);  // control was about to return to the player
   m_backgroundedTime = Hux::Time::NowMS();
   if (!simKnob->IsNetworkedCombat()) {
     m_unpauseOnForeground = !simKnob->IsGamePaused();
@@ -98,7 +98,7 @@ void CombatLordContext::OnEnteredForeground() {
   m_humanWhenBackgrounding = false;
 }
 
-// ---- The end, step by step
+// ---- Teardown
 
 void CombatLordContext::Dispose() {
   flagUnrecoverableError = false;
@@ -119,7 +119,7 @@ void CombatLordContext::Destroy() {
   WylCombatSim::SimulacrumDepot::GetInstance()->DestroyContext();
 }
 
-// Straight back from what it shows.
+// Moves the camera straight back from the point it looks at.
 void CombatLordContext::DoCameraOutro() {
   auto* flights = CombatCameraIntroOutroManager::Instance();
   if (!CombatRootObj || !flights || !flights->CameraDirector) return;

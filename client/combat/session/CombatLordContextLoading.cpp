@@ -33,7 +33,7 @@ using engine::World;
 static const engine::Quaternion kHalfTurn = engine::Quaternion(0, 0, 1, 0);  // about the vertical axis
 
 void CombatLordContext::StartPreKnobInitTasks() {
-  GetPhases();  // or the windows could not be set up
+  GetPhases();  // throws now if they are missing, as the windows need them
   PrefabPreloader& preloader = *TemplatePreloaderCog::GetInstance()->GetKnobPreloader(*simKnob);
   for (const Player& player : m_combatModeInit->combatData->Players) preloader.AddEntityList(player.Loadout);
   m_preKnobInitEnumerator = GetMainThreadInitEnumerator();
@@ -41,7 +41,7 @@ void CombatLordContext::StartPreKnobInitTasks() {
   simKnob->epochInfo.PrepareForBattle(simKnob->IsNetworkedCombat());
 }
 
-// ---- What has to be there before the battle begins
+// ---- Waiting for the stage, windows and templates
 
 engine::Routine CombatLordContext::WaitFor(const char* what, bool (*isThere)()) {
   Patience patience;
@@ -102,7 +102,7 @@ engine::Routine CombatLordContext::GetLoadPrefabEnumerator(std::string name) {
   }
 }
 
-// ---- A ground that is a scene
+// ---- Loading a ground scene
 
 namespace {
 
@@ -134,7 +134,7 @@ SceneObject* GetObject(std::string_view name, const ObjectList& objects, const e
   return found == objects.end() ? nullptr : *found;
 }
 
-// Of all active objects below it, too.
+// Searches `parent` and its active descendants.
 SceneObject* FindActive(SceneObject& parent, std::string_view name) {
   if (!parent.IsActive()) return nullptr;
   if (parent.Name() == name) return &parent;
@@ -162,7 +162,7 @@ engine::Routine LoadBattleScene(std::string name) {
 
 }  // namespace
 
-// What the scene shows stays hidden until the mode has come to the battle.
+// The scene's objects stay hidden until CombatModeInit::Activate shows them.
 engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   CombatModeInit& init = *m_combatModeInit;
   const SceneObjects before = FindSceneObjects();
@@ -206,7 +206,7 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
     for (const auto& hidden : {init.GO_Camera, init.GM_Manager, init.GO_PersistentGeo}) {
       if (hidden) hidden->SetActive(false);
     }
-    if (before.gameManager) {  // it is the one that counts again
+    if (before.gameManager) {  // makes it the current one again
       before.gameManager->SetActive(false);
       before.gameManager->SetActive(true);
     }
@@ -214,8 +214,8 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   battles.CachedCombatContext = nullptr;
 }
 
-// Whose side this device shows. Of several friends who are watched the first one, as PlayerManager has it: else the
-// ground would lie the other way round than its towers and the panels above.
+// Returns the index of the player whose side this device shows. Of several watched friends it is the first one, as in
+// PlayerManager; otherwise the ground would face the opposite way to its towers and the panels above.
 std::int32_t CombatLordContext::getPlayerIndex() const {
   const auto& players = m_combatModeInit->combatData->Players;
   const auto indexOf = [&](const auto& fits) {
@@ -240,7 +240,7 @@ std::int32_t CombatLordContext::getPlayerIndex() const {
       fmt::format("getPlayerIndex failed CombatType={}", engine::EnumName(m_combatModeInit->CombatType)));
 }
 
-// ---- Bases on the ground
+// ---- Ground and bases
 
 void CombatLordContext::SetUpGround() {
   const engine::Ref<SceneObject> object = std::exchange(m_combatModeInit->GO_GroundGeo, nullptr);
@@ -271,7 +271,7 @@ bool CombatLordContext::IsPlainsBattle() const {
   return std::ranges::any_of(data.Players, isArmy) || (IsCombatFromLoader() && data.MapName.starts_with("GroundBase_"));
 }
 
-// ---- What stands around
+// ---- Scenery
 
 void CombatLordContext::PlaceVisualObjects(const std::vector<WylCombatSim::VisualObjectInfo>& objects) {
   if (objects.empty()) return;
@@ -285,7 +285,7 @@ void CombatLordContext::PlaceVisualObjects(const std::vector<WylCombatSim::Visua
   }
 }
 
-// Who fights for the island of a master has him in view.
+// Shows the boss in battles for a boss's island.
 void CombatLordContext::LoadForAvE() {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
   const engine::Json& hosted = m_combatModeInit->combatData->HostedCombatData;

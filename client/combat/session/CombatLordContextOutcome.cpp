@@ -46,16 +46,17 @@ namespace WylGameplay {
 
 using Layouts = config::CommanderLayoutConfigManager;
 
-// Players are listed in turn, and the first of each side has its base.
+// The list of players alternates between the sides, and the first player of each side owns its base.
 static std::int32_t FirstOfSide(std::int32_t playerIndex) { return playerIndex % 2; }
 static std::int32_t OtherOf(std::int32_t playerIndex) { return 1 - FirstOfSide(playerIndex); }
 
-// ---- A device that stood still
+// ---- Standstills
 
 static constexpr std::int64_t kLongestPicture = 3000;  // milliseconds
 
-// A device that stood still, even without telling the game, is late for more commands than the simulation goes back for.
-// What it would make of the rest alone is another battle.
+// After the device stood still, perhaps without the game being told, this client has missed more commands than the
+// simulation can go back for. On its own it would compute a different battle, so it pauses, asks the server for
+// results, and resynchronizes if there are none.
 void CombatLordContext::NoticeStandstill() {
   const std::int64_t now = CombatHorologist::GetSystemTimeMillis(), before = std::exchange(m_lastUpdate, now);
   if (before == 0 || now - before <= kLongestPicture || !CombatIsNetworkCombat() || IsCombatComplete()) return;
@@ -77,11 +78,12 @@ void CombatLordContext::NoticeStandstill() {
   });
 }
 
-// ---- A frame that ends the battle
+// ---- End of the battle
 
 void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) {
   if (&knob != simKnob.get() || IsCombatComplete()) return;
-  // While the server is being asked, or is about to be. The frames behind this one say the same if it holds.
+  // Ignores frames while the server is being asked for results, or is about to be. If the battle is really over, later
+  // frames say so, too.
   const bool stoodStill = CombatHorologist::GetSystemTimeMillis() - m_lastUpdate > kLongestPicture;
   if (CombatIsNetworkCombat() && (simKnob->IsGamePaused() || (m_lastUpdate != 0 && stoodStill))) return;
   const auto& victory = frame.simBlob.victoryFrameInfo;
@@ -105,7 +107,7 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   HandleVictoryCondition(frame);
 }
 
-// The troop that the player's enemies have most of, by its cost. Empty: none is left.
+// Returns the id of the enemy unit type with the highest total deploy cost on the battlefield; empty if none is left.
 static std::string StrongestEnemy(const WylCombatSim::EntitiesSnapshot& field) {
   const std::int32_t own = FirstOfSide(PlayerManager::GetInstance()->LocalPlayerIndex());
   std::map<std::string_view, float> strengths;
@@ -133,7 +135,7 @@ void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   if (auto* window = CombatStateWindow::Instance()) window->CombatEnded(*simKnob, initInfo);
 }
 
-// ---- Who has won
+// ---- Winner
 
 std::int32_t CombatLordContext::getPlayerIndexFromUID(std::int64_t uid) const {
   const auto& players = m_combatModeInit->combatData->Players;
@@ -141,7 +143,7 @@ std::int32_t CombatLordContext::getPlayerIndexFromUID(std::int64_t uid) const {
   return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
 }
 
-// The server knows better what a player has lost.
+// Replaces a player's lost buildings with those that the server reports. Returns the player's index, or -1.
 std::int32_t CombatLordContext::applySimData(std::int64_t uid, const CombatParticipantResultData& result,
                                              PlayerFrameDataInfo& frame) {
   const std::int32_t index = getPlayerIndexFromUID(uid);
@@ -159,7 +161,7 @@ std::int32_t CombatLordContext::applySimData(std::int64_t uid, const CombatParti
   return index;
 }
 
-// What the backend has told of the battle already; nothing while it has not.
+// Returns the outcome that the backend has reported, or nothing if it has not yet.
 static std::optional<CombatOutcome> KnownOutcome(const std::string& battleKnobId) {
   if (const auto event = WorldCombatRewardsManager::GetBufferedEvent(battleKnobId)) return event->outcome;
   const auto* logs = Hux::Zentro::Hub::Find<LogManager>();
@@ -186,7 +188,7 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
     const bool isWon = known == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
     victoryWinningPlayer = isWon ? me : OtherOf(me);
-    if (!isWon && m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_Local) {  // nobody else could have ended it
+    if (!isWon && m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_Local) {  // the backend gave up waiting
       results.topLabel = "ID_COMBAT_LOST_BY_WAITING";
       results.isSuddenDeath = false;
     }
@@ -197,7 +199,7 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
   }
 }
 
-// In the campaign a tie may be a victory, and between players the defender has won. True for the first.
+// Some campaign nodes count a tie as a victory; returns true for those. Between players, the defender wins a tie.
 bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Player* me) {
   if (results.victoryState != SimBridge::kVS_PlayersTied) return false;
   if (results.combatType == ::CombatType::Campaign) {
@@ -215,7 +217,7 @@ bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Pl
   return false;
 }
 
-// ---- What the player reads about both sides
+// ---- Both sides in the results window
 
 static std::string GetCommanderIconPath(const std::string& spriteName, std::string_view faction) {
   if (!spriteName.empty() && engine::ToUpper(spriteName) != "NULL") return Hux::UIUtils::GetUITexturePath(spriteName);
@@ -223,7 +225,7 @@ static std::string GetCommanderIconPath(const std::string& spriteName, std::stri
 }
 
 static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
-  constexpr int kMostLayouts = 16;  // that extend each other; they may do so in a circle
+  constexpr int kMostLayouts = 16;  // in a chain of extensions, which may be circular
   const auto* layouts = Layouts::Instance();
   const Layouts::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
   for (int i = 0; layout && i < kMostLayouts; ++i) {
@@ -240,7 +242,7 @@ static bool IsBuildingActive(const CombatInstanceData::Player& player, std::int3
   return commander && IsBuildingActive(commander->combatLayout, id);
 }
 
-// The two towers have changed places for who fights on the other side.
+// For players on side 1, the two towers are swapped.
 static bool IsBuildingDead(const CombatInstanceData::Player& player, const WylCombatSim::PlayerInfo& info,
                            std::int32_t id) {
   constexpr std::int32_t kBothTowers = Layouts::COMMANDER_DEFENSE_LOWER_ID + Layouts::COMMANDER_DEFENSE_UPPER_ID;
@@ -258,7 +260,7 @@ struct CommanderLook {
   ItemRarity rarity = ItemRarity::common;
 };
 
-// Without a row for him he looks like anybody of the faction.
+// A commander without a row in the rules gets the generic look of the faction.
 CommanderLook LookOf(const std::string& commanderId, std::string_view factionWithoutRow) {
   const auto* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
   if (!config) return {std::string(factionWithoutRow), GetCommanderIconPath({}, factionWithoutRow), {}};
@@ -271,7 +273,7 @@ std::string NameOf(const CombatInstanceData::Player& player) {
   return player.Name.empty() ? Hux::Localizer::GetString("ID_UNKNOWN_PLAYER") : player.Name;
 }
 
-// Who has fought beside him, in a battle of three against three.
+// Returns the names of a player's two teammates in a battle of three against three; empty in other battles.
 std::string MatesOf(const CombatInstanceData::Player& player, const CombatInstanceData& data) {
   std::vector<std::string> names;
   for (const CombatInstanceData::Player& each : data.Players) {
@@ -368,7 +370,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   return results;
 }
 
-// ---- Nobody but this device knows the end of a battle that it fought alone
+// ---- Reporting battles that ran on this device only
 
 void CombatLordContext::ReportBattle(const PlayerFrameDataInfo& frame) {
   const bool isWon = victoryWinningPlayer == PlayerManager::GetInstance()->LocalPlayerIndex();
@@ -436,7 +438,7 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
   battles.CombatOutcome(outcome);
 }
 
-// ---- Towers that have fallen pay
+// ---- Rewards for destroyed towers
 
 CombatLordContext::Redeemers CombatLordContext::Clamped(const Redeemers& rewards) const {
   return CombatRewards::RewardSet::GetClampedRewards(rewards, m_myArmyPower, m_enemyArmyPower);

@@ -16,7 +16,7 @@ using WylCombatSim::ReplayEvent;
 using WylCombatSim::ReplayType;
 
 static void AddReplayCommand(Replay& replay, std::string_view command, const Json& data) {
-  constexpr int kFrameOfEarlyEmotes = 100;  // those of old records have none
+  constexpr int kFrameOfEarlyEmotes = 100;  // for emotes in old recordings, which have no frame
   ReplayEvent event{.playerIdx = static_cast<int>(data["playerIdx"].Integer()),
                     .frame = static_cast<int>(data["frame"].Integer())};
   if (command == "LibSimHandleTapInput") {
@@ -39,7 +39,7 @@ static void AddReplayCommand(Replay& replay, std::string_view command, const Jso
   replay.AddEvent(std::move(event));
 }
 
-// From then on the computer has played for him.
+// Adds that the computer took over from a player whose connection was lost.
 void CombatLordContext::AddLostPlayer(Replay& replay, const Json& event) const {
   const auto uid = engine::TextToInteger<std::int64_t>(engine::Printable(event["playerUid"]).ToText());
   const std::int32_t index = uid ? getPlayerIndexFromUID(*uid) : -1;

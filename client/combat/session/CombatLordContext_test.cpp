@@ -21,7 +21,7 @@ namespace {
 
 using WylCombatSim::PlayerFrameDataInfo;
 
-// The player is 7.
+// The local player's uid is 7.
 struct CombatLordContextTest : Hux::Zentro::TestSession {
   CombatLordContextTest() {
     config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>};
@@ -38,7 +38,7 @@ struct CombatLordContextTest : Hux::Zentro::TestSession {
     if (context) context->Destroy();
   }
 
-  // By turns one of each side.
+  // Adds players to the two sides in turn.
   void AddFighter(std::int64_t uid, std::vector<std::string> actionTags = {}) {
     auto& players = init->combatData->Players;
     CombatInstanceData::Player& player = players.emplace_back();
@@ -71,7 +71,7 @@ struct CombatLordContextTest : Hux::Zentro::TestSession {
   PlayerFrameDataInfo frame;
 };
 
-TEST_F(CombatLordContextTest, WhoWatchesStandsWithTheDefender) {
+TEST_F(CombatLordContextTest, SpectatorsSideWithTheDefender) {
   AddFighter(5);
   AddFighter(8);
   init->combatData->AttackerUid = 5;
@@ -79,7 +79,7 @@ TEST_F(CombatLordContextTest, WhoWatchesStandsWithTheDefender) {
   const CombatLordContext& battle = Make();
   EXPECT_EQ(init->GetSides().me->Uid, 8);
   EXPECT_FALSE(battle.IsLocalPlayerInvolved());
-  EXPECT_EQ(battle.m_myArmyPower, 1200) << "an unknown army is as strong as the other one";
+  EXPECT_EQ(battle.m_myArmyPower, 1200) << "an army of unknown power must count as strong as its opponent";
   EXPECT_THAT(battle.m_opponentTowerLevels, testing::ElementsAre(0, 4, 4));
   EXPECT_EQ(battle.GetMapName(), "GroundA13");
 }
@@ -108,15 +108,15 @@ TEST_F(CombatLordContextTest, TheSimulationDecidesUnlessTheServerKnowsBetter) {
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
   EXPECT_EQ(context->victoryWinningPlayer, 0);
   EXPECT_TRUE(results.rightMidDead);
-  EXPECT_EQ(frame.m_players[1].NumPersistentBuildingsDestroyed, 8) << "no more than a frame holds";
+  EXPECT_EQ(frame.m_players[1].NumPersistentBuildingsDestroyed, 8) << "losses must be capped at what a frame holds";
 }
 
-TEST_F(CombatLordContextTest, WhoFightsInATeamWinsAndLosesWithIt) {
+TEST_F(CombatLordContextTest, PlayersWinAndLoseWithTheirTeam) {
   for (const std::int64_t uid : {5, 8, 7, 9}) AddFighter(uid);
   const CombatLordContext& battle = Make();
   EXPECT_TRUE(battle.IsLocalPlayerInvolved());
   EXPECT_EQ(init->GetSides().opponent->Uid, 8);
-  frame.m_players[0].PersistentBuildingsDestroyed[0] = 101;  // the first of a side has its base
+  frame.m_players[0].PersistentBuildingsDestroyed[0] = 101;  // the first player of each side owns its base
   frame.m_players[0].NumPersistentBuildingsDestroyed = 1;
   const CombatResultsWidgetInfo won = ResultsAfter(SimBridge::kVS_PlayerWon, 0);
   EXPECT_EQ(won.victoryState, SimBridge::kVS_PlayerWon);
@@ -124,7 +124,7 @@ TEST_F(CombatLordContextTest, WhoFightsInATeamWinsAndLosesWithIt) {
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 1).victoryState, SimBridge::kVS_None);
 }
 
-TEST_F(CombatLordContextTest, WhatTheBackendHasToldAlreadyHolds) {
+TEST_F(CombatLordContextTest, OutcomeReportedByTheBackendHolds) {
   init->combatData->BattleKnobId = "3f2504e0-4f89-41d3-9a0c-0305e82c3301";
   AddFighter(7);
   AddFighter(8);
@@ -147,7 +147,7 @@ TEST_F(CombatLordContextTest, ATieIsTheDefendersVictory) {
   const CombatResultsWidgetInfo results = ResultsAfter(SimBridge::kVS_PlayersTied, -1);
   EXPECT_EQ(results.victoryStateOriginal, SimBridge::kVS_PlayersTied);
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
-  EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the towers of the other side have changed places";
+  EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the opponent's top and bottom towers must be swapped";
   EXPECT_EQ(results.rightPlayerName, Hux::Localizer::GetString("ID_UNKNOWN_PLAYER"));
 }
 

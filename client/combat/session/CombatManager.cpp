@@ -27,7 +27,7 @@ bool IsLocalPVE(const CombatInstanceData& combat) {
   return combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
 }
 
-// Calls `visit` for each commander of this player who fights there.
+// Calls `visit` for each commander of the local player in this battle.
 void ForLocalCommanders(const CombatInstanceData& combat, auto visit) {
   const std::int64_t uid = LocalPlayerUtils::uid();
   for (const CombatInstanceData::Player& player : combat.Players) {
@@ -37,7 +37,7 @@ void ForLocalCommanders(const CombatInstanceData& combat, auto visit) {
 
 }  // namespace
 
-// ---- The battles there are
+// ---- Known battles
 
 int CombatManager::GetCombatIndex(std::string_view battleKnobId) const {
   const auto found = std::ranges::find(combats, battleKnobId,
@@ -103,7 +103,7 @@ void CombatManager::AddCombat(Combat combat) {
   engine::TellAll(kCombatListener, OnCombatUpdated, combat);
 }
 
-// Null, and a line in the log, for what is no battle.
+// Logs an error and returns null if the record is no valid battle.
 CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
   Combat combat;
   engine::Guarded("a battle's record", [&] {
@@ -116,7 +116,7 @@ CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
 }
 
 void CombatManager::RemoveCombat(const std::string& battleKnobId) {
-  const std::string id = battleKnobId;  // it may be a member of what goes
+  const std::string id = battleKnobId;  // a copy, as the argument may belong to the removed battle
   UpdateCombatState(id, CombatInstanceState::Ended);
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
@@ -149,7 +149,7 @@ bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {
   return found != notificationShortened.end() && found->second;
 }
 
-// ---- What the backend knows
+// ---- Fetching from the backend
 
 void CombatManager::Initialize(const Hux::Zentro::Config&) {
   _api.emplace(*Hub().ApiEndPoint());
@@ -160,7 +160,8 @@ void CombatManager::Connect() {
   SendKeptResults({});
   const Json list = Hub().LoginManager->LoginData()["combats"];
   if (!list.IsList()) return Sync([this](const auto&) { SetState(SubSystemState::Connected); });
-  // What ended since the last session, on another device too, is over here as well; the player may still be in one.
+  // Removes battles that have ended since the last session, perhaps on another device, except for the one that the
+  // player is still in.
   for (const Combat& combat : std::vector(combats)) {
     const std::string& id = combat->BattleKnobId;
     const auto isIt = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
@@ -170,7 +171,7 @@ void CombatManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-// Nobody answers any more to what was asked in this session.
+// Requests of the ended session get no response any more.
 void CombatManager::Disconnect(bool) {
   m_fetchesInProgress.clear();
   m_failedFetches.clear();
@@ -187,7 +188,7 @@ void CombatManager::OnFetchedCombats(const std::string& error, const Json& list)
   if (error.empty()) {
     RemoveAllNonLocalCombats();
   } else {
-    engine::log::Error("OnFetchedCombats {}", error);  // they may all be there still
+    engine::log::Error("OnFetchedCombats {}", error);  // the known battles may still be going on
   }
   if (list.IsList()) {
     for (const Json& combat : list.Items()) {
@@ -213,7 +214,7 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                       m_fetchesInProgress.erase(battleKnobId);
                       const bool isFound = result["BattleKnobId"].Text() == battleKnobId;
                       const Combat combat = isFound ? AddCombatFromFetch(result) : nullptr;
-                      // Without an answer it may be there, and can be asked for again.
+                      // If the request itself failed, the battle may still exist, and can be fetched again.
                       if (!combat && !result.IsNull()) m_failedFetches.insert(battleKnobId);
                       if (callback) callback(combat);
                     });

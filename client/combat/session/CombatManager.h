@@ -25,15 +25,15 @@ struct CombatModeInit;
 
 enum class CombatInstanceState { Unknown, Ended, ArmyResultsReady };
 
-// Knows the battles that the player has a part in, and takes him into them and out again. The backend tells of them at
-// the login, and by pushes.
+// Knows the battles that the player takes part in, and lets the player enter and leave battles. The backend sends them
+// at login and in pushes.
 class CombatManager : public Hux::Zentro::SubSystem {
  public:
   using Combat = std::shared_ptr<const CombatInstanceData>;
   using SimContextType = SimBridge::enSimContextTypes;
   using Results = std::map<std::int64_t, CombatParticipantResultData>;  // by the players' ids
 
-  // ---- The battles there are
+  // ---- Known battles
   const std::vector<Combat>& Combats() const { return combats; }
 
   Hux::Action<const std::vector<Combat>&> OnFetchedCombatsComplete;
@@ -43,28 +43,28 @@ class CombatManager : public Hux::Zentro::SubSystem {
   Hux::Action<const std::string&> OnCombatRemoved;  // its id
   Hux::Action<const Combat&> OnJoinedCombat;
 
-  // Null while the battle is not known; `fetch` then asks for it.
+  // Null if the battle is unknown; `fetch` then requests it from the backend.
   Combat GetCombat(std::string_view battleKnobId, bool fetch);
   int GetCombatIndex(std::string_view battleKnobId) const;  // -1: none
-  Combat GetCombatByUid(std::int64_t uid) const;            // the first; null when he fights nowhere
+  Combat GetCombatByUid(std::int64_t uid) const;            // the first one found, or null
   int GetNumCombatsByUid(std::int64_t uid) const;
-  Combat GetCombatByCommanderId(std::string_view commanderId) const;  // of this player; it may be over
+  Combat GetCombatByCommanderId(std::string_view commanderId) const;  // of the local player; the battle may be over
   bool IsLocalCommanderInCombat(std::string_view commanderId) const;
-  static bool HasLocalCombats();                                 // whether the player has a part in one
+  static bool HasLocalCombats();                                 // whether the player takes part in any
   static bool ValidateCombat(const CombatInstanceData& combat);  // it can still be going on
   static std::int32_t GetElapsedSeconds(const CombatInstanceData& combat);
 
-  void AddCombat(Combat combat);  // or replaces the one of that id
+  void AddCombat(Combat combat);  // or replaces the one with the same id
   Combat AddCombatFromFetch(const Json& jsonValue);
   void RemoveCombat(const std::string& battleKnobId);
   void RemoveAllNonLocalCombats();
   void CombatOutcome(const CombatOutcomeEvent& outcome);  // a battle is over
   void Sync(Hux::Action<const std::vector<Combat>&> callback);
-  // The callback hears null when there is none. Nobody is called when the battle is being fetched already.
+  // The callback receives null if there is no such battle. It is not called if the battle is being fetched already.
   void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, Hux::Action<const Combat&> callback);
 
   CombatInstanceState GetCombatState(std::string_view battleKnobId) const;
-  void UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state);  // it never goes back
+  void UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state);  // the state never goes back
   void ToggleNotification(const std::string& battleKnobId, bool isShort) {
     notificationShortened[battleKnobId] = isShort;
   }
@@ -77,31 +77,33 @@ class CombatManager : public Hux::Zentro::SubSystem {
   std::shared_ptr<WylGameplay::CombatLordContext> GetActiveCombatLordContext() const;
 
   std::shared_ptr<WylGameplay::CombatLordContext> CachedCombatContext;  // kept from one mode to the next
-  bool UseExistingScene = false;                                        // the next battle has the ground of this one
+  bool UseExistingScene = false;  // the next battle takes place on the ground that is loaded
 
-  // Takes the player there, to fight or to watch. The callback hears whether a battle that was not known is there;
-  // without one the player is told when it is over.
+  // Takes the player into a battle, to fight or to watch. The callback is called only for battles that are not known
+  // yet or cannot be watched, and receives whether the player enters; without a callback, a message tells the player
+  // why not.
   void JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
                   SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
   void JoinCombat(const WylGameplay::CombatJoinInit& request);
   void LeaveCombat(std::string_view battleKnobId);
-  // Tells the backend what came of the battle, unless `results` is null or a server knows better, and forgets it. Where
-  // nobody answers, the device keeps that and tells again, if need be in another run; `callback` hears of the answer.
+  // Ends the active battle and forgets it. Reports its results to the backend, unless `results` is null or a battle
+  // server does so. The device keeps the results and sends them again until the backend responds, even after a restart;
+  // `callback` is called after the response.
   void EndActiveCombat(const Results* results, Hux::Action<> callback);
   bool TryToEndActiveLocalCombat(const std::string& battleKnobId);  // true: the player was in it
 
   void FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback);  // null: there is none
-  bool StartReplay(std::string_view replayData);                                           // false: it is damaged
+  bool StartReplay(std::string_view replayData);  // false: damaged, or another mode is being entered
 
-  // How battles of anybody stand. The callback takes what went wrong, or nothing, and the reply, or null; a failure
-  // bothers nobody else.
+  // Fetches the scores of running battles, including those of other players. The callback receives an error message or
+  // an empty string, and the response or null. Failures have no other effect.
   void FetchLiveScore(const CombatLiveScoreQuery& query, CombatAPI::OnLiveScore callback);
   // Asks for the token that the battle server wants to see.
   void CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback);
 
-  // ---- For who works on the game: battles of his own, on a backend that allows cheats
+  // ---- For developers: debug battles, on a backend that allows cheats
   void StartDebugCombat(const WylGameplay::CombatModeInit& init, Hux::Action<bool> callback);  // whether it begins
-  void getDebugCombats(Hux::Action<const Json&> callback);  // the records of those that run; null without an answer
+  void getDebugCombats(Hux::Action<const Json&> callback);  // records of the running ones; null if the request failed
 
   // ---- For the hub
   void Initialize(const Hux::Zentro::Config& config) override;
@@ -115,7 +117,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
-  static void KeepResults(const Combat& combat, const Json& results);  // null while he fights
+  static void KeepResults(const Combat& combat, const Json& results);  // null: the battle is still going on
   void SendKeptResults(const Hux::Action<>& callback);
   bool IsOverHere(std::string_view battleKnobId) const;  // and the backend has not heard of it yet
 

@@ -46,7 +46,8 @@ std::shared_ptr<SimContextKnob> FindKnob(const Json& content) {
   return depot && !id.empty() ? depot->GetKnobById(Wyl::CCDT::SimContextServerId(id)) : nullptr;
 }
 
-// A battle's simulation may have been started anew on another server, whose frames are others.
+// Throws if the message comes from another run of the simulation: it may have been restarted on another server, where
+// its frames differ.
 void CheckSimApp(const SimContextKnob& knob, const Json& content, std::string_view fault) {
   const std::string_view simApp = content["uuidCombatSimApp"].Text();
   if (knob.simContextType >= SimBridge::SIMCTXT_Combat_SimClient && simApp != knob.combatSimAppId)
@@ -87,7 +88,7 @@ void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
   WylApp::CombatDesyncDetection::GetInstance()->ReportSnapshotArrival(*knob, frame, sent, received);
 }
 
-// ---- The server's clock, and who watches
+// ---- Ticks, spectators and latency
 
 void HandleCombatEventSimTick(const Properties&, const Json& root) {
   const Json& payload = root["payload"];
@@ -122,7 +123,7 @@ void HandleCombatLatencyCheck(const Properties&, const Json& root) {
   SendToServer("latency", Json::Table({{"t", root["t"].Integer()}, {"m", root["m"].Text()}}));
 }
 
-// ---- What the battle's clients do, this one too
+// ---- Commands of all clients, including this one
 
 struct ReflectedCommand {
   SimContextKnob& knob;

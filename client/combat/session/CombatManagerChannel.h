@@ -3,8 +3,8 @@
 #include "client/sdk/hub/ProdderMessage.h"
 #include "engine/core/Json.h"
 
-// Takes what a battle's server tells by itself to the simulation, for as long as this object lives; there is one. The
-// connection logs what these handlers throw.
+// Handles the messages that a battle server pushes, and passes them on to the simulation, for as long as this object
+// lives. There is only one. The connection logs what the handlers throw.
 class CombatManagerChannel {
  public:
   CombatManagerChannel();

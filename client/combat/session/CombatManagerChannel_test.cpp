@@ -59,7 +59,7 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
     engine::log::ToConsole(true);
   }
 
-  // False when it is refused.
+  // Delivers a message; returns false if it is rejected.
   bool Hear(const char* type, const Json& payload) {
     const std::string text = Json::Table({{"payload", payload}}).ToText();
     try {
@@ -95,7 +95,7 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   const CombatManagerChannel channel;
 };
 
-TEST_F(BattleMessagesTest, OthersDeployHereTooAsFarAsThatCanBe) {
+TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
   const auto deploy = [](int player, std::int64_t slot, int atFrame, float x) {
     return Json::Table({{"playerIdx", player},
                         {"deployBarIndex", slot},
@@ -120,7 +120,7 @@ TEST_F(BattleMessagesTest, OthersDeployHereTooAsFarAsThatCanBe) {
   EXPECT_EQ(told, Heard{});
 }
 
-TEST(DesyncDebugEventLogDataTest, MarksFramesThatWereMadeAnew) {
+TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {
   DesyncDebugEventLogData logs;
   logs.AccumulateEventLogs(30, "a tower fell");
   logs.AccumulateEventLogs(31, "");

@@ -42,7 +42,7 @@ SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, con
   const bool isFromLoader = request.TypeOverride == SIMCTXT_Combat_SimCombatLoader;
   if (isFromLoader) return request.Observer ? SIMCTXT_Combat_SimObserver : SIMCTXT_Combat_SimCombatLoader;
   if (!combat.GetPlayerByUid(LocalPlayerUtils::uid())) return SIMCTXT_Combat_SimObserver;
-  if (combat.IsBetweenTeams()) return SIMCTXT_Combat_Fray;  // also where it is joined from elsewhere than its lobby
+  if (combat.IsBetweenTeams()) return SIMCTXT_Combat_Fray;  // even if it is not joined from its lobby
   if (request.TypeOverride != SIMCTXT_None) return request.TypeOverride;
   const bool isLocal = combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
   if (isLocal) return SIMCTXT_Combat_Local;
@@ -50,13 +50,13 @@ SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, con
   return isOnServer ? SIMCTXT_Combat_SimClient : SIMCTXT_Combat_PVPWorld;
 }
 
-// Nobody else sees what the client of one player runs alone.
+// Returns whether the battle cannot be watched, as it runs only on another player's device.
 bool IsHidden(const CombatInstanceData& combat, const CombatJoinInit& request) {
   const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
   return !isOnServer && ContextTypeOf(combat, request) == SimBridge::SIMCTXT_Combat_SimObserver;
 }
 
-// Null without such a battle on this device.
+// Returns null if that battle is not running on this device.
 std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnobId) {
   const auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
   const auto* lords = CombatLordCog::GetInstance();
@@ -65,7 +65,8 @@ std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnob
   return knob ? lords->GetContextForSimKnob(knob.get()) : nullptr;
 }
 
-// From now on the backend relies on this client to say what comes of a battle that nobody else sees.
+// Tells the backend that the player is present. From then on it relies on this client for the result of a battle that
+// nobody else sees.
 void TellOfPresence(CombatManager& battles, const std::string& battleKnobId) {
   CombatPrepareQueryReply query;
   query.uidSender = LocalPlayerUtils::uid();
@@ -86,7 +87,7 @@ std::shared_ptr<CombatLordContext> CombatManager::GetActiveCombatLordContext() c
   return FindLordContext(activeBattleKnobId);
 }
 
-// ---- There
+// ---- Joining
 
 void CombatManager::JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
                                SimContextType type, Hux::Action<bool> callback) {
@@ -104,9 +105,9 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   const Combat known = GetCombat(id, false);
   if (known && !IsHidden(*known, request)) return EnterBattle(known, request);
   const auto onFetched = [this, request](const Combat& combat) {
-    // No simulation runs what has another kind of id.
+    // No simulation runs a battle whose id is not a GUID.
     const bool isHidden = combat ? IsHidden(*combat, request) : !engine::Guid::Parse(request.BattleKnobId);
-    // The player may be on his way to somewhere else by now.
+    // The player may be on the way to another mode by now.
     const bool canEnter = combat && !isHidden && !IsChangingMode();
     if (canEnter) EnterBattle(combat, request);
     if (request.Callback) return request.Callback(canEnter);
@@ -134,11 +135,11 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   EnterCombatMode(std::move(init));
 }
 
-// ---- And back
+// ---- Leaving, and reporting results
 
-// What came of a battle that was fought here stays on the device until the backend has heard of it, so that neither a
-// lost connection nor the end of the game costs the player his victory. While he fights, how it stands is there in
-// place of results: when the game or the battle ends then, his commander goes on from there on the backend.
+// The results of a battle that ran on this device are kept here until the backend has received them, so that neither a
+// lost connection nor the end of the game costs the player a victory. During the battle, its latest snapshot is kept
+// instead: if the game or the battle breaks off, the backend lets the player's commander fight on from there.
 static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
 static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
 
@@ -149,7 +150,7 @@ static void ForgetKeptResults() {
 
 void CombatManager::KeepResults(const Combat& combat, const Json& results) {
   const Json before = KeptResults();
-  if (results.IsNull() && !before["results"].IsNull()) return;  // the backend has to hear of these first
+  if (results.IsNull() && !before["results"].IsNull()) return;  // these must reach the backend first
   const Json kept = Json::Table({{"cid", combat->cid}, {"battleKnobId", combat->BattleKnobId}, {"results", results}});
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
   engine::preferences::Save();
@@ -166,7 +167,7 @@ void KeptBattle::SetStanding(const std::string& battleKnobId, const engine::Json
 void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (activeBattleKnobId != battleKnobId) return;
   activeBattleKnobId.clear();
-  const bool hasBrokenOff = KeptResults()["results"].IsNull();  // else the backend hears of its results already
+  const bool hasBrokenOff = KeptResults()["results"].IsNull();  // otherwise its results are already being sent
   if (hasBrokenOff && Hub().IsConnected()) SendKeptResults({});  // or the next session does
 }
 
@@ -176,7 +177,8 @@ bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
   return !battleKnobId.empty() && !isFighting && kept["battleKnobId"] == Json(battleKnobId);
 }
 
-// The tutorial keeps all taps to itself, so he reads it in passing there.
+// Tells the player how the battle ended that they left. During the tutorial, which blocks all other taps, a toast does
+// so instead of a dialog.
 static void TellWhatCameOfLeaving(std::string_view outcome) {
   using Surfaces = UISurfaceQueueManager;
   const char* text = outcome == "Victory" ? "ID_COMBAT_WON_WITHOUT_YOU"
@@ -197,7 +199,7 @@ static void TellWhatCameOfLeaving(std::string_view outcome) {
   if (surfaces) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
 }
 
-// Again and again within a session; the next one begins with it.
+// Sends the stored results until the backend responds or the session ends. The next session begins with them.
 void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   const Json kept = KeptResults();
   const std::string id(kept["battleKnobId"].Text());
@@ -219,7 +221,7 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
     if (callback) callback();
   };
-  TellOfPresence(*this, id);  // again: it was not heard if there was no connection when he came
+  TellOfPresence(*this, id);  // again, as there may have been no connection when the battle began
   const bool hasLeft = kept["results"].IsNull() && !kept["standing"].IsNull();
   _api->EndCombat(std::string(kept["cid"].Text()), id,
                   hasLeft ? Json::Table({{"standing", kept["standing"]}}) : kept["results"], onAnswer);
@@ -255,12 +257,12 @@ void CombatManager::OnEnteredBackground() {
 void CombatManager::OnEnteredForeground() {
   if (const auto context = GetActiveCombatLordContext()) {
     context->OnEnteredForeground();
-    if (!context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);  // he has all of its time
+    if (!context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);  // restarts the backend's timeout
   }
   if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }
 
-// ---- Battles seen again, and those of others
+// ---- Replays and live scores
 
 void CombatManager::FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback) {
   _api->FetchCombatReplay(battleId, [callback = std::move(callback)](const std::string& error, const Json& replay) {
@@ -293,7 +295,7 @@ void CombatManager::CombatServicePrepQuery(const CombatPrepareQueryReply& query,
   _api->FetchCombatPrepare(query, std::move(callback));
 }
 
-// ---- Battles of developers
+// ---- Debug battles
 
 void CombatManager::StartDebugCombat(const CombatModeInit& init, Hux::Action<bool> callback) {
   _api->StartDebugCombat(engine::WriteRecord(*init.combatData),

@@ -9,10 +9,10 @@ namespace {
 
 using CombatManagerJoinTest = SessionTest;
 
-TEST_F(CombatManagerJoinTest, WhoComesTooLateHearsThatTheBattleIsOver) {
+TEST_F(CombatManagerJoinTest, TellsLatecomersThatTheBattleIsOver) {
   LogIn();
   engine::time::SetFixedStep(0.1f);
-  engine::log::ToConsole(false);  // there are no sounds
+  engine::log::ToConsole(false);  // missing sounds are logged as errors
   ToasterManager::Initialize();
   const auto& shown =
       *Hux::Util::GetObjectExactMatch(&ToasterManager::Instance()->Owner(), "Header")->Get<toolkit::Label>();
@@ -21,7 +21,7 @@ TEST_F(CombatManagerJoinTest, WhoComesTooLateHearsThatTheBattleIsOver) {
   engine::log::ToConsole(true);
 }
 
-TEST_F(CombatManagerJoinTest, WhatAnotherPlayerFightsAloneCannotBeWatched) {
+TEST_F(CombatManagerJoinTest, SoloBattleOfAnotherPlayerCannotBeWatched) {
   LogIn();
   auto& battles = *hub().GetManager<CombatManager>();
   const auto battle = std::make_shared<CombatInstanceData>();

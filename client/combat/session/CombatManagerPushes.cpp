@@ -28,8 +28,8 @@ namespace {
 
 constexpr float kToastSeconds = 5;
 
-// The player hears of a battle of his, and one tap leads there, unless he watches that place already. Those of lobbies
-// are nowhere on the map.
+// Tells the player that one of their battles has begun; a tap on the message leads there. Leaves out battles at the
+// position that the player is watching already, and those of lobbies, which are not on the map.
 void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
   constexpr float kLeastSeconds = 10;
   if (!combat.WorldData || (combat.WorldData->pos == watched && watched != HexPos::Invalid)) return;
@@ -79,7 +79,7 @@ void ShowRefund(const engine::Value& value, const Hux::Action<>& onFinished) {
                      [onFinished](bool) { onFinished(); });
 }
 
-// What could not be fought is paid back. The player hears of it once he is out of every battle.
+// Tells the player about the refund for a battle that could not take place, once they are out of every battle.
 void QueueRefund(const CombatReimbursmentEvent& event) {
   using Surfaces = UISurfaceQueueManager;
   constexpr float kMostSeconds = 10;
@@ -112,7 +112,8 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
   } else if (message == "CombatRemoved") {
     const auto outcome = engine::ReadRecord<CombatOutcomeEvent>(payload, message);
     const auto context = outcome.battleKnobId == activeBattleKnobId ? GetActiveCombatLordContext() : nullptr;
-    // The backend has not waited any longer for who fights alone: what he did from now on would not count.
+    // The backend has given up waiting for the results of this solo battle, so nothing that happens from now on would
+    // count.
     if (context && !context->CombatIsNetworkCombat()) context->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
     CombatOutcome(outcome);
   } else if (message == "CombatIncoming" || message == "RallyIncoming") {

@@ -13,7 +13,7 @@ using engine::Json;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The player is 7. What he hears of battles stands in `heard`.
+// The local player's uid is 7. `heard` records the notifications about battles.
 struct CombatManagerTest : Hux::Zentro::TestSession {
   CombatManagerTest() {
     engine::log::ToConsole(false);
@@ -52,7 +52,7 @@ TEST_F(CombatManagerTest, KnowsWhatTheBackendTells) {
   Json unreadable = Battle("torn");
   unreadable.Set("Players", "nobody");
   CombatManager& combats = Enter(Json::List({Battle("a"), unreadable, Battle("mine", true), Json::Table()}));
-  EXPECT_EQ(Ids(combats), "a mine ") << "what is no battle keeps nobody from playing";
+  EXPECT_EQ(Ids(combats), "a mine ") << "an unreadable battle must be skipped without harm to the others";
 
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("mine", true, "healer")}}));
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("b")}}));
@@ -63,12 +63,12 @@ TEST_F(CombatManagerTest, KnowsWhatTheBackendTells) {
   bool isDone = false;
   combats.Sync([&](const auto&) { isDone = true; });
   ASSERT_TRUE(RunUntil([&] { return isDone; }));
-  EXPECT_EQ(Ids(combats), "mine c ") << "those that this device fights alone stay";
+  EXPECT_EQ(Ids(combats), "mine c ") << "battles fought on this device alone must survive a sync";
   Refuse("/combat/fetch", "^Busy.");
   isDone = false;
   combats.Sync([&](const auto&) { isDone = true; });
   ASSERT_TRUE(RunUntil([&] { return isDone; }));
-  EXPECT_EQ(Ids(combats), "mine c ") << "nobody has said that they are over";
+  EXPECT_EQ(Ids(combats), "mine c ") << "a refused sync must not remove battles";
 
   combats.Async("CombatRemoved", Json::Table({{"battleKnobId", "mine"}, {"outcome", 1}}));
   EXPECT_THAT(heard, ElementsAre("+c", "-mine"));
@@ -76,7 +76,7 @@ TEST_F(CombatManagerTest, KnowsWhatTheBackendTells) {
   EXPECT_EQ(combats.GetCombatState("mine"), CombatInstanceState::Ended);
 }
 
-TEST_F(CombatManagerTest, ACommanderIsFreeOnceHisBattleMustBeOver) {
+TEST_F(CombatManagerTest, CommanderIsFreeOnceTheBattleMustBeOver) {
   CombatManager& combats = Enter(Json::List({Battle("a")}));
   EXPECT_TRUE(combats.IsLocalCommanderInCombat("scout"));
   Hux::Time::SetNow(Hux::Time::Now() + 60);
@@ -99,7 +99,7 @@ TEST_F(CombatManagerTest, AsksOnceForABattleThatItDoesNotKnow) {
     combats.FetchCombat(id, false, onFetched);
     ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
     combats.FetchCombat(id, false, onFetched);
-    EXPECT_EQ(answers, 2) << "it does not ask again";
+    EXPECT_EQ(answers, 2) << "a battle known to be missing must not be requested again";
   }
 
   int answers = 0;
@@ -109,7 +109,7 @@ TEST_F(CombatManagerTest, AsksOnceForABattleThatItDoesNotKnow) {
   ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
   Reply("/combat/fetchCombat", Battle("b"));
   combats.FetchCombat("b", false, onFetched);
-  EXPECT_TRUE(RunUntil([&] { return answers == 101; })) << "a failure says nothing about the battle";
+  EXPECT_TRUE(RunUntil([&] { return answers == 101; })) << "a battle must be requested again after a failed request";
 }
 
 TEST_F(CombatManagerTest, AFetchThatNobodyAnswersEndsWithItsSession) {
@@ -131,18 +131,18 @@ TEST_F(CombatManagerTest, ABattleThatEndedElsewhereIsOverInTheNextSession) {
   Hux::Zentro::Hub::Instance()->Disconnect(false);
   loginData.Set("combats", Json::List({Battle("left", true)}));
   Login();
-  EXPECT_EQ(Ids(combats), "left ") << "the player would be led into the other one";
+  EXPECT_EQ(Ids(combats), "left ") << "a battle that the new login does not list must be dropped";
   EXPECT_FALSE(combats.GetCombatByCommanderId("guard"));
 }
 
-TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
+TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   const Json kept = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
   engine::preferences::SetText("combat.keptResults7", kept.ToText());
-  ReplyText("/combat/end", "");  // it hears nothing
+  ReplyText("/combat/end", "");  // an empty response: the results did not arrive
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
-  EXPECT_EQ(Ids(combats), "b ") << "nobody is led into a battle that he has won";
+  EXPECT_EQ(Ids(combats), "b ") << "the player must not be led back into a battle already won";
   ASSERT_TRUE(RunUntil([&] { return Calls("/combat/end").size() == 1; }));
-  EXPECT_EQ(Calls("/combat/combatPrepare").size(), 1u) << "else the backend takes no results from him";
+  EXPECT_EQ(Calls("/combat/combatPrepare").size(), 1u) << "the backend takes results only after combatPrepare";
   RunFrames(5);
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
 
@@ -157,10 +157,10 @@ TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
   }
 }
 
-TEST_F(CombatManagerTest, WhoseGameEndedInABattleHasLeftIt) {
+TEST_F(CombatManagerTest, QuittingTheGameLeavesTheBattle) {
   engine::preferences::SetText("combat.keptResults7", R"({"cid": "c1", "battleKnobId": "left"})");
   Reply("/combat/end", Json::Table());
-  EXPECT_EQ(Ids(Enter(Json::List({Battle("left", true)}))), "") << "he would have another try";
+  EXPECT_EQ(Ids(Enter(Json::List({Battle("left", true)}))), "") << "an abandoned battle must not be offered again";
   EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults7"); }));
   EXPECT_EQ(Calls("/combat/end").size(), 1u);
 }

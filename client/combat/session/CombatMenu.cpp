@@ -1,4 +1,4 @@
-// What leads from the radial menu to a battle.
+// Actions of the radial menu that lead into battles.
 
 #include "client/combat/session/CombatManager.h"
 #include "client/sdk/hub/Hub.h"

@@ -24,7 +24,7 @@ struct TransitionState;
 
 enum class eEnteredFrom { None, World, Loader, Campaign };
 
-// With what a battle is entered. The mode of battles takes it from who asks for the change:
+// The parameters of a battle. They are passed along with the transition to the combat mode:
 //
 //   auto init = std::make_shared<CombatModeInit>();
 //   init->EnteredFrom = eEnteredFrom::World;
@@ -39,7 +39,7 @@ struct CombatModeInit {
   SimBridge::enSimContextTypes CombatType = SimBridge::SIMCTXT_None;
   std::int32_t PositionHash = 0;                         // of the hex that the map showed; 0 for none
   std::shared_ptr<CombatInstanceData> combatData;        // a copy that belongs to this visit
-  std::optional<std::vector<std::string>> ReplayEvents;  // the commands of a battle that is seen again
+  std::optional<std::vector<std::string>> ReplayEvents;  // the recorded commands, for a replay
   Object GO_Camera, GM_Manager, GO_PersistentGeo, GO_GroundGeo, GO_CustomParent;  // found in the battle's scene
 
   std::string GetMapName() const;
@@ -48,7 +48,7 @@ struct CombatModeInit {
   std::array<std::int32_t, 3> GetOpponentTowerLevels() const;  // gate, sentry and main tower
   void Activate(const TransitionState& state) const;           // shows what the scene has kept hidden
 
-  // Who fights whom, as the player sees it: who only watches stands with the defender. Null without such a player.
+  // The two sides as the player sees them; spectators side with the defender. Null if there is no such player.
   struct Sides {
     const CombatInstanceData::Player* me = nullptr;
     const CombatInstanceData::Player* opponent = nullptr;
@@ -56,10 +56,10 @@ struct CombatModeInit {
   Sides GetSides() const;
 };
 
-// A wish to join a battle by its id.
+// A request to join a battle.
 struct CombatJoinInit {
   std::string BattleKnobId;
-  Hux::Action<bool> Callback;  // whether the battle is there
+  Hux::Action<bool> Callback;  // see CombatManager::JoinCombat
   SimBridge::enSimContextTypes TypeOverride = SimBridge::SIMCTXT_None;
   std::int32_t PositionHash = 0;
   bool Observer = false;
@@ -67,5 +67,5 @@ struct CombatJoinInit {
 
 }  // namespace WylGameplay
 
-// All of a battle has gone.
+// Dispatched when the player has left the combat mode.
 struct CombatShutdown {};

@@ -16,10 +16,10 @@ struct DeployBarInfo {
   static constexpr std::int32_t INVALID_PLAYER_INDEX = -1;
 
   const WylCombatSim::SimLogicFrame* cachedRef_lastAppliedLogicFrame = nullptr;  // valid until two more are applied
-  // By the players' numbers.
+  // Both by player index.
   std::map<std::int32_t, std::int32_t> m_currentUnitIndex;
   std::map<std::int32_t, const EntityConfig*> m_currentEntityConfig;
-  std::int32_t m_currentPlayerIdx = INVALID_PLAYER_INDEX;  // who selected last
+  std::int32_t m_currentPlayerIdx = INVALID_PLAYER_INDEX;  // the player who selected a card last
 };
 
 }  // namespace WylGameplay

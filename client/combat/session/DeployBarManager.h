@@ -20,12 +20,12 @@ class DeployBarManager : public WylCommon::Cog<DeployBarManager>, public IApplyS
   void SetCurrentUnitIndex(Knob& knob, std::int32_t playerIdx, std::int32_t index, const EntityConfig* config);
   std::int32_t GetCurrentUnitIndex(const Knob& knob, std::int32_t playerIdx) const;  // -1: none
   const EntityConfig* GetCurrentEntityConfig(const Knob& knob, std::int32_t playerIdx) const;
-  std::int32_t GetCurrentPlayerIdx(const Knob& knob) const;  // who selected last; -1: nobody
+  std::int32_t GetCurrentPlayerIdx(const Knob& knob) const;  // the last player to select a card; -1: none
   bool validForDeploy(const Knob& knob) const;               // whether a frame has been applied
-  // These two give INVALID_UNIT_ID for what the last frame lacks.
+  // These two return INVALID_UNIT_ID if the last frame has no such card.
   WylCombatSim::UniqId GetPreviewUnitID(const Knob& knob, std::int32_t playerIdx) const;  // of the card that comes next
   WylCombatSim::UniqId GetUniqId(const Knob& knob, std::int32_t playerIdx, std::int32_t index) const;
-  // Until the card can be paid. Both stay as they are when it can be.
+  // Sets the frames and energy that are missing until the card is affordable. Leaves both unchanged if it already is.
   void RemainingTime(const Knob& knob, std::int32_t playerIdx, std::int32_t index, std::int32_t& remainingFrames,
                      float& remainingEnergy) const;
 
@@ -43,7 +43,7 @@ class DeployBarManager : public WylCommon::Cog<DeployBarManager>, public IApplyS
   void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
 
  private:
-  // Null for what the last frame lacks.
+  // Both return null if the last frame has no such entry.
   static const WylCombatSim::LoadoutInfo* Loadout(const Knob& knob, std::int32_t playerIdx);
   static const WylCombatSim::DeploySlotInfo* Slot(const Knob& knob, std::int32_t playerIdx, std::int32_t index);
 };

@@ -40,9 +40,9 @@ TEST_F(DeploysTest, ComeWhenTheyCanBePaid) {
   EXPECT_EQ(frames, 30);
   EXPECT_EQ(energy, 2);
 
-  EXPECT_FALSE(Drop(0));  // too much lacks
+  EXPECT_FALSE(Drop(0));  // too much energy is missing
   EXPECT_TRUE(Drop(1));
-  EXPECT_TRUE(Drop(2));   // 0.4 of it come within 6 frames
+  EXPECT_TRUE(Drop(2));   // the missing 0.4 come within 6 frames
   battle.isDeployValid = false;
   EXPECT_FALSE(Drop(1));
   EXPECT_FALSE(Drop(-1));
@@ -111,7 +111,7 @@ TEST(NetworkDeploysTest, AreMissedWhenTheServerDoesNotSendThemBack) {
                                  HasSubstr("currentFrame=177 eventFrame=115 delta=62 timeout=60")));
 }
 
-TEST_F(DeploysTest, HandsAreReadOnlyAsFarAsTheyAreKnown) {
+TEST_F(DeploysTest, CardsThatAreNotInTheHandAreInvalid) {
   EXPECT_EQ(battle.bars().GetPreviewUnitID(*battle.knob, 0), DeployBarManager::INVALID_UNIT_ID);
   battle.Deal({"spear", "wasp", "giant", "spy"}, "wasp");
   battle.Apply(1);

@@ -7,13 +7,13 @@
 
 #include "engine/core/Json.h"
 
-// What a simulation says of its frames, kept until somebody compares it with what another client's says.
+// Collects the simulation's event log of each frame, to compare it with that of another client.
 class DesyncDebugEventLogData {
  public:
   void AccumulateEventLogs(int frame, std::string_view eventLog) {
     if (!eventLog.empty()) mapEventLogs[frame] = eventLog;
   }
-  // The frame was made anew: what was said of it stands, marked.
+  // The frame was recomputed: keeps its log, marked as discarded.
   void PizzaDiscardFrameNumber(int frame) {
     const auto found = mapEventLogs.find(frame);
     if (found != mapEventLogs.end()) found->second = "PIZZA_DISCARDED { " + found->second + " }";

@@ -16,14 +16,15 @@ class DeployPreview;
 
 namespace WylGameplay {
 
-// A deploy that is on its way. What is shown of it stays until the simulation has the units.
+// A pending deploy. Its preview stays until the simulation has the units.
 struct DeployEntry {
   bool LogicSnapshot(const WylCombatSim::SimLogicFrame& frame);  // whether it is still needed
 
-  std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;  // null: others deploy too
+  std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;  // null for other players' deploys
   std::int32_t PlayerIndex = 0;
   std::int32_t DeployDeckIndex = 0;
-  std::int32_t m_minFrames = WylCombatSim::SimContextKnob::DESIRE_NUM_FRAMES + 1;  // that still have to come without it
+  // The entry is removed after this many frames without its deploy.
+  std::int32_t m_minFrames = WylCombatSim::SimContextKnob::DESIRE_NUM_FRAMES + 1;
 };
 
 // Keeps the previews of units that were deployed on this device until the simulation shows the units themselves.

@@ -6,6 +6,6 @@
 
 // What the device keeps of a battle that its player fights alone, until the backend has heard how it ended.
 struct KeptBattle {
-  // What his commander goes on from, should the game end now. Nothing happens for any other battle.
+  // Stores a snapshot from which the backend continues if the game ends during the battle. Ignored for other battles.
   static void SetStanding(const std::string& battleKnobId, const engine::Json& standing);
 };

@@ -41,7 +41,7 @@ void PlayerManager::AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId
   player.m_type = player.m_setup.type = type;
   player.m_teamHash = teamHash;
   player.m_side = side;
-  // Where friends fight each other, it is the battle of the first one, who has called for it.
+  // If allies fight each other, the view is that of the first one, who started the battle.
   if (m_localPlayerIndex < 0 && IsLocalOrFriendlyPlayer(knob, uid))
     m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
 }
@@ -149,7 +149,7 @@ void PlayerManager::InitPlayersInSimulation(const Knob& knob) {
   }
 }
 
-// ---- Who is who
+// ---- Players
 
 std::int32_t PlayerManager::LocalPlayerIndex() const {
   if (m_localPlayerIndex < 0) throw std::logic_error("LocalPlayerIndex invalid value");
@@ -257,7 +257,7 @@ std::string PlayerManager::GetAIDebug() const {
 static void TakeUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUnitUpgradeInfo& upgrades) {
   WylCombatSim::PlayerUnitUpgradeInfo& known = player.m_upgrades;
   const auto count = static_cast<std::size_t>(upgrades.numIds);
-  // They hardly ever change, and frames come thirty times a second.
+  // Upgrades hardly ever change, but frames arrive 30 times per second.
   if (known.numIds == upgrades.numIds &&
       std::memcmp(known.levels, upgrades.levels, count * sizeof(upgrades.levels[0])) == 0) {
     return;
@@ -269,7 +269,8 @@ static void TakeUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUn
   }
 }
 
-// The player knows what he has done himself, but for a battle that he sees again.
+// Announces that a human or the computer has taken over a player. The local player's own changes are announced only in
+// replays.
 void PlayerManager::TellOfChange(const Knob& knob, std::int32_t index, std::int32_t type) const {
   bool isLocal = false;
   const std::string name = GetPlayerName(knob, index, isLocal);

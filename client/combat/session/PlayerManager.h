@@ -15,12 +15,12 @@ struct SimLogicFrame;
 
 namespace WylGameplay {
 
-// Knows the players of each battle: who they are, which of them is the player of this device, and who plays for them, a
-// human or the computer.
+// Knows the players of each battle: who they are, which of them is the local player, and whether a human or the
+// computer controls them.
 //
-// Before a battle, AddPlayer and InitPlayer write down on the main thread what is known of its players; the simulation's
-// thread then tells the library, with AddPlayersToSimulation and InitPlayersInSimulation, as often as it has to begin
-// anew. All else is for the main thread.
+// Before a battle, AddPlayer and InitPlayer record its players on the main thread. The simulation's thread then passes
+// them to the library with AddPlayersToSimulation and InitPlayersInSimulation, once for each attempt to set it up.
+// Everything else is for the main thread only.
 class PlayerManager : public WylCommon::Cog<PlayerManager> {
  public:
   static constexpr std::int32_t PLAYER_TYPE_HUMAN = 100;
@@ -45,24 +45,24 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   static void AddPlayersToSimulation(const Knob& knob);   // after stage 3 of the library
   static void InitPlayersInSimulation(const Knob& knob);  // after stage 4
 
-  // ---- Who is who
+  // ---- Players
   std::int32_t LocalPlayerIndex() const;  // throws while there is none
   std::int32_t UnsafeLocalPlayerIndex() const { return m_localPlayerIndex; }  // -1 while there is none
   void SetLocalPlayerIndex(std::int32_t index) { m_localPlayerIndex = index; }
   static bool IsLocalOrFriendlyPlayer(const Knob& knob, std::int64_t uid);
-  std::int32_t GetPlayerIndex(const Knob& knob, std::int64_t uid) const;         // -1 for a stranger
-  std::int32_t GetPlayerIndexFromUID(const Knob& knob, std::int64_t uid) const;  // and for nobody
-  PlayerManagerInfo* getPlayerInfo(Knob& knob, std::int32_t index) const;        // null, and logged, for a wrong one
+  std::int32_t GetPlayerIndex(const Knob& knob, std::int64_t uid) const;         // -1: not in this battle
+  std::int32_t GetPlayerIndexFromUID(const Knob& knob, std::int64_t uid) const;  // also -1 for uid 0
+  PlayerManagerInfo* getPlayerInfo(Knob& knob, std::int32_t index) const;        // null, and logged, if there is none
   const PlayerManagerInfo* getPlayerInfo(const Knob& knob, std::int32_t index) const;
   PlayerManagerInfo* LocalPlayerInfo(Knob& knob) const { return getPlayerInfo(knob, LocalPlayerIndex()); }
   std::int32_t GetNumPlayers(const Knob& knob) const;
   std::int32_t GetPlayerTypeByIndex(const Knob& knob, std::int32_t index) const;
   SimBridge::Side GetPlayerSideByIndex(const Knob& knob, std::int32_t index) const;
-  bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // the player of this device, or who fights with him
+  bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // the local player or a teammate
   std::string GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const;
   std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // empty without one
   std::string GetPlayerCommanderIdByIndex(const Knob& knob, std::int32_t index) const;
-  // Null without one; as long as the battle.
+  // Null if there is none; valid as long as the battle.
   const CombatInstanceData::Player* GetCombatInstanceDataPlayerByIndex(const Knob& knob, std::int32_t index) const;
   std::int32_t GetUnitLevelForPlayer(const Knob& knob, std::int32_t index, std::string_view unitConfigId) const;
   std::int32_t GetUnitBuffsForPlayer(const Knob& knob, std::int32_t index, std::string_view unitConfigId) const;
@@ -73,12 +73,12 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   void ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame);
   void ApplySnapshot(Knob& knob);
 
-  // Who plays for somebody from `frame` on; `broadcast` tells the other clients too.
+  // Lets a human or the computer control a player from `frame` on; `broadcast` also tells the other clients.
   void ReplaceSimPlayer(Knob& knob, std::int64_t uid, std::int32_t type);
   void ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::int32_t type, std::int32_t frame, bool broadcast);
   void StartCombatForLocalPlayer(Knob& knob);
-  bool PlaysHimself(const Knob& knob, std::int32_t index) const;  // or will, in the frame that he was ordered to
-  bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);  // whether the computer plays on for him
+  bool PlaysHimself(const Knob& knob, std::int32_t index) const;  // whether a human is in control, or soon will be
+  bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);  // returns whether the computer takes over
   void LocalPlayerReconnected(Knob& knob);
   std::int32_t TogglePlayerType(Knob& knob);  // the new type; -1 without a local player
 

@@ -33,14 +33,14 @@ struct PlayerSetup {
   bool isReady = false;  // whether it has been filled in
 };
 
-// A player of a battle. His place in the list is his number in the simulation.
+// A player of a battle. The index in the list is also the player's index in the simulation.
 struct PlayerManagerInfo {
   std::int32_t m_type = 0;  // see CombatPlayerType
-  std::optional<std::int32_t> m_orderedType;  // what this device has last made of him; `m_type` follows
+  std::optional<std::int32_t> m_orderedType;  // last type that this device requested; `m_type` follows
   WylCombatSim::UniqId m_teamHash;
   SimBridge::Side m_side = SimBridge::Side_0;
   std::int64_t m_userId = 0;
-  bool m_deploying = false;  // whether it is shown where he may deploy
+  bool m_deploying = false;  // whether the area closed to deploys is shown
   // By the hashes of units.
   std::unordered_map<WylCombatSim::UniqId, std::int32_t> m_unitLevels;
   std::unordered_map<WylCombatSim::UniqId, std::int32_t> m_unitBuffs;

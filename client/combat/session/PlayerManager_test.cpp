@@ -14,7 +14,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Notes the calls of a function of the simulation, by a name and what follows the battle's id.
+// Records the calls of a simulation function: a name, and the arguments after the battle's id.
 template <auto& entryPoint>
 struct Recorder {
   explicit Recorder(const char* name) {
@@ -44,7 +44,7 @@ struct PlayerManagerTest : testing::Test {
   BattleForTest battle;
 };
 
-TEST_F(PlayerManagerTest, TellsTheSimulationWhoFightsAsOftenAsItAsks) {
+TEST_F(PlayerManagerTest, CanSetUpTheSimulationRepeatedly) {
   const Recorder<Bridge::LibraryPlayerManagerAddPlayer> add("add");
   const Recorder<Bridge::LibraryPlayerManagerInitLoadout> loadout("loadout");
   const Recorder<Bridge::LibraryPlayerManagerInitBuffs> buffs("buffs");
@@ -98,8 +98,8 @@ TEST_F(PlayerManagerTest, FollowsWhatFramesSayOfPlayers) {
   EXPECT_THAT(heard, HasSubstr("Error, specified invalid player index=2"));
 }
 
-// Who leaves again before the frames show that he is back was playing all the same.
-TEST_F(PlayerManagerTest, WhatIsOrderedCountsBeforeFramesShowIt) {
+// A player who returns counts as human at once, even before a frame shows it.
+TEST_F(PlayerManagerTest, RequestedTypeCountsBeforeFramesShowIt) {
   battle.knob->phaseStatus = WylCombatSim::PHASE_Dissolve;  // no simulation hears of it
   const auto order = [&](std::int32_t type) { battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, true); };
   EXPECT_TRUE(battle.players().PlaysHimself(*battle.knob, 0));

@@ -10,7 +10,7 @@
 struct SimContextUserData {
   float battleLineX[2] = {};                                       // for even and for odd players
   const WylCombatSim::PlayerInfo* playerInfos = nullptr;           // of the frame on the screen; null without one
-  std::vector<WylGameplay::PlayerManagerInfo> playerManagerInfos;  // a player's index is his place here
+  std::vector<WylGameplay::PlayerManagerInfo> playerManagerInfos;  // by player index
   WylCombatSim::SimCombatState combatState;
   WylGameplay::DeployBarInfo deployBarInfo;
 };

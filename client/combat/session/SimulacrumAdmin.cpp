@@ -30,7 +30,8 @@ void SimulacrumAdmin::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   if (const std::shared_ptr<SimContextKnob> knob = simDepot->GetCurrentKnob()) ProcessForegroundKnob(*knob);
 }
 
-// A stepped clock leaves the simulation far behind. What such a run shows is to be the same each time, so it waits.
+// Waits for the next frame where the game's clock is stepped: such a clock runs far ahead of the simulation, and these
+// runs must always show the same.
 static void AwaitDueFrame(const SimContextKnob& knob) {
   const int next = std::max(knob.frameInfoGameplay.frameNumber, 0) + 1;
   const auto isMissing = [&] {

@@ -12,7 +12,8 @@ namespace WylGameplay {
 // Loads the templates of a battle before it begins.
 class TemplatePreloaderCog : public WylCommon::Cog<TemplatePreloaderCog>, public WylCombatSim::ISimContextEarlobe {
  public:
-  // As long as the battle; null without one. Who runs it keeps it.
+  // Returns the preloader of a battle, or null. It is removed with the battle, so keep this pointer while it is
+  // loading.
   std::shared_ptr<PrefabPreloader> GetKnobPreloader(const WylCombatSim::SimContextKnob& knob) const;
 
   void SimCtxt_Event(WylCombatSim::SimContextKnob& knob, WylCombatSim::enSimContextEvents event) override;

@@ -4,7 +4,8 @@
 
 namespace SimBridge {
 
-// What a battle's simulation must know before it begins: its seed, the row of its times, and whether cards cost energy.
+// Settings of a battle's simulation before it begins: the random seed, the hash of its CombatStateConfig id, and
+// whether cards cost energy.
 struct CombatStateManagerBridge {
   SIM_ENTRY_POINT(LibraryCombatStateManagerSetRandomSeed);
   SIM_ENTRY_POINT(LibraryCombatStateManagerSetConfig);

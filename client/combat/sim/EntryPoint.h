@@ -28,7 +28,7 @@ class EntryPoint<Result(Args...)> {
     return function(args...);
   }
 
-  void Replace(Function* function) { function_ = function; }  // null: by the library's own again
+  void Replace(Function* function) { function_ = function; }  // null restores the library's own function
 
  private:
   const char* const name_;

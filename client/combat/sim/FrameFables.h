@@ -12,7 +12,7 @@ namespace WylApp {
 // Queues compressed snapshots of the simulation for the battle logic.
 class FrameFables : public WylCommon::Cog<FrameFables> {
  public:
-  // One that is too large for the simulation is refused, and an earlier one stays.
+  // Rejects a snapshot that is too large for the simulation; an earlier one stays queued.
   void QueueCompressedSnapshotToApplyToLogic(WylCombatSim::SimContextKnob& knob, WylCombatSim::PendingFable snapshot);
 };
 

@@ -48,10 +48,10 @@ std::int32_t GridGenerationUtil::LibrarySimSetMapData(const MapData& map) {
                                                 map.GridData.data());
 }
 
-// ---- Of surfaces
+// ---- Grids from surfaces
 
 void GridGenerationUtil::CalcMinDims(float& width, float& height, const SceneObject& meshCollection) {
-  Vector3 least(0), most(0);  // the middle of the world is always within
+  Vector3 least(0), most(0);  // always includes the origin of the world
   std::vector<engine::MeshCollider*> surfaces;
   meshCollection.GetAllInChildren(surfaces);
   for (const auto* surface : surfaces) {
@@ -126,7 +126,7 @@ void GridGenerationUtil::CreateBufferNodes(MapData& map) {
   }
 }
 
-// ---- Seen
+// ---- Visualization
 
 static constexpr const char* kCubes = "GridDebugVisualCubes";
 
@@ -135,7 +135,7 @@ void GridGenerationUtil::CreateVisualizationCubes(const MapData& map) {
   const auto* prefab = Hux::Assets::Load<SceneObject>("UI/dbg_gridDebugCube_01_pre");
   if (!prefab) throw std::runtime_error("there is no cube to show a grid with");
   SceneObject* root = SceneObject::Create(kCubes);
-  std::map<std::int32_t, engine::Held<engine::Material>> materials;  // cells of a kind share one, and a call
+  std::map<std::int32_t, engine::Held<engine::Material>> materials;  // by value; shared, to save draw calls
   for (std::size_t i = 0; i < map.GridData.size(); ++i) {
     const auto index = static_cast<std::int32_t>(i), value = map.GridData[i];
     const std::int32_t column = index % map.GridWidth, row = index / map.GridWidth;
@@ -160,7 +160,7 @@ void GridGenerationUtil::DestroyVisualizationCubes() {
   if (auto* cubes = engine::World::Instance().Find(kCubes)) engine::DestroyNow(cubes);
 }
 
-// ---- As text
+// ---- Conversion to and from text
 
 GridGenerationUtil::Rows GridGenerationUtil::GridToStringArray(const MapData& map) {
   Rows rows(static_cast<std::size_t>(map.GridHeight));

@@ -12,7 +12,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// On each cube that shows a cell: what it stands for.
+// Describes the cell that a debug cube stands for.
 struct DebugStringData : engine::Component {
   std::string data;
   static void describe(auto& type) { Fields<&DebugStringData::data>(type); }
@@ -24,7 +24,7 @@ namespace WYL::Combat::Config {
 struct MapData {
   std::int32_t GridWidth = 0, GridHeight = 0;
   float OffsetX = 0, OffsetZ = 0;  // of the middle of the first cell
-  float Precision = 0;             // the edge of a cell
+  float Precision = 0;             // edge length of a cell
   std::vector<std::int32_t> GridData = {};
 };
 
@@ -32,24 +32,25 @@ struct GridGenerationUtil {
   using Rows = std::vector<std::string>;
 
   static MapData GetGridMapDataFromSim(const WylCombatSim::SimContextKnob& simKnob);
-  static std::int32_t LibrarySimSetMapData(const MapData& map);  // to try ways on it, without a battle
+  static std::int32_t LibrarySimSetMapData(const MapData& map);  // to test path finding without a battle
 
-  // ---- Made of the surfaces below an object: of each cell, what PathProperties say of the uppermost one that has them.
-  // Empty, and a log line, for a field that is larger than battles may be.
+  // ---- Grids from surfaces
+  // Creates a grid from the surfaces below an object. Each cell gets the flags of the topmost surface that has
+  // PathProperties. If the field is larger than battles may be, logs an error and returns an empty grid.
   static MapData GenerateGrid(float precision, const engine::SceneObject& meshCollection);
   static void CalcMinDims(float& width, float& height, const engine::SceneObject& meshCollection);
-  static engine::SceneObject* GetClosestHitPathObj(std::span<const engine::RayHit> hits);  // null: none has them
-  static void CreateBufferNodes(MapData& map);  // who walks keeps away from what he cannot walk on
+  static engine::SceneObject* GetClosestHitPathObj(std::span<const engine::RayHit> hits);  // null: no PathProperties
+  static void CreateBufferNodes(MapData& map);  // keeps walking units away from the edges of the ground
 
-  // ---- Seen over the ground, a cube for each cell
+  // ---- Visualization: a cube above each cell of the ground
   static void CreateVisualizationCubes(const MapData& map);
   static void DestroyVisualizationCubes();
 
-  // ---- As text
+  // ---- Conversion to and from text
   static constexpr int CHAR_OFFSET = 65;
   static Rows GridToStringArray(const MapData& map);  // a letter for each cell, the north first
   static MapData StringArrayToGrid(const Rows& rows);
-  static Rows GridToHexStringArray(const MapData& map, int digits);  // as files of maps have it, the south first
+  static Rows GridToHexStringArray(const MapData& map, int digits);  // as in map files, the southernmost row first
   static MapData HexStringArrayToGrid(const Rows& rows, int digits);
   static std::string GridToString(const MapData& map);
 };

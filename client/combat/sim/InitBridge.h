@@ -4,7 +4,8 @@
 
 namespace SimBridge {
 
-// Sets up a battle's simulation in stages. One that answers false is not ready: the caller begins again with the first.
+// Sets up a battle's simulation in stages. If one returns false, it is not ready yet, and the caller starts over with
+// the first stage.
 struct InitBridge {
   SIM_ENTRY_POINT(LibraryInit);
 };

@@ -5,7 +5,7 @@
 
 namespace SimBridge {
 
-// Deploys units in a battle's simulation. Any thread may do so, also while it thinks.
+// Deploys units in a battle's simulation. Any thread may do so, even during a step.
 struct InputBridge {
   SIM_ENTRY_POINT(LibrarySimValidForDeploy);
   SIM_ENTRY_POINT(LibrarySimHandleTapInput);

@@ -36,7 +36,7 @@ static std::int32_t FramesOf(float seconds) {
   return engine::Saturate<std::int32_t>(std::nearbyint(seconds * SimContextKnob::TARGET_FPS));
 }
 
-// How long the server may take to send a deploy back; 0: nobody waits for it.
+// Returns the frames within which the server must confirm a deploy; 0: this is not checked.
 static std::int32_t ResponseTimeoutFrames() {
   return FramesOf(BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatInputResponseTimeout);
 }
@@ -56,7 +56,7 @@ void InputRelay::ComSimMember_NotifyKnobDeath(MemberManager&, SimContextKnob&) {
   m_dispatchedEvents.clear();
 }
 
-// ---- What the player does on the battlefield
+// ---- Input on the battlefield
 
 void InputRelay::HandlePress(const Vec3& position, const SimContextKnob& knob, bool tap) {
   const std::int32_t playerIdx = std::max(0, DeployBars().GetCurrentPlayerIdx(knob));
@@ -74,7 +74,7 @@ bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std:
 bool InputRelay::Deploy(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                         std::shared_ptr<DeployPreview> preview) {
   const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
-  // A battle of others waits only for a lost connection: the server would never hear of the card.
+  // A network battle pauses only while the connection is lost, when the server would never receive the deploy.
   if (slot < 0 || (knob.IsNetworkedCombat() && knob.IsGamePaused())) return false;
   std::int32_t remainingFrames = 0;
   float remainingEnergy = 0;
@@ -109,7 +109,7 @@ std::int32_t InputRelay::DeployDelayFrames() {
   return config ? FramesOf(config->MultiPlayerDeployDelaySeconds) : 0;
 }
 
-// ---- Deploys of anybody
+// ---- Deploys of all players
 
 // Other clients' deploys come from the network.
 static bool IsPlausible(const SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
@@ -151,7 +151,7 @@ void InputRelay::SendCommand(engine::Json command) {
   if (const auto lord = WylGameplay::CombatLordContext::CurrentCombatContext()) lord->SendCommand(std::move(command));
 }
 
-// ---- What the server sends back
+// ---- Confirmations from the server
 
 void InputRelay::InputEventReceived(const engine::Json& payload) {
   const auto found = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
@@ -177,7 +177,7 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
                        frame, current - frame, timeout);
 }
 
-// ---- What a deploy would do
+// ---- Previews
 
 bool InputRelay::GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize,
                                   std::int32_t playerIdx, const SimContextKnob& knob) {

@@ -14,36 +14,36 @@ namespace WylCombatSim {
 class DeployPreview;
 class SimLogicThread;
 
-// Takes the player's deploys to the simulation and to the battle's server, and asks the simulation what a deploy would
-// do. A deploy is for a frame that no client has simulated yet, so that all simulate the same. Main thread.
+// Sends the player's deploys to the simulation and to the battle server, and asks the simulation for previews. A deploy
+// takes effect at a frame that no client has computed yet, so that all simulations stay the same. Main thread only.
 class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
  public:
-  // ---- What the player does on the battlefield
+  // ---- Input on the battlefield
   void HandlePress(const Vec3& position, const SimContextKnob& knob, bool tap);
-  // Whether the player's selected card may be deployed there, and then is. Nothing is selected afterwards.
+  // Deploys the player's selected card; returns false if that is not allowed there. Deselects the card in either case.
   bool HandleDragDrop(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                       std::shared_ptr<DeployPreview> preview);
 
-  // ---- What other clients do, and what the server makes of ours
+  // ---- Deploys of other clients, and confirmations from the server
   bool AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                    std::int32_t frame, std::shared_ptr<DeployPreview> preview);
   void InputEventReceived(const engine::Json& payload);
   static void SendCommand(engine::Json command);  // by the current battle's connection, if it has one
 
-  // ---- What a deploy would do
+  // ---- Previews
   struct DeployPreviewData {
     std::vector<Vec3> positions;  // of each member of the squad
     std::vector<std::int32_t> willCover;
     Vec3 fixedPosition;      // where the units would really come down
-    bool isAllowed = false;  // to deploy them at the place that was asked for
+    bool isAllowed = false;  // whether the requested position is allowed
   };
-  // False when the simulation does not know. Who asks each frame keeps the record.
+  // Returns false if the simulation has no preview. Pass the same `data` in each frame, to reuse its memory.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,
                         const SimContextKnob& knob);
   // Fills in the enemies that could hit what is deployed there, and returns how many there are.
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,
                                 std::int32_t playerIdx, const SimContextKnob& knob);
-  // Whether the simulation marks covers for the selected card.
+  // Sets whether the simulation marks covers for the selected card.
   void SetShowCoverPotential(bool show, std::int32_t playerIdx, const SimContextKnob& knob);
   bool ValidForDeploy(const SimContextKnob& knob, std::int32_t playerIdx, std::int32_t slot, float remainingEnergy,
                       const Vec3& position) const;
@@ -72,8 +72,8 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   SimLogicThread* m_simLogicThread = nullptr;
   SimBridge::SimChassisBridge m_simChassisBridge;
   std::vector<InputEvent> m_earlyEvents;
-  std::vector<engine::Json> m_dispatchedEvents;  // to the server, which has not reflected them yet
-  std::weak_ptr<SimContextKnob> m_inputKnob;     // of the last of them
+  std::vector<engine::Json> m_dispatchedEvents;  // sent to the server, but not confirmed yet
+  std::weak_ptr<SimContextKnob> m_inputKnob;     // the battle of the last one
 };
 
 }  // namespace WylCombatSim

@@ -46,7 +46,8 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   void ResetFirstSnapshotFlag() override { haveReceivedFirstSnapshot = false; }
 
  private:
-  // Who enters late, and a device that shows too few pictures to see every frame, leap to where the others are.
+  // Returns whether to fast-forward to the others, after joining late or on a device that is too slow to show each
+  // frame.
   bool IsFarBehind(float gameTime) const {
     const int nextFrame = epoch.GetKnob().frameInfoNextLogic.frameNumber;
     const float behind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
@@ -76,10 +77,10 @@ class ModeFrameDelta : public IEpochMode {
 
  private:
   KnobEpoch& epoch;
-  std::atomic<float> nextTickAdjustGameTimePerEngine = -1;  // from the simulation's thread
+  std::atomic<float> nextTickAdjustGameTimePerEngine = -1;  // set by the simulation's thread; -1: nothing to adjust
 };
 
-// The device's, as servers send ticks in real time even where the game's clock leaps.
+// Returns the device's time, as servers send ticks in real time even where the game's clock is stepped.
 double DeviceSeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }

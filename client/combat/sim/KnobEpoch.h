@@ -43,14 +43,14 @@ class KnobEpoch {
 
   void SetCombatElapsedTime(float seconds) { gameTimePerEngine = seconds; }
   bool AllowForwardLeapingPendingSnapshots() const;
-  void ExplicitEpochTime(float seconds);  // where leaps are allowed
+  void ExplicitEpochTime(float seconds);  // ignored where leaps are not allowed
   bool EnableTimebasedFableCheck() const { return modeTiming == EPOCHMODE_AbsoluteMayhem; }
   IEpochMode* BrieflyDirectAccessMode() { return modeHandler.get(); }
 
   void Connected();
   void OnEnteredForeground() { Connected(); }
 
-  // The next frame to be made is to be a later one, in one leap.
+  // Makes the simulation skip frames, so that the next one is a later one.
   void SetFastForwarding(float seconds);
   void SetFastForwardFrame(int frame) { idxFastForwardFrame = frame; }
   bool IsFastForwardPending() const { return idxFastForwardFrame != -1; }
@@ -84,7 +84,7 @@ struct KnobRoadblocker {
 
   std::atomic<bool> flagRoadblockEnabled = false;
   std::atomic<int> roadblockFrameNumber = -1;
-  // Of the last snapshot that came. Main thread.
+  // The last snapshot that was received. Main thread only.
   float lastSnapshotReceived = 0;  // in seconds since the start of the client
   int lastSnapshotFrame = -1;
 };

@@ -30,10 +30,10 @@ class ModeOfBasis : public IEpochMode {
   }
 
   KnobEpoch& epoch;
-  std::atomic<double> zero = 0;  // when the battle's time was 0; also from the simulation's thread
+  std::atomic<double> zero = 0;  // device time at which the battle's time was 0; the simulation's thread sets it, too
 };
 
-// The first snapshot sets it.
+// The time is set by the first snapshot only.
 class ModeFirstSnapBasis : public ModeOfBasis {
  public:
   using ModeOfBasis::ModeOfBasis;
@@ -45,7 +45,7 @@ class ModeFirstSnapBasis : public ModeOfBasis {
   bool hasSnapshot = false;
 };
 
-// Every snapshot and every leap sets it.
+// The time is set by each snapshot and each leap.
 class ModeShiftingBasisSolo : public ModeOfBasis {
  public:
   using ModeOfBasis::ModeOfBasis;

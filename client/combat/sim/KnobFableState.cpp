@@ -12,7 +12,7 @@ void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snap
   haveReceivedAtLeastOneSnapshot = true;
 }
 
-// How far ahead of the frame that is being made a local battle's snapshot may lie and still wait for its turn.
+// The snapshot of a local battle waits for its frame if that is at most this far ahead. Otherwise it is loaded at once.
 static constexpr int kMostFramesAhead = 33;
 
 static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob, const SimLogicFrame& frame) {

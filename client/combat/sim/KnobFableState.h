@@ -26,7 +26,7 @@ struct PendingFable {
 class KnobFableState {
  public:
   void QueueFableSnapshot(std::shared_ptr<const PendingFable> snapshot);
-  // Null while there is none, or while it is not its time.
+  // Returns null if there is none, or if it is too early for it.
   std::shared_ptr<const PendingFable> GetSuitableFableIfAvailable(const SimContextKnob& knob,
                                                                   const SimLogicFrame& frame);
   void ResetFirstSnapshotFlag() { haveReceivedAtLeastOneSnapshot = false; }

@@ -18,8 +18,8 @@ class IFutureAction {
 // Actions that wait for their frame, before or after the simulation's step. Any thread may queue one.
 class KnobFutureActionQueue {
  public:
-  void QueueActionForPrepTick(int frame, std::shared_ptr<IFutureAction> action);  // after the step
-  void QueueActionForPostTick(int frame, std::shared_ptr<IFutureAction> action);  // before it
+  void QueueActionForPrepTick(int frame, std::shared_ptr<IFutureAction> action);  // after the step, despite its name
+  void QueueActionForPostTick(int frame, std::shared_ptr<IFutureAction> action);  // before the step
   void ProcessUnsafeActionsForPrepTick(SimContextKnob& knob, int logicFrame);
   void ProcessUnsafeActionsForPostTick(SimContextKnob& knob, int logicFrame);
   void PurgeFutureActionsUpToFrameNumber(int frame);

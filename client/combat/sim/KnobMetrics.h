@@ -6,7 +6,7 @@
 
 namespace WylCombatSim {
 
-// What of note has happened in a battle, and when. Any thread.
+// Records notable events of a battle. Thread-safe.
 class KnobMetrics {
  public:
   enum enNotable {

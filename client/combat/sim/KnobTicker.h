@@ -5,7 +5,7 @@
 
 namespace WylCombatSim {
 
-// Does for a battle what its phase asks for: sets it up, makes its frames, ends it.
+// Runs a battle according to its phase: sets it up, computes its frames, and ends it.
 class KnobTicker : public ILogicExecutor {
  public:
   KnobTicker(SimContextKnob& simKnob, MemberManager& mgrMembers) : simKnob(simKnob), mgrMembers(mgrMembers) {}

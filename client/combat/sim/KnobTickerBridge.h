@@ -4,7 +4,7 @@
 
 namespace SimBridge {
 
-// Steps a battle's simulation, and holds it still.
+// Steps and pauses a battle's simulation.
 struct KnobTickerBridge {
   SIM_ENTRY_POINT(SimTicker_LogicContextProcess);
   SIM_ENTRY_POINT(SimTicker_PauseLogic);

@@ -22,7 +22,7 @@ struct LifeNoticesRelayBridge {
   SIM_ENTRY_POINT(GameFlowEventRelay);
   SIM_ENTRY_POINT(SceneFlowEventRelay);
 
-  // The library also hears, as 0, of what it has no number for.
+  // Game and scene events for which the library has no number are sent as 0.
   void SendAppFlowEventRelay(WylCommon::enAppFlowEvent flowEvent);
   void SendGameFlowEventRelay(WylCommon::enGameFlowEvent flowEvent);
   void SendSceneFlowEventRelay(WylCommon::enSceneFlowEvent flowEvent);

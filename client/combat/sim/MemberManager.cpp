@@ -53,7 +53,7 @@ void MemberManager::Members_PerformLogicPostFrame(float dt, SimContextKnob& knob
   for (ICombatSimMember* member : listThinkers) member->ComSimMember_LogicThinkPostFrame(*this, dt, knob, frame);
 }
 
-// Their order is that of every call to them.
+// Members are always called in the order in which they are attached here.
 void MemberRegistry_CombatSim::RegisterMembers(MemberManager& mgrMembers) {
   mgrMembers.AttachMember(std::make_unique<SimChassis>(), WANT_None);
   mgrMembers.AttachMember(std::make_unique<SimLogicThread>(), WANT_None);

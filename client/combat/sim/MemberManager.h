@@ -16,7 +16,7 @@ class MemberManager {
 
   WylCommon::IApparatus& GetApparatus() const { return parentApparatus; }
 
-  // `wants`: see enMbrWants. Throws when there is one of its class.
+  // `wants`: see enMbrWants. Throws if there already is a member of the same class.
   void AttachMember(std::unique_ptr<ICombatSimMember> member, unsigned wants);
   ICombatSimMember& FindMember(Wyl::CCDT::ComSimMemberId id) const;  // throws for an id that was never attached
   template <class T>

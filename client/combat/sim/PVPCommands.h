@@ -11,14 +11,14 @@ namespace WylCombatSim {
 
 struct SimContextKnob;
 
-// What the local player does in a battle, as its server and its other clients understand it. All but a report throw
-// while it is not known which player of the battle he is.
+// Creates the commands that the local player sends to a battle's server, and through it to the other clients. All but
+// CreateReport throw if the index of the local player is not known yet.
 struct PVPCommands {
   static constexpr const char* TAGKEY_idFriendlySimKnob = "uuidBattleKnobId";
 
-  // What every command says: in which battle, and who.
+  // Creates a command with the fields that all of them have: the battle and the sender.
   static engine::Json createCommand(const SimContextKnob& knob, std::string_view name);
-  // The same from somebody who need not play in it.
+  // The same without a player's index, which spectators lack.
   static engine::Json CreateReport(const SimContextKnob& knob, std::string_view name);
 
   // `payload` is what the server will send back.

@@ -38,7 +38,7 @@ std::int32_t PathFlagUtils::ColorToPathFlag(const engine::Color& color) {
                                {{1, 0, 0, 1}, kGF_Block},         {{0.5f, 0.5f, 0.5f, 1}, kGF_Structure},
                                {{0.5f, 0.25f, 0, 1}, kGF_Buffer}, {{0, 0.25f, 0, 1}, kGF_Lane}};
   for (const Paint& paint : kPaints) {
-    if (paint.color == color) return 1 << kGF_Air | 1 << paint.flag;  // who flies may be everywhere
+    if (paint.color == color) return 1 << kGF_Air | 1 << paint.flag;  // flying units can go anywhere
   }
   return 0;
 }

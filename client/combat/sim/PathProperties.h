@@ -8,18 +8,18 @@
 #include "engine/scene/Component.h"
 
 struct PathFlagUtils {
-  // As grids are painted: who may be on a cell of that color. 0: nobody paints with it.
+  // Returns the path flags of a cell that was painted in this color; 0 if the color has no meaning.
   static std::int32_t ColorToPathFlag(const engine::Color& color);
 };
 
-// Says of a piece of a battlefield who can walk, swim or fly there. Grids are made of it.
+// Defines which units can walk, swim or fly on a piece of a battlefield. Grids are generated from it.
 class PathProperties : public engine::Component {
  public:
   std::vector<SimBridge::ePathFlags> m_PathFlags = {SimBridge::kGF_Ground};
 
   static std::int32_t FieldOf(const std::vector<SimBridge::ePathFlags>& flags);  // a bit for each
   std::int32_t GetPathFlagField() const { return FieldOf(m_PathFlags); }
-  static engine::Color PathFlagToColor(std::int32_t flagField);  // for who looks into a grid: that of the lowest bit
+  static engine::Color PathFlagToColor(std::int32_t flagField);  // for visualization; the color of the lowest bit
 
   static void describe(auto& type) { Fields<&PathProperties::m_PathFlags>(type); }
 };

@@ -8,11 +8,11 @@
 
 namespace WylCombatSim {
 
-// Tells the simulation between two of its steps that somebody else plays for a player, and keeps the players' records of
-// the frame on the screen.
+// Tells the simulation when a human or the computer takes over a player, and points the battle's userData to the
+// players' records of the frame on the screen.
 class PlayerManagerRelay : public WylCommon::Cog<PlayerManagerRelay>, public IApplySimLogic {
  public:
-  // From `frame` on. Returns at once.
+  // Takes effect from `frame` on. Returns at once; the simulation's thread does it between two steps.
   void ReplaceSimPlayer(const SimContextKnob& knob, std::int32_t playerIndex, UniqId teamHash, std::int32_t type,
                         std::int32_t frame);
 

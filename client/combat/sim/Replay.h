@@ -24,7 +24,7 @@ struct ReplayEvent {
   std::string data = {};    // the faction of an emote
 };
 
-// Feeds a battle's simulation with what was done when it was fought. Main thread.
+// Feeds the recorded events of a battle into its simulation. Main thread only.
 class Replay {
  public:
   explicit Replay(SimContextKnob& simKnob) : m_simKnob(simKnob) {}

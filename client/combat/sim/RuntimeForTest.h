@@ -17,8 +17,8 @@ namespace WylCombatSim {
 
 constexpr float kFrame = SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
 
-// For tests: what runs a battle's simulation, with its thread, and a library that only counts. The clock is stepped, so
-// a tick waits for the frames that are due.
+// For tests: the runtime of the battle simulation with its thread, but with a stub in place of the library. The clock
+// is stepped, so a tick waits for the frames that are due.
 struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
   RuntimeForTest() {
     current = this;

@@ -33,7 +33,8 @@ std::string SimChassis::GetPathToBootConfig() {
   return WylPlatformUtils::GetPerisistentSaveDir_Private() + WylPlatformUtils::PATH_SEP + RELPATH_RES_BOOTCONFIGS;
 }
 
-// A line names a file of the package, and where it goes. Developers keep two of their own, which never ship.
+// Each line of the list names a file in the package, and with it the file to write. Leaves out two files of developers,
+// which never ship.
 static std::string_view SeedOf(std::string_view line) {
   const std::string_view seed = engine::Trim(engine::TakeUntil('#', line));
   const bool isDevelopers = seed.find("SimDeveloper.json") != std::string_view::npos ||

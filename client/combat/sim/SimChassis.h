@@ -12,7 +12,7 @@ class SimChassis : public CombatSimMember<SimChassis> {
   static constexpr const char* BASENAME_BOOT_CONFIG = "/SimBootstrap.json";
 
   static std::string GetPathToBootConfig();
-  static void SeedBaselineFiles();  // anew at each start
+  static void SeedBaselineFiles();  // overwrites them at each start
   static std::string GenerateStartupParamsJson();
 
   void ComSimMember_Prepare(MemberManager& mgrMembers) override;

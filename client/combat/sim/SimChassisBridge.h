@@ -34,8 +34,8 @@ class SimChassisBridge {
   }
   void LibChassisSimContextSpinDown(Wyl::CCDT::SimContextId ctx) { LibrarySimContextSpinDown(ctx); }
 
-  // Where the units of a card would stand, one place for each, and which of them would have cover. `fixedDeployPos` is
-  // where the card would really land. The simulation must not think meanwhile.
+  // Fills in where the units of a card would stand, one position for each, and which of them would have cover.
+  // `fixedDeployPos` is where the card would actually land. The simulation must not run a step meanwhile.
   bool LibSimGetDeployPreview(Wyl::CCDT::SimContextId ctx, std::span<Vec3> positions, std::span<std::int32_t> willCover,
                               Vec3& fixedDeployPos, const Vec3& deployPos, int deployBarIndex, int playerIdx);
   // Fills in the enemies that could hit what is deployed there, and returns how many there are.
@@ -48,7 +48,7 @@ class SimChassisBridge {
     LibrarySimEnablePreview(ctx, deployBarIndex, playerIdx, enable);
   }
 
-  bool DEV_CheckHashAlgo();  // whether the library turns names into the same numbers
+  bool DEV_CheckHashAlgo();  // whether the library computes the same hashes as the client
 
  private:
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<SimChassisBridge>();

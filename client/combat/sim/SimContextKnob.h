@@ -20,8 +20,8 @@ class ILogicExecutor;
 class MemberManager;
 class SimLogicThread;
 
-// Tells the library of a battle, and lets go of it. Called on the simulation's thread, which holds the think lock,
-// again and again until it returns true.
+// Sets up a battle in the simulation library, and removes it. The simulation's thread calls these under the think lock,
+// again and again until they return true.
 class IKnobPhaser {
  public:
   virtual bool KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) = 0;
@@ -41,10 +41,10 @@ enum enKnobPhase {
   PHASE_DullOld
 };
 
-// A battle's simulation on this device. The depot makes it, and whoever still uses it after its end keeps it alive by
-// shared_from_this(). What begins with PRODUCING_ belongs to the simulation's thread, CONSUMING_ to the main thread.
+// A battle's simulation on this device. The depot creates it; shared_from_this() keeps it alive after the end of the
+// battle. Methods with PRODUCING_ are for the simulation's thread, those with CONSUMING_ for the main thread.
 struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
-  static constexpr int TARGET_FPS = 30;  // frames of the simulation in a second
+  static constexpr int TARGET_FPS = 30;  // simulation frames per second
   static constexpr float DFLT_TIMESTEP_SECS_PER_FRAME = 1.0f / TARGET_FPS;
   static constexpr int DFLT_TIMESTEP_MILLIS_PER_FRAME = 33;
   static constexpr int INVALID_FRAME_NUMBER = -1;
@@ -80,7 +80,7 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   const Wyl::CCDT::SimContextServerId& GetFriendlyIdent() const { return simContextServerId; }
   void AssignFriendlyIdent(const Wyl::CCDT::SimContextServerId& id) {
     simContextServerId = id;
-  }  // before it is assembled
+  }  // must be called before PHASE_Assemble
   bool IsNetworkedCombat() const;
   bool IsCampaignCombat() const { return combatInitData->CombatType == CombatType::Campaign; }
   static int GetFrameQueueSize() { return DESIRE_NUM_FRAMES; }
@@ -102,7 +102,7 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
 
   void PauseGame(bool pause);  // the simulation and the views
   bool IsGamePaused() const;
-  float GetCurrentEnergyRate() const;  // a second
+  float GetCurrentEnergyRate() const;  // energy per second
   void NoticeSyncTickReceived(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
                               const engine::Json& payload);
 
@@ -110,7 +110,8 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   SimContextUserData userData;
   const std::shared_ptr<WylCommon::IProfiler> profiler;
   KnobMetrics metricsInfo;
-  // A logic frame, when the server sent it and when it came, in milliseconds, and the rest.
+  // Logic frame, time at which the server sent it, time at which it was received (both in milliseconds), and the
+  // payload.
   Hux::Action<int, std::int64_t, std::int64_t, const engine::Json&> OnReceivedSyncTick;
   const SimBridge::enSimContextTypes simContextType;
   const Wyl::CCDT::SimContextId simContextId;
@@ -122,7 +123,7 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   IKnobPhaser* const cbKnobPhaser;
   std::atomic<enKnobPhase> phaseStatus = PHASE_ShinyNew;
   std::atomic<bool> hasFailed = false;        // a step went wrong, and there will be no other one
-  std::atomic<bool> snapshotApplied = false;  // set by each snapshot that has been loaded; who waits for it clears it
+  std::atomic<bool> snapshotApplied = false;  // set whenever a snapshot has been loaded; clear it to await the next one
   KnobFutureActionQueue actionQueue;
   KnobRoadblocker roadblockInfo;
   KnobFableState pendingFableState;

@@ -10,12 +10,12 @@
 
 namespace WylCombatSim {
 
-// ---- To go back
+// ---- Snapshots to keep
 
 namespace {
 
 struct Wished {
-  const SimContextKnob* of = nullptr;  // until that step is made
+  const SimContextKnob* of = nullptr;  // battle to take a snapshot of; null once that is done
   std::shared_ptr<const PendingFable> kept;
 };
 struct {
@@ -40,9 +40,9 @@ static bool IsWished(const SimContextKnob& knob) {
   return std::ranges::find(keeping.wishes, &knob, &Wished::of) != keeping.wishes.end();
 }
 
-// ---- Each step
+// ---- Before and after each step
 
-// As much of the text as fits, and a zero behind it. Returns how much that was.
+// Copies as much of the text as fits, and a zero behind it. Returns the length of what was copied.
 static std::int32_t CopyWithZero(std::string_view text, std::span<char> into) {
   const std::size_t length = text.copy(into.data(), into.size() - 1);
   into[length] = '\0';

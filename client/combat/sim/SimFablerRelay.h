@@ -12,8 +12,8 @@ namespace WylCombatSim {
 
 struct PendingFable;
 
-// What a battle was like, to go back to it or to go on from there. The simulation's thread keeps the next step of the
-// battle that it is wished of, for each who wishes it.
+// Snapshots of the battle on this device, to return to that point or to continue from there. After a call of Wish, the
+// simulation's thread keeps one of the battle's next step, separately for each purpose.
 struct KeptFable {
   enum class For { Developer, Backend, Count };
   static void Wish(const SimContextKnob& knob, For whom);
@@ -38,7 +38,7 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);
   engine::Guid headerId_;
   std::string headerText_;             // of that id
-  bool isKept_ = false;                // it is written into the buffer as well
+  bool isKept_ = false;                // whether this step also writes a snapshot into the buffer
   bool flagMolestedKnobState = false;  // the frame that is being made comes from a snapshot
 };
 

@@ -11,7 +11,7 @@ namespace WylCombatSim {
 
 class DepotFramePool;
 
-// What one step of a battle's simulation has to say.
+// The results of one step of a battle's simulation.
 struct SimLogicFrame {
   void ReturnToPool();  // nobody may read it afterwards
 
@@ -52,7 +52,7 @@ class KnobFrameQueue {
   void AppendLogicFutureFrame(SimLogicFrame& frame);
   SimLogicFrame* RetrieveFrontmostFrame();  // null: there is none
   float PeekTimeOfFrontmostFrame() const;   // -1: there is none
-  void PurgeFrames(int firstFrame);         // gives back those from this one on; from -1: all
+  void PurgeFrames(int firstFrame);         // releases all frames from this one on; -1: all
 
  private:
   mutable std::mutex protect_;

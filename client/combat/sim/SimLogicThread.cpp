@@ -10,7 +10,8 @@
 
 namespace WylCombatSim {
 
-// A battle that lacks frames and cannot make any looks again after this time: nobody tells of the end of a pause.
+// If frames are missing but cannot be computed, the thread tries again after this time, as nobody wakes it when a pause
+// ends.
 static constexpr std::chrono::milliseconds kLongestSleep{5};
 
 SimLogicThread::~SimLogicThread() { StopThread(); }
@@ -65,7 +66,7 @@ void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob,
   KnobStateChanged();
 }
 
-// The thread holds the lock for as long as it uses the battle, so nothing of it is under way here.
+// The thread uses the battle only under the lock, so no step is running here.
 void SimLogicThread::FlagForCessation() {
   const std::lock_guard thinking(*this);
   if (!knobExecutor) return;

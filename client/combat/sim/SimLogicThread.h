@@ -22,8 +22,8 @@ class ILogicExecutor {
   virtual void LogicExec_NoticeDiscarded() {}  // it will not run again
 };
 
-// The thread on which a battle is simulated. Who touches the simulation from elsewhere holds the think lock, unless the
-// library says that it bears the call at any time.
+// The thread on which a battle is simulated. Other threads must hold the think lock to use the simulation, except for
+// functions of the library that are documented as callable at any time.
 class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon::IDrudge {
  public:
   ~SimLogicThread() override;
@@ -36,19 +36,19 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   void StartThread();
   void StopThread();
 
-  // The think lock. Who waits for it has it before the next step.
+  // The think lock. A waiting thread gets it before the next step.
   void AcquireLock();
   void ReleaseLock();
   void lock() { AcquireLock(); }
   void unlock() { ReleaseLock(); }
 
-  void KnobStateChanged();  // there may be something to do. Any thread, with or without the lock
+  void KnobStateChanged();  // wakes the thread to look for work; for any thread, with or without the lock
 
-  // The battle to simulate, in place of any other.
+  // Sets the battle to simulate, which replaces any other.
   void AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob, std::shared_ptr<ILogicExecutor> executor);
-  void FlagForCessation();  // lets go of the battle, and of work that still waits
+  void FlagForCessation();  // drops the battle and all pending work
 
-  // Runs once, before the battle's next step. Any thread.
+  // Runs `executor` once, before the battle's next step. Any thread may call this.
   void InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor);
 
  private:
@@ -58,7 +58,7 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   std::vector<std::shared_ptr<ILogicExecutor>> SiphonIncoming();
 
   WylCommon::CritProtect protectThinking{"ProtectThinking"};
-  std::atomic<int> numWaiting_ = 0;  // for the think lock, apart from the thread itself
+  std::atomic<int> numWaiting_ = 0;  // other threads waiting for the think lock
   std::thread threadThinker;
   std::atomic<bool> keepRunning = false;
 
@@ -66,7 +66,7 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   std::shared_ptr<SimContextKnob> knobCurrent;
   std::shared_ptr<ILogicExecutor> knobExecutor;
 
-  std::mutex protectWork_;  // what follows
+  std::mutex protectWork_;  // protects the members below
   std::condition_variable workToDo_;
   bool mayHaveWork_ = false;
   std::vector<std::shared_ptr<ILogicExecutor>> listIncomingTransient;

@@ -10,7 +10,7 @@
 #include "client/combat/session/SimEventDispatcher.h"
 #include "client/combat/sim/RuntimeForTest.h"
 
-// What runs a battle's simulation, without the simulation.
+// Benchmarks of the runtime around the battle simulation, without the simulation itself.
 namespace WylCombatSim {
 namespace {
 
@@ -29,7 +29,7 @@ std::unique_ptr<SimLogicFrame> FullFrame() {
   return frame;
 }
 
-// One logic frame, beside a queue of records under a mutex.
+// One logic frame, compared to a queue of records under a mutex.
 void MakeAndTakeFrame(benchmark::State& state) {
   DepotFramePool pool;
   SimContextKnob knob(nullptr, pool, 0, nullptr, SimBridge::SIMCTXT_Combat_Local, nullptr);
@@ -54,7 +54,7 @@ void MakeAndTakeRecordOfDeque(benchmark::State& state) {
 BENCHMARK(MakeAndTakeFrame);
 BENCHMARK(MakeAndTakeRecordOfDeque);
 
-// What the main thread takes from a frame full of entities, without views, beside a copy of the record.
+// What the main thread does with a frame full of entities, without the views, compared to a copy of the record.
 void ApplyFrame(benchmark::State& state) {
   RuntimeForTest runtime;
   WylCommon::CogManager& cogs = runtime.cogs;
@@ -86,7 +86,7 @@ void CopyRecord(benchmark::State& state) {
 BENCHMARK(ApplyFrame);
 BENCHMARK(CopyRecord);
 
-// How long the main thread waits for the think lock while frames are made one after the other: the 99th of 100.
+// How long the main thread waits for the think lock while frames are computed without a break, as the 99th percentile.
 void WaitForThinkLock(benchmark::State& state) {
   RuntimeForTest runtime;
   SimContextKnob& knob = runtime.Begin();
@@ -102,7 +102,7 @@ void WaitForThinkLock(benchmark::State& state) {
 }
 BENCHMARK(WaitForThinkLock)->Unit(benchmark::kMicrosecond);
 
-// How much of a core a battle takes whose frames wait for the screen.
+// CPU usage of a battle whose frames are all waiting for the screen.
 void IdleThread(benchmark::State& state) {
   RuntimeForTest runtime;
   runtime.Begin();

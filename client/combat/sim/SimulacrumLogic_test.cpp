@@ -22,7 +22,7 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
     applied.push_back(frame.simBlob.tickInfo.tickFrame);
     EXPECT_EQ(frame.simBlob.entitiesSnapshot.m_numEntityInfos, EntitiesSnapshot::MAX_ENTITIES);
   }
-  // The frames that come on the screen within an engine frame of so many seconds.
+  // Runs an engine frame of that many seconds, and returns the simulation frames that were shown.
   std::vector<int> Tick(float seconds) {
     admin().Cog_UpdateTickMain(cogs, seconds);
     return std::exchange(applied, {});
@@ -46,15 +46,15 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
 
 TEST_F(SimulationTest, FramesComeOnTheScreenWhenTheirTimeHasCome) {
   SimContextKnob& knob = Begin();
-  EXPECT_EQ(assemblies, 3) << "until it was ready";
+  EXPECT_EQ(assemblies, 3) << "the assembly must be repeated until the simulation is ready";
   EXPECT_THAT(Tick(0), ElementsAre());
   EXPECT_THAT(Tick(kFrame), ElementsAre(1));
   EXPECT_THAT(Tick(kFrame / 2), ElementsAre());
-  EXPECT_THAT(Tick(8 * kFrame), ElementsAre(2, 3, 4, 5, 6)) << "no more in one tick";
+  EXPECT_THAT(Tick(8 * kFrame), ElementsAre(2, 3, 4, 5, 6)) << "one tick must show at most five frames";
   EXPECT_THAT(Tick(0), ElementsAre(7, 8, 9));
   EXPECT_TRUE(FiveWait());
   EXPECT_EQ(knob.frameInfoNextLogic.frameNumber, 15);
-  EXPECT_EQ(depot().framesPool.NumUsed(), 7) << "five wait, two are on the screen";
+  EXPECT_EQ(depot().framesPool.NumUsed(), 7) << "seven frames must be in use: five waiting, two on the screen";
 }
 
 TEST_F(SimulationTest, ABattleLeavesNothingBehindAndAnotherBeginsAtOnce) {
@@ -130,7 +130,7 @@ TEST_F(SimulationTest, WorkRunsBetweenTwoStepsOfItsOwnBattle) {
   EXPECT_EQ(late->runs, 0);
 }
 
-TEST_F(SimulationTest, AListenerThatFailsCostsNobodyTheFrame) {
+TEST_F(SimulationTest, FailingListenerDoesNotAffectOthers) {
   struct Broken final : IApplySimLogic {
     void SimLogic_ApplyForeLogicSnapshot(SimContextKnob&, const SimLogicFrame&) override {
       throw std::runtime_error("oops");
@@ -156,7 +156,7 @@ TEST_F(SimulationTest, SteadyFramesNeedNoMemory) {
   EXPECT_GT(knob.frameInfoGameplay.frameNumber, 50);
 }
 
-TEST_F(SimulationTest, WhoJoinsABattleOnAServerLateLeapsToIt) {
+TEST_F(SimulationTest, LateJoinerFastForwards) {
   SimContextKnob& knob = Begin(SimBridge::SIMCTXT_Combat_SimClient);
   thread().StopThread();
   SimContextKnob late(nullptr, depot().framesPool, 9, knob.combatInitData, knob.simContextType, nullptr);
@@ -182,7 +182,7 @@ TEST_F(SimulationTest, ClocksOfTheDeviceAreSetBySnapshots) {
   };
   first.MODE_Init();
   EXPECT_NEAR(timeAfter(first, 3000), 100, 5);
-  EXPECT_NEAR(timeAfter(first, 6000), 100, 5) << "only by the first one";
+  EXPECT_NEAR(timeAfter(first, 6000), 100, 5) << "only the first snapshot may set the clock";
   shifting.MODE_Init();
   EXPECT_NEAR(timeAfter(shifting, 3000), 100, 5);
   EXPECT_NEAR(timeAfter(shifting, 6000), 200, 5);
@@ -199,7 +199,7 @@ TEST_F(SimulationTest, ASnapshotWaitsUntilItFits) {
     frame.simBlob.tickInfo.tickFrame = tickFrame;
     return knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame) == fable;
   };
-  EXPECT_TRUE(isTakenAt(100, 90)) << "the first one";
+  EXPECT_TRUE(isTakenAt(100, 90)) << "the first snapshot must be taken at once";
   EXPECT_TRUE(isTakenAt(120, 86));
   EXPECT_FALSE(isTakenAt(120, 87));
   EXPECT_FALSE(isTakenAt(120, 120));
@@ -233,7 +233,7 @@ TEST(KnobFutureActionQueue, RunsWhatIsDueInItsOrder) {
   EXPECT_EQ(notes, "acde");
 }
 
-TEST(KnobFrameQueue, LosesFramesFromANumberOn) {
+TEST(KnobFrameQueue, PurgesFramesFromANumberOn) {
   DepotFramePool pool;
   KnobFrameQueue queue(5);
   for (int i = 10; i < 15; ++i) {

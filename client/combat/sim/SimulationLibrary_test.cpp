@@ -30,7 +30,7 @@ using namespace SimBridge;
 using testing::ElementsAre;
 using WylCommon::HashUtils;
 
-// A battle of the real library, which finds its rules where the game's are written.
+// A battle in the real library, with the rules of the game.
 struct RealBattle {
   RealBattle() {
     EXPECT_TRUE(InitBridge::LibraryInit(id, 1));
@@ -68,7 +68,7 @@ struct RealBattle {
   FablerInfo fabler;
 };
 
-TEST(SimulationLibrary, FightsSeveralBattlesForWhoeverCallsItByName) {
+TEST(SimulationLibrary, RunsSeveralBattlesAtOnce) {
   RealBattle battle, same;
   const Vec3 near{-20, 0, 0}, far{1e9f, 0, 0};
   EXPECT_TRUE(InputBridge::LibSimHandleTapInput(battle.id, 0, near, 0, 60));
@@ -85,7 +85,7 @@ TEST(SimulationLibrary, FightsSeveralBattlesForWhoeverCallsItByName) {
     if (i == 1) buildings = count;
     most = std::max(most, count);
     same.Step(i);
-    ASSERT_EQ(hashOf(battle.id), hashOf(same.id)) << "frame " << i;
+    ASSERT_EQ(hashOf(battle.id), hashOf(same.id)) << "two battles with the same input differ in frame " << i;
   }
   EXPECT_GT(buildings, 0);
   EXPECT_GT(most, buildings);
@@ -96,11 +96,11 @@ TEST(SimulationLibrary, FightsSeveralBattlesForWhoeverCallsItByName) {
   MapManagerBridge::LibrarySimGetGridDims(battle.id, &width, &height);
   EXPECT_GT(width * height, 0);
   MapManagerBridge::LibrarySimGetGridDims(-1, &width, &height);
-  EXPECT_EQ(width * height, 0) << "of no battle";
+  EXPECT_EQ(width * height, 0) << "an unknown battle must have no grid";
   EXPECT_TRUE(SimChassisBridge().DEV_CheckHashAlgo());
 }
 
-// What the player's finger asks in each frame, while the simulation's thread runs far ahead.
+// Makes the calls of a client whose player drags a card, while another thread runs the simulation.
 TEST(SimulationLibrary, AnswersWhileItThinks) {
   RealBattle battle;
   std::atomic<int> frame = 0, previews = 0;
@@ -128,7 +128,7 @@ TEST(SimulationLibrary, AnswersWhileItThinks) {
   thinking.join();
 }
 
-TEST(SimulationLibrary, HearsWhatHappensAroundBattles) {
+TEST(SimulationLibrary, ReceivesEventsOfTheApplication) {
   using namespace WylCommon;
   static std::vector<std::int32_t> heard;
   heard.clear();
@@ -153,7 +153,7 @@ TEST(SimulationLibrary, FindsItsFilesOnTheDevice) {
   EXPECT_FALSE(engine::ReadFile(SimChassis::GetPathToBootConfig() + SimChassis::BASENAME_BOOT_CONFIG).empty());
   const engine::Json params = Hux::JSON::Parse(SimChassis::GenerateStartupParamsJson());
   EXPECT_EQ(params["RuntimePathRoots"]["DirGameRuleConfig"].Text(), kept + "/Config");
-  EXPECT_EQ(params["LocaleInfo"]["UtcOffset"].Text().size() % 9, 8u) << "with or without a sign";
+  EXPECT_EQ(params["LocaleInfo"]["UtcOffset"].Text().size() % 9, 8u) << "the UTC offset must read like 02:00:00";
 }
 
 TEST(SimulationLibrary, ItsErrorsReachTheLogFromEveryThread) {
@@ -206,7 +206,7 @@ TEST(SimFablerRelay, ASnapshotTakesThePlaceOfAStep) {
   EXPECT_EQ(produce().simBlob.tickInfo.tickFrame, 901);
 }
 
-TEST(SimFablerRelay, KeepsTheStepOfTheBattleThatSomebodyWantsToGoBackTo) {
+TEST(SimFablerRelay, KeepsOneSnapshotForEachPurpose) {
   WylCommon::NoApparatus client;
   MemberManager members(client);
   DepotFramePool pool;

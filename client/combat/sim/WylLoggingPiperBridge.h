@@ -4,7 +4,7 @@
 
 namespace SimBridge {
 
-// Who hears what the simulation library logs. It may call from any thread.
+// Sets the callback for the simulation library's log messages. The library may call it from any thread.
 class WylLoggingPiperBridge {
  public:
   enum enLibSeverity : std::int32_t {

@@ -16,7 +16,7 @@
 
 using Hux::Localizer;
 
-// ---- Who fights
+// ---- Players and factions
 
 std::string CombatViewUtils::LocalizePlayerName(std::string_view name) {
   if (name.starts_with("ID_")) return Localizer::GetString(name);
@@ -56,7 +56,7 @@ bool CombatViewUtils::IsCombatAgainstLocalBase(const CombatInstanceData& combat)
          });
 }
 
-// ---- What a battle is called
+// ---- Titles of battles
 
 std::string CombatViewUtils::GetBattleTextForTitle(std::string_view player1Name, std::string_view player1Faction,
                                                    std::string_view player2Name, std::string_view player2Faction,
@@ -66,7 +66,7 @@ std::string CombatViewUtils::GetBattleTextForTitle(std::string_view player1Name,
   return Localizer::Substitute(key).Param("player1", player1Name).Param("player2", player2Name).Build();
 }
 
-// The player himself needs no name in it.
+// The local player's name does not appear in the text.
 static std::string MyBattleTitle(std::string_view enemy, std::string_view enemyFaction, bool isNPC, bool isRally) {
   return CombatViewUtils::GetBattleTextForTitle({}, LocalPlayerUtils::Faction(), enemy, enemyFaction, isNPC, isRally);
 }

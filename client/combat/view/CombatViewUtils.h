@@ -19,9 +19,9 @@ struct EntityData;
 struct ObjectData;
 }  // namespace WorldShared
 
-// What screens say of battles and of those who fight. Much of what is told of a unit is true of something that it
-// brings along, such as its gun or what it leaves when it dies; see EntityLinks. Levels are places in the list of
-// levels, from 0 on. Times are in seconds. Main thread.
+// What screens show about battles and entities. Many values of a unit are taken from an entity that comes with it, such
+// as its gun or what it spawns when it dies; see EntityLinks. Levels are indices and start at 0. Times are in seconds.
+// Main thread only.
 struct CombatViewUtils {
   enum class DamageType { None, Direct, AoE };
   enum class RangeType { None, Melee, Ranged };
@@ -40,7 +40,7 @@ struct CombatViewUtils {
   static float GetRawValueForLevel(float baseValue, std::int32_t level, float factor);
   static std::int32_t GetValueForLevel(float baseValue, std::int32_t level, float factor);
   static std::int32_t GetHealthForLevel(std::int32_t baseValue, std::int32_t level);
-  static float GetDamageForLevel(float baseValue, std::int32_t level);  // in quarters
+  static float GetDamageForLevel(float baseValue, std::int32_t level);  // in steps of 0.25
   static float GetDPS(const EntityConfig& entity, std::int32_t level);
   // "12.5", or with the shots of a clip: "12.5 x3".
   static std::string FormatDamage(float damage, std::int32_t clipSize);
@@ -53,22 +53,23 @@ struct CombatViewUtils {
   static std::int32_t GetClipSize(const EntityConfig& entity);
   static float GetFireRate(const EntityConfig& entity);  // time between two hits
   static float GetLifetime(const EntityConfig& entity);
-  static Range GetRange(const EntityConfig& entity);  // never of no type
+  static Range GetRange(const EntityConfig& entity);  // the type is never None
   static float GetRadiusAoE(const EntityConfig& entity);
   static const std::vector<std::string>* GetTargetAttributes(const EntityConfig& entity);
   static const PersistentEffectConfig* GetPersistentEffectConfig(const EntityConfig& entity);
   static EffectDurations GetPEDuration(const EntityConfig& entity);
   static DamageOverTime GetDOTStats(const EntityConfig& entity);
   static const EntityConfig* GetSpawnOnDeathEntity(const EntityConfig& entity);
-  static std::string GetTitleOverride(const EntityConfig& entity);  // of the damage of those who land with it
+  static std::string GetTitleOverride(const EntityConfig& entity);  // title for the damage of units that land with it
 
-  // Whether the attack of one at `sourcePos`, or of what it brings along, reaches the other. Overrides of 0 are none.
+  // Returns whether an attack of `source`, or of an entity that comes with it, reaches `target`. Overrides of 0 are
+  // ignored.
   static bool Intersects(const EntityConfig& source, const engine::Vector3& sourcePos, const EntityConfig& target,
                          const engine::Vector3& targetPos, float lengthOverride = 0, float offsetOverride = 0);
   static bool IntersectsRect(const AttackConfig& attack, const engine::Vector3& sourcePos, const EntityConfig& target,
                              const engine::Vector3& targetPos, float lengthOverride, float offsetOverride);
 
-  // ---- The buildings that fight beside a commander. Absent, and an error in the log, where the rules have none.
+  // ---- Buildings that fight beside a commander. If the rules have none, these log an error and return nothing.
   static const EntityConfig* GetLayoutStructure(std::string_view commanderId, bool main);
   static std::optional<CommanderDefenseViewData> GetCommanderMainDefense(std::string_view commanderId,
                                                                          std::int32_t level);
@@ -82,7 +83,7 @@ struct CombatViewUtils {
                                                                      std::int32_t commanderLevel,
                                                                      std::string_view spawnUnitId);
 
-  // ---- Who fights. The computer's players have a text's key for a name.
+  // ---- Players and factions. Computer players have the key of a text as their name.
   static std::string LocalizePlayerName(std::string_view name);
   static std::string GetPlayerName(const CombatInstanceData::Player& player);
   static std::string GetPlayerName(std::string_view name);
@@ -91,14 +92,14 @@ struct CombatViewUtils {
   static std::string GeneraliseFaction(std::string_view faction);  // one of the two, in upper case; throws for others
   static bool IsCombatAgainstLocalBase(const CombatInstanceData& combat);
 
-  // ---- What a battle is called, as the player sees it
+  // ---- Titles of battles, from the local player's point of view
   static std::string GetBattleTextForTitle(std::string_view player1Name, std::string_view player1Faction,
                                            std::string_view player2Name, std::string_view player2Faction, bool isNPC,
                                            bool isRally);
   static std::string GetBattleTextForTitle(const WorldShared::ObjectData& target);
   static std::string GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally);
   static std::string GetCampaignBattleTextForTitle(const WorldShared::ObjectData& target);  // or empty
-  // On the button that begins it. These are keys, which labels look up.
+  // The button that starts the battle. These return keys of texts, which labels look up.
   static std::string_view GetBattleTextForButton(std::string_view opponentFaction);
   static std::string_view GetBattleTextForButton(const WorldShared::EntityData& target);
   static std::string_view GetBattleTextForButton(const WorldShared::ObjectData& target);

@@ -49,29 +49,29 @@ struct CombatViewUtilsTest : testing::Test {
 };
 
 TEST_F(CombatViewUtilsTest, NumbersGrowWithTheLevel) {
-  EXPECT_EQ(Utils::GetHealthForLevel(100, 2), 157) << "156.25, rounded up";
+  EXPECT_EQ(Utils::GetHealthForLevel(100, 2), 157) << "health of 156.25 must be rounded up";
   EXPECT_EQ(Utils::GetHealthForLevel(100, -3), 100);
-  EXPECT_EQ(Utils::GetDamageForLevel(9.43f, 1), 10.25f) << "10.373, in quarters";
+  EXPECT_EQ(Utils::GetDamageForLevel(9.43f, 1), 10.25f) << "damage of 10.373 must be rounded down to a quarter";
   EXPECT_EQ(Utils::GetDPS(The("gun"), 0), 10 / 4.5f);
-  EXPECT_EQ(Utils::GetDPS(The("egg"), 0), 0) << "it has no rate of its own";
+  EXPECT_EQ(Utils::GetDPS(The("egg"), 0), 0) << "an entity without a fire rate must have no DPS";
   EXPECT_EQ(Utils::FormatDamage(2.5f, 0), "2.5");
   EXPECT_EQ(Utils::FormatDamage(30.75f, 0), "31");
 }
 
-TEST_F(CombatViewUtilsTest, WhatAnEntityLacksIsThatOfWhatItBringsAlong) {
+TEST_F(CombatViewUtilsTest, MissingValuesComeFromLinkedEntities) {
   EXPECT_EQ(Utils::GetClipSize(The("tank")), 3);
-  EXPECT_EQ(Utils::GetFireRate(The("nest")), 1.5f) << "100 seconds are no rate";
+  EXPECT_EQ(Utils::GetFireRate(The("nest")), 1.5f) << "a pause of 100 seconds must not count as a fire rate";
   EXPECT_EQ(Utils::GetTargetAttributes(The("egg"))->size(), 2);
-  EXPECT_EQ(Utils::GetDamage(The("cloud")), 10) << "its attack makes a gun";
+  EXPECT_EQ(Utils::GetDamage(The("cloud")), 10) << "the damage must be that of the gun that the attack creates";
   EXPECT_EQ(Utils::GetRadiusAoE(The("storm")), 6);
 
   const Utils::Range range = Utils::GetRange(The("tank"));
-  EXPECT_EQ(range.type, Utils::RangeType::Ranged) << "by its gun; an arm's length is melee";
+  EXPECT_EQ(range.type, Utils::RangeType::Ranged) << "the gun of a tank must make it ranged";
   EXPECT_EQ(range.minRange, 2);
   EXPECT_EQ(EntityHelpers::GetRange(The("tank")), 4);
-  EXPECT_EQ(EntityHelpers::GetMinRange(The("tank")), 2) << "the shortest of its children";
+  EXPECT_EQ(EntityHelpers::GetMinRange(The("tank")), 2) << "the shortest minimum range of its children must count";
 
-  EXPECT_EQ(Utils::GetDamageType(The("egg")), Direct) << "what it leaves counts before its end";
+  EXPECT_EQ(Utils::GetDamageType(The("egg")), Direct) << "what an egg spawns must count before its death damage";
   EXPECT_EQ(Utils::GetDamageType(The("mine")), AoE);
   EXPECT_EQ(Utils::GetPEDuration(The("cloud")).stun, 3);
   EXPECT_EQ(Utils::GetDOTStats(The("cloud")).dps, 4);
@@ -99,19 +99,19 @@ TEST_F(CombatViewUtilsTest, AttacksReachTheEdgeOfTheirTarget) {
   const EntityConfig& target = The("mine");  // 1 from its middle to its edge
   EXPECT_TRUE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7, 0, 0}));
   EXPECT_FALSE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7.1f, 0, 0}));
-  EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3})) << "a rectangle on the ground";
+  EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3})) << "a wave must ignore height";
   EXPECT_FALSE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3.1f}));
   EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {-9, 0, 0}, 0, 4));
   EXPECT_FALSE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {-5, 0, 0}, 2, 0));
 }
 
-TEST_F(CombatViewUtilsTest, ADefenceTellsWhomItBringsForth) {
+TEST_F(CombatViewUtilsTest, DefenseNamesItsSpawnedUnit) {
   const CommanderDefenseViewData nest(The("nest"), 0);
   EXPECT_EQ(nest.primarySpawnUnitConfig, "gun");
   EXPECT_EQ(nest.primarySpawnCount, 2);
   EXPECT_EQ(CommanderDefenseViewData(The("tank"), 1).health, 127);
   const CommanderDefenseViewData sample{CommanderDefenseViewData::Sample()};
-  EXPECT_EQ(sample.primarySpawnUnit.empty(), sample.primaryDamageType != None) << "one that summons does not fight";
+  EXPECT_EQ(sample.primarySpawnUnit.empty(), sample.primaryDamageType != None) << "a defense either summons or fights";
 }
 
 TEST_F(CombatViewUtilsTest, SidesAreKnownByTheirNames) {
@@ -122,7 +122,7 @@ TEST_F(CombatViewUtilsTest, SidesAreKnownByTheirNames) {
   EXPECT_EQ(Utils::GetPlayerName(player), "Ash");
 }
 
-// ---- The other rules are read anew
+// ---- EntityConfigManager
 
 TEST(EntityConfigManager, KnowsTheRulesInForce) {
   for (const float damage : {1.f, 2.f}) {

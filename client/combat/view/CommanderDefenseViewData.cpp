@@ -53,7 +53,7 @@ CommanderDefenseViewData::CommanderDefenseViewData(Sample) : configId("tl_tower_
   if (isLikely(0.5f)) dotDps = Range(10.f, 20.f), dotDuration = Range(3.f, 15.f);
 }
 
-// ---- Which building it is
+// ---- Finding the building
 
 static const EntityConfig* GetBuilding(const Layouts::ConfigData& layout, bool main) {
   for (const Layouts::ConfigObject& object : layout.Objects) {

@@ -10,17 +10,17 @@ struct CommanderDefenseViewData {
   using DamageType = CombatViewUtils::DamageType;
 
   std::string configId;
-  float health = 0, damage = 0;  // of a hit
+  float health = 0, damage = 0;  // `damage`: per hit
   std::int32_t clipSize = 0;
   DamageType primaryDamageType = DamageType::None;
-  float dotDps = 0, dotDuration = 0;  // damage that goes on
+  float dotDps = 0, dotDuration = 0;  // damage over time
   float stunDuration = 0, knockbackDuration = 0;
-  std::string primarySpawnUnit, primarySpawnUnitConfig;  // the unit that it brings forth, or empty
+  std::string primarySpawnUnit, primarySpawnUnitConfig;  // the unit that it spawns, or empty
   std::int32_t primarySpawnCount = 0;
 
   CommanderDefenseViewData() = default;
-  // Throws where its row names a spawn that there is not.
+  // Throws if its row names an unknown spawn.
   CommanderDefenseViewData(const EntityConfig& building, std::int32_t level);
   struct Sample {};
-  explicit CommanderDefenseViewData(Sample);  // of a building that there is not, for those who lay out screens
+  explicit CommanderDefenseViewData(Sample);  // random values, for those who lay out screens
 };

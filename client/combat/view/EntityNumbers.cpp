@@ -1,4 +1,4 @@
-// The numbers of those who fight.
+// The part of CombatViewUtils that computes the stats of entities.
 
 #include <algorithm>
 #include <cmath>
@@ -68,7 +68,7 @@ std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float d
 
 // ---- Damage
 
-// What an entity without damage of its own leaves it to.
+// Returns the entity that deals the damage in place of one without damage of its own.
 static const EntityConfig* WhoDealsDamage(const EntityConfig& entity) {
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return left;
   const AttackConfig* attack = EntityLinks::Attack(entity);
@@ -108,9 +108,9 @@ DamageType CombatViewUtils::GetDamageType(std::string_view attackId) {
   return attack->RadiusAoE == 0 ? DamageType::Direct : DamageType::AoE;
 }
 
-// ---- What is true of an entity, or else of something that it brings along
+// ---- Values of an entity, or else of one that comes with it
 
-// Of one that fires by itself, and has no rate: how long a shot takes; else 0.
+// Returns the seconds per shot of an entity that deals direct damage without a fire rate; otherwise 0.
 static float BurstSeconds(const EntityConfig& entity) {
   if (entity.ClipSize <= 0 || !entity.HasAttribute("DirectDamage")) return 0;
   const AttackConfig* attack = EntityLinks::Attack(entity);
@@ -158,7 +158,7 @@ CombatViewUtils::Range CombatViewUtils::GetRange(const EntityConfig& entity) {
   return range;
 }
 
-// A special power without an area has that in which it can be used.
+// The radius of a special power without an area is the range in which it can be used.
 static float RangeOfPower(const EntityConfig& entity) {
   return entity.HasAttribute("SpecialPower") ? entity.AttackRange : 0;
 }
@@ -218,9 +218,9 @@ std::string CombatViewUtils::GetTitleOverride(const EntityConfig& entity) {
   return rider ? Localizer::Substitute("ID_UPGRADEUNIT_SPAWN_SPAWN_DAMAGE", "name", rider->FlavorName()) : "";
 }
 
-// ---- Whom an attack reaches
+// ---- Reach of attacks
 
-// The third of the three numbers of a place; 0 where there are none.
+// Returns the z of a position such as "1,0,2.5"; 0 if it is empty.
 static float DepthOf(std::string_view place) {
   if (place.empty()) return 0;
   engine::TakeUntil(',', place);

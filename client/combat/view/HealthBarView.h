@@ -4,7 +4,7 @@
 
 #include "client/ui/view/ViewContext.h"
 
-// What is left of the health of a commander or a turret, of 1.
+// The health bar of a commander or a turret. `health` goes from 0 to 1.
 struct HealthBarView {
   enum class Type { Commander, Turret };  // a commander at full health shows no bar
 

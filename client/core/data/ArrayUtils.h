@@ -13,7 +13,7 @@
 namespace Hux {
 
 struct ArrayUtils {
-  // What `pred` makes of each item, without the nulls.
+  // Applies `pred` to each item, and leaves out results that are null.
   template <class List, class F>
   static auto Map(const List& list, F pred) {
     std::vector<std::decay_t<decltype(pred(*std::begin(list)))>> mapped;
@@ -69,7 +69,7 @@ struct ArrayUtils {
   static bool IsNull(const T& item) {
     if constexpr (std::is_same_v<T, engine::Json>) {
       return item.IsNull();
-    } else if constexpr (requires { item == nullptr; *item; }) {  // not a view of a text, which crashes on null
+    } else if constexpr (requires { item == nullptr; *item; }) {  // not std::string_view, which crashes on null
       return item == nullptr;
     } else {
       return false;

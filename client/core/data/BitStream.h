@@ -20,11 +20,11 @@ class BitStream {
   bool isWriting() const { return !_reading; }
   bool DataAvailable() const { return _buffer.Length() < _buffer.Capacity(); }
 
-  void Reset();                                // to the start; an open byte of booleans stays open
+  void Reset();                                // back to the start; a started byte of booleans stays in use
   void ResetBoolFlag() { _bitIndex.reset(); }  // the next boolean starts a new byte
 
   // Writing streams only.
-  std::size_t Reserve();  // a byte to be filled by Poke, and where it lies
+  std::size_t Reserve();  // skips a byte, which Poke fills later, and returns its index
   void Poke(std::size_t index, std::uint8_t data);
   Buffer Slice();  // the message written since the last Slice
 
@@ -40,7 +40,7 @@ class BitStream {
   void Serialize(double& value) { Number(value, &Buffer::ReadDoubleLE, &Buffer::WriteDoubleLE); }
   void Serialize(std::string& value);
   void Serialize(engine::Bytes& value);  // up to 65534 bytes
-  void Serialize(Buffer& value);         // what was written to it; what is read shares the stream's memory
+  void Serialize(Buffer& value);         // writes its contents; once read, it shares the stream's memory
   void Serialize(engine::Vector2& value);
   void Serialize(engine::Vector3& value);
   void Serialize(engine::Vector4& value);

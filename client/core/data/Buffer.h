@@ -13,15 +13,14 @@ namespace Hux {
 
 class Hmac;
 
-// A view onto bytes, with one cursor that serves for writing and for reading. It never grows, and never shows what
-// lies outside it. Views made from it share its bytes; one thread at a time uses them all. What does not fit, or is
-// not there, throws std::out_of_range.
+// A view of bytes with one cursor, for both writing and reading. It never grows: access beyond its end throws
+// std::out_of_range. Views made from it share its bytes, so only one thread at a time may use any of them.
 class Buffer {
  public:
   explicit Buffer(std::size_t capacity) : Buffer(engine::Bytes(capacity), false) {}
   explicit Buffer(engine::Bytes bytes, bool setLength = false);  // setLength puts the cursor at the end
 
-  std::size_t Length() const { return _length; }  // the cursor: what was written, or where reading goes on
+  std::size_t Length() const { return _length; }  // the cursor: number of bytes written, or position of the next read
   std::size_t Capacity() const { return _capacity; }
   void Reset() { _length = 0; }
 
@@ -42,11 +41,11 @@ class Buffer {
   Buffer Remaining() const { return Slice(_length, _capacity, false); }
   std::span<std::uint8_t> ToArraySegment(bool all) const;  // the whole view, or what was written
 
-  // Of what was written:
+  // These use the bytes written so far.
   std::int32_t Digest() const;
   std::string ToHexString() const;
   void Sign(Hmac& hmac);  // appends its signature
-  // Whether the view ends with the signature of all that stands before it, which is then cut off.
+  // Returns whether the view ends with the signature of all bytes before it. If so, cuts the signature off.
   bool Verify(Hmac& hmac);
 
   std::string ToString() const;

@@ -47,7 +47,7 @@ class CircularBuffer {
     return T();
   }
 
-  // Counted from the newest item, which is 0. Past the oldest comes what the next item will replace.
+  // 0 is the newest item. Positions beyond the oldest one return the slot that the next item will fill.
   const T& operator[](int position) const {
     if (position < 0 || position >= _count) {
       Debug::LogError("Item out of range, returning head index.");
@@ -56,7 +56,7 @@ class CircularBuffer {
     const int slot = _latestHeadIndex - position - 1;
     return Slot(slot < 0 ? slot + bufferSize : slot);
   }
-  // Not counted from the newest item: the place in memory.
+  // `slot` is an index into the memory, not a position counted from the newest item.
   void SetSlot(int slot, T value) { _buffer.at(static_cast<std::size_t>(slot)) = std::move(value); }
 
   void Reset() { _latestHeadIndex = _latestTailIndex = _count = 0; }

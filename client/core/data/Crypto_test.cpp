@@ -46,7 +46,7 @@ TEST(Hmac, SignsMessageAfterMessage) {
   EXPECT_THROW(Hmac(Digest::FNV32(), AsBytes("key")), std::runtime_error);
 }
 
-TEST(Crypto, EnciphersAndSignsWhileBytesPass) {
+TEST(Crypto, EncryptsAndSignsStreams) {
   const Bytes key = Encoding::FromHexString("2b7e151628aed2a6abf7158809cf4f3c");
   MemoryStream zeros;
   Crypto::CreateEncryptionStream(key, zeros)->Write(Bytes(5));

@@ -14,7 +14,7 @@ namespace Hux {
 // An SQLite database, for any thread. What fails throws std::runtime_error.
 class Database {
  public:
-  explicit Database(const std::filesystem::path& path);  // it is made where there is none; ":memory:" keeps no file
+  explicit Database(const std::filesystem::path& path);  // creates the file if it is missing; ":memory:" uses none
 
   // Runs one statement, in which each ? stands for the next of `values`. Returns the rows, with all columns as texts.
   using Rows = std::vector<std::vector<std::string>>;

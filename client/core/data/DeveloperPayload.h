@@ -8,10 +8,10 @@
 
 namespace Hux {
 
-// Who buys what: a text that goes to the shop with a purchase for real money, and comes back in its receipt. As the
-// shop has signed it, the backend believes it and nothing else that is said of the purchase.
+// The buyer and the item of a purchase for real money, as a text that is sent to the store with the purchase and comes
+// back in its signed receipt. It is the only information about a purchase that the backend trusts.
 struct DeveloperPayload {
-  std::string externalId;      // of the buyer; empty when the text is none of these
+  std::string externalId;      // of the buyer; empty if the text is no such payload
   std::int32_t payoutId = -1;  // -1: none
 
   static std::string ToText(std::string_view externalId, std::string_view payoutId) {

@@ -19,8 +19,8 @@ class DigestAlgorithm {
   virtual void Reset() = 0;
 };
 
-// The digest of the bytes fed so far. After Final a SHA-1 or MD5 digest starts anew; an FNV one goes on from where
-// it is until somebody resets it.
+// Computes the digest of all bytes so far. After Final, a SHA-1 or MD5 digest starts over, but an FNV digest continues
+// until it is reset.
 class Digest {
  public:
   explicit Digest(std::unique_ptr<DigestAlgorithm> digest) : _digest(std::move(digest)) {}

@@ -21,7 +21,7 @@ constexpr int kLastIndex = 65535;  // paths may come from outside, and a list is
 
 std::string TextOf(const Json& node) { return engine::Printable(node).ToText(); }
 
-// The first value that `convert` makes of what the paths lead to.
+// Returns the first value that `convert` gets from the data at the paths.
 template <class T, class Convert>
 T FirstOf(const Dot::Paths& paths, const Json& obj, T defaultValue, Convert convert) {
   for (const std::string_view path : paths) {

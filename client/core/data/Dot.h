@@ -39,13 +39,14 @@ class Dot {
     bool isOne_ = true;
   };
 
-  // What lists and maps are made of: a record that says whether the data made sense.
+  // What records in lists and maps need: IsValid tells whether the data made sense.
   template <class T>
   static constexpr bool IDotListItem = requires(const T& item) {
     { item.IsValid() } -> std::convertible_to<bool>;
   };
 
-  // Null when there is nothing. An empty segment is no step, nor is one that a plain value or a list cannot take.
+  // Returns null if there is nothing. Skips empty segments, and those that a list or a plain value does not have: "a.b"
+  // finds the 7 in {"a":7}.
   static const Json& Find(std::string_view path, const Json& obj);
   static Json Find(std::string_view path, const Json&& obj) { return Find(path, obj); }  // the tree is about to die
 
@@ -57,7 +58,7 @@ class Dot {
   static std::optional<std::string> String(const Paths& paths, const Json& obj, std::nullopt_t,
                                            const Json& lookupTableData = {});
 
-  // A text that says a number or a truth is read as such. A number too large for the type gives its nearest.
+  // Texts are converted to numbers and booleans. A number out of range becomes the nearest one that the type can hold.
   static std::int32_t Integer(const Paths& paths, const Json& obj, std::int32_t defaultValue = 0);
   static std::uint32_t UInteger(const Paths& paths, const Json& obj, std::uint32_t defaultValue = 0);  // -1: all bits
   static std::int64_t Long(const Paths& paths, const Json& obj, std::int64_t defaultValue = 0);
@@ -69,7 +70,7 @@ class Dot {
   // "rgba(255,0,0,0.5)", or a table of "r", "g" and "b" up to 255 and "a" up to 1.
   static engine::Color Colour(const Paths& paths, const Json& obj, const engine::Color& defaultValue = {});
   static Zentro::Id ZentroId(std::string_view path, const Json& obj) { return Zentro::Id(Find(path, obj)); }
-  // Whether the first of the paths that leads anywhere leads to data of that kind.
+  // Returns whether the first value found at one of the paths is of that kind.
   template <Json::Kind kind>
   static bool Is(const Paths& paths, const Json& obj) {
     return First(paths, obj).GetKind() == kind;
@@ -82,8 +83,8 @@ class Dot {
   static std::vector<std::int32_t> IntegerList(const Paths& paths, const Json& obj,
                                                const std::vector<std::int32_t>& defaultValue = {});
 
-  // The records made from the tables of a list, without those that are not valid. T, or what it is a std::shared_ptr
-  // to, is made from (table), or from (table, extraData), (d, table) or (index, table).
+  // Creates a record from each table in a list, and leaves out invalid ones. T is the record or a std::shared_ptr to
+  // it; the record is constructed from (table), (table, extraData), (d, table) or (index, table).
   template <class T>
   static std::vector<T> List(const Paths& paths, const Json& obj, std::vector<T> defaultValue = {},
                              bool invalidIsError = true, const Json& extraData = {});
@@ -101,11 +102,12 @@ class Dot {
   // A text in the player's language: what stands at the path with "_loc" behind it, or else at the path itself.
   static std::string Loc(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
                          bool useOverride = true);
-  // Takes the place of that search, given the path, the tree and the default.
+  // If set, replaces this search. Receives the path, the tree and the default.
   static engine::Function<std::string, std::string_view, const Json&, std::string_view> LocOverride;
   // Chooses the language of what was found. The localizer sets it when the program starts.
   static engine::Function<std::string, const Json&> GetLocalization;
-  // A localized name of a picture. Where the flag at `cdnName`, or else at "s3" + name, is set, it lies below `cdn`.
+  // Returns the localized name of an image. If the flag at `cdnName`, or by default at "s3" + name, is set, the name is
+  // prefixed with the address `cdn`.
   static std::string Image(std::string_view name, std::string_view cdn, const Json& obj,
                            std::string_view defaultValue = {}, std::string_view cdnName = {});
   // What "lookupMap" has for a key that begins with "keyPrefix"; otherwise the key.
@@ -115,8 +117,7 @@ class Dot {
   static bool Set(std::string_view path, Json obj, const Json& value);
   // Paths to what is neither list nor table: {"a":{"b":1},"c":[true]} gives "a.b" and "c.0".
   static Json Flatten(const Json& obj);
-  // Puts the members of `source` into `dest`, where tables meet one by one, and returns `dest`. What was put there is
-  // shared with `source`.
+  // Merges the members of `source` into `dest`, table by table, and returns `dest`. Both share the merged values.
   static Json DeepCopy(const Json& source, Json dest);
 
   // Shared, so that they can be told from other data. Do not change them.

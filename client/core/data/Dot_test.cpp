@@ -30,7 +30,7 @@ TEST(Dot, FindsWhatAPathLeadsTo) {
   }
 }
 
-TEST(Dot, ReadsNumbersAndTruthsFromWhateverTellsThem) {
+TEST(Dot, ConvertsTextsToNumbersAndBooleans) {
   const Json obj = JSON::Parse(R"({"n":-2.7, "big":5000000000, "t":"1,000", "abc":"abc", "d":"12.5", "three":3,
                                    "TRUE":"TRUE", "yes":"yes", "half":0.5, "id":"9007199254740993", "on":true})");
   EXPECT_EQ(Dot::Integer("n", obj), -2);
@@ -132,7 +132,7 @@ TEST(Dot, LocalizesTextsAndPictures) {
   Dot::LocOverride = nullptr;
 }
 
-TEST(Dot, SetsWhatAPathNames) {
+TEST(Dot, SetsValuesByPath) {
   const std::tuple<const char*, const char*, bool, const char*> cases[] = {
       {"a.0.b", "{}", true, R"({"a":[{"b":5}]})"},
       {"l.2", R"({"l":[]})", true, R"({"l":[null,null,5]})"},

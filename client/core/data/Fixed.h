@@ -4,8 +4,8 @@
 
 namespace Hux {
 
-// Numbers as whole ones of which the lowest `bits` bits, 0 to 30, stand behind the point. The rest is cut off, and
-// what does not fit wraps.
+// Fixed-point numbers with `bits` fractional bits, 0 to 30. Further digits are cut off, and numbers out of range wrap
+// around.
 struct Fixed {
   static std::int16_t ToFixed16(float value, int bits);
   static float FromFixed16(std::int16_t value, int bits) { return static_cast<float>(value) / Factor(bits); }

@@ -42,7 +42,7 @@ bool GzipStream::HasInput() {
   return unpacker_->avail_in > 0;
 }
 
-// What follows a member and is none itself is padding.
+// Begins the next member, and returns false if there is none. Anything else behind a member is padding.
 bool GzipStream::BeginMember() {
   constexpr std::uint8_t kFirstByte = 0x1F;
   if (HasInput() && *unpacker_->next_in == kFirstByte) return inflateReset(unpacker_.get()) == Z_OK;

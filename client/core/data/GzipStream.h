@@ -10,8 +10,8 @@ struct z_stream_s;
 
 namespace Hux {
 
-// Unpacks what another stream, which must outlive it, gives in the gzip format, in one member or in several, and reads
-// that one to its end. Throws std::runtime_error where it is damaged or ends too early.
+// Decompresses another stream in gzip format, which may have several members, and reads it to its end. That stream must
+// outlive this one. Throws std::runtime_error if the data is damaged or ends too early.
 class GzipStream : public engine::Stream {
  public:
   explicit GzipStream(engine::Stream& packed);
@@ -27,7 +27,7 @@ class GzipStream : public engine::Stream {
   bool isOver_ = false;
 };
 
-// All of a text that is at hand. Also throws where there are more than `most` bytes.
+// Decompresses a whole text. Also throws if it has more than `most` bytes.
 std::string UnpackText(engine::BytesView packed, std::size_t most);
 engine::Bytes PackText(std::string_view text);
 

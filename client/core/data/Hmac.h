@@ -14,7 +14,7 @@ class Digest;
 // Signs one message after another under one key. One thread at a time.
 class Hmac {
  public:
-  // Throws when the digest is none that the construction is made for, such as FNV.
+  // Throws if HMAC does not support the digest, such as FNV.
   Hmac(const Digest& digest, engine::BytesView key);
   static Hmac Sha1(engine::BytesView key);
 

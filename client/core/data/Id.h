@@ -12,8 +12,8 @@
 
 namespace Hux::Zentro {
 
-// The backend's number for a player or an alliance. Made from what stands in a data tree, whether a number or a text;
-// what is no whole number gives Null.
+// The backend's id of a player or an alliance. In data trees it may be a number or a text; anything but a whole number
+// becomes Null.
 class Id {
  public:
   static const Id Null, Offline;

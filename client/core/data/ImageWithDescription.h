@@ -9,12 +9,12 @@ namespace Hux {
 
 // A hint that comes with an item for sale. Dot::List makes these from backend data.
 struct ImageWithDescription {
-  // An image that lies on the content server gets its whole address, `cdn` being where that server starts.
+  // Puts `cdn`, the address of the content server, before the name of an image that is on it.
   ImageWithDescription(std::string_view cdn, const engine::Json& data);
   bool IsValid() const { return !Image.empty() || !Description.empty(); }
   std::string ToString() const;
 
-  bool S3;  // whether the image lies on the content server
+  bool S3;  // whether the image is on the content server
   std::string Image;
   std::string Description;
 };

@@ -13,7 +13,7 @@ class InternedString {
   explicit InternedString(std::string_view text) {
     if (!text.empty()) _text = engine::Intern(text);
   }
-  // A null gives no text; what is no text gives its text form.
+  // Null becomes an empty text; numbers and booleans are converted to text.
   static InternedString ReadJson(const engine::Json& value) {
     return value.IsNull() ? InternedString() : InternedString(engine::Printable(value).ToText());
   }

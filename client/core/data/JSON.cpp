@@ -66,7 +66,7 @@ const auto& PowersOfTen() {
   return powers;
 }
 
-// What a list or table holds so far, at the end of the one list of its kind that all levels share.
+// The items of one list or table while it is being read. All levels of nesting share a vector, and each uses its end.
 template <class Item>
 class Collected {
  public:
@@ -132,7 +132,7 @@ class ParseContext {
     return token;
   }
 
-  // The token before the next member or item. Commas may be missing or repeated.
+  // Skips commas, which may be missing or repeated, and returns the next token without consuming it.
   Token SkipCommas() {
     Token token;
     while ((token = LookAhead()) == Token::Comma) ++at_;
@@ -200,8 +200,8 @@ class ParseContext {
     }
   }
 
-  // A name is mostly followed by the same one as the last time, and that is told faster than a name is looked up. The
-  // result has no letters to point to when the input ends.
+  // A name is usually followed by the same one as last time, and comparing the two is faster than looking up a name. If
+  // the input ends, the result has no data pointer.
   std::string_view ParseName() {
     std::string_view& next = nextNames_[reinterpret_cast<std::uintptr_t>(name_.data()) / 16 % nextNames_.size()];
     const std::string_view rest(at_ + 1, end_);
@@ -215,8 +215,8 @@ class ParseContext {
     return name_;
   }
 
-  // Leaves in text_ what stands up to the closing quote. The opening one is not looked at. False when the input ends
-  // before the string.
+  // Reads a string up to its closing quote into text_, and skips the opening quote unseen. Returns false if the input
+  // ends before the string does.
   bool ParseString() {
     Read();
     const char* start = at_;
@@ -255,7 +255,7 @@ class ParseContext {
     high_ = 0;
   }
 
-  // Four positions; what is no hexadecimal digit counts as 0.
+  // Reads four hexadecimal digits; any other character counts as 0.
   char32_t ParseUnit() {
     char32_t unit = 0;
     for (int i = 0; i < 4 && at_ != end_; ++i) {
@@ -288,8 +288,8 @@ class ParseContext {
     return success_ ? value : 0;
   }
 
-  // The digits that follow, as a number. The first ones, of which there may be 18, are counted exactly; those behind
-  // the last one that can matter are passed over.
+  // Reads the following digits as a number. The first `exactDigits`, at most 18, are summed up without rounding errors.
+  // Digits after the first `mostDigits` make no difference, and are skipped.
   double ParseDigits(int exactDigits, std::ptrdiff_t mostDigits = PTRDIFF_MAX) {
     const char* first = at_;
     std::uint64_t exact = 0;
@@ -354,7 +354,8 @@ class ParseContext {
   char32_t high_ = 0;
 };
 
-// A login brings a few MB. Packed, a reply of any size fits into a few packets, and read it takes many times its own.
+// A login takes a few MB. The limit is needed as a response of any size can be compressed to a few packets, and takes
+// up many times its size once it has been read.
 constexpr std::size_t kLongestText = 32 << 20;
 
 std::string ReadAll(engine::Stream& stream) {

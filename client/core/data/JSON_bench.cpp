@@ -9,7 +9,7 @@
 
 #include "client/core/data/JSON.h"
 
-// What a login's payload of 5 MB costs, beside a library that is known for its speed.
+// Reads and writes a login response of 5 MB, compared to a library that is known for its speed.
 namespace Hux {
 namespace {
 

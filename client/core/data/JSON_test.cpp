@@ -10,7 +10,7 @@ namespace {
 using engine::Json;
 
 TEST(JSON, ReadsItsOwnDialect) {
-  // What is read, as the writer puts it; null stands for a text that is not accepted.
+  // Each text, and the result written as text again; null: the text is rejected.
   const std::pair<std::string, const char*> cases[] = {
       {"", "null"},
       {" \t\r\n", "null"},
@@ -24,7 +24,7 @@ TEST(JSON, ReadsItsOwnDialect) {
       {R"({"a":1} trailing words)", R"({"a":1})"},
       {R"({1":2})", R"({"":2})"},
 
-      // What is broken inside a table is null there; elsewhere it spoils what is around it.
+      // A broken value inside a table becomes null; elsewhere it also breaks what contains it.
       {R"({"a":1)", "null"},
       {"[1,2", "null"},
       {R"({"a)", "null"},

@@ -6,14 +6,14 @@
 
 #include "engine/core/Saturate.h"
 
-// Whole and double numbers for screens: bars, counters, limits.
+// Integer and double functions for screens, such as for bars, counters and limits.
 struct Mathd {
   static std::int32_t Abs(std::int32_t value) {  // the lowest number has no opposite and stays
     return value < 0 ? static_cast<std::int32_t>(0 - static_cast<std::uint32_t>(value)) : value;
   }
   static std::int32_t Min(std::int32_t a, std::int32_t b) { return std::min(a, b); }
   static std::int32_t Max(std::int32_t a, std::int32_t b) { return std::max(a, b); }
-  static double Round(double value) { return std::nearbyint(value); }  // a half goes to the even neighbour
+  static double Round(double value) { return std::nearbyint(value); }  // halves are rounded to the even neighbor
   static std::int32_t FloorToInt(double value) { return engine::Saturate<std::int32_t>(std::floor(value)); }
   static std::int32_t Clamp(std::int32_t value, std::int32_t min, std::int32_t max) {
     return value < min ? min : value > max ? max : value;

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// For benchmarks that compare records with a reader by hand: member `name` of `row`, if there is one.
+// For benchmarks that compare records to hand-written code: reads member `name` of `row`, if it exists.
 inline void ReadMember(std::string& into, const rapidjson::Value& row, const char* name) {
   if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
     into.assign(at->value.GetString(), at->value.GetStringLength());

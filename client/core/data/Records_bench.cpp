@@ -6,7 +6,7 @@
 #include "client/core/data/RapidJsonForBench.h"
 #include "engine/core/Class.h"
 
-// Rows of the game's rules from their text, beside the same reads written by hand.
+// Reads rows of the game's rules from text, compared to hand-written code that does the same.
 namespace Hux {
 namespace {
 

@@ -15,7 +15,7 @@ namespace Hux {
 class SecurePrefs {
  public:
   static std::optional<engine::Bytes> Get(std::string_view key);
-  static void Set(std::string_view key, const std::optional<engine::Bytes>& data);  // nothing deletes the key
+  static void Set(std::string_view key, const std::optional<engine::Bytes>& data);  // nullopt deletes the key
 
   static std::int32_t GetInt(std::string_view key, std::int32_t defaultValue = 0);
   static void SetInt(std::string_view key, std::int32_t value);

@@ -42,7 +42,7 @@ class Registry {
   std::unordered_map<Key, Value> values_;
 };
 
-// A row of single floats, each under its name.
+// Converts a type that consists of floats to a table with a one-letter name for each.
 template <class T>
 void AddNumbers(Registry<std::type_index, SerializationCallbacks>& callbacks, std::string_view names) {
   callbacks.Set(typeid(T), {[=](const void* value) {
@@ -173,7 +173,7 @@ bool ReadRecord(const FieldType& type, const Class& record, void* member, const 
   return true;
 }
 
-// What the member writes tells what it reads.
+// A member reads the same kind of data that it writes.
 bool ReadPlain(const FieldType& type, void* member, const Json& data) {
   const std::string text = TextOf(data);
   bool fits = true;

@@ -12,9 +12,9 @@
 
 namespace Hux {
 
-// Maps described records (engine/core/Class.h) to data trees and back, field by field. It takes data as it comes: texts
-// that say numbers, enumerations by name, items that make no sense are left out. Vectors, colours and rectangles are
-// tables of their parts; other types may get converters of their own.
+// Maps described records (engine/core/Class.h) to data trees and back, field by field. Reading is lenient: numbers may
+// be texts, enumerations may be names, and meaningless items are left out. Vectors, colors and rectangles are tables of
+// their parts; other types can have their own converters.
 class Serialization {
  public:
   using Json = engine::Json;

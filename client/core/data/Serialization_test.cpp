@@ -56,7 +56,7 @@ struct Lasting {
   }
 };
 
-TEST(Serialization, LooksThroughWhatMayBeAbsent) {
+TEST(Serialization, ReadsAndWritesOptionalValues) {
   const char* text = R"({"count":5,"colour":{"r":255,"g":0,"b":0,"a":255},"mark":{"x":1,"note":"a"},)"
                      R"("shared":{"x":2,"note":"b"},"ranks":{"z":1}})";
   Lasting record;

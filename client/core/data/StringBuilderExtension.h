@@ -3,8 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Ranges of texts that are being built; positions count the units of the text's own kind. A range that does not lie
-// within its text changes nothing.
+// Finds and inserts parts of strings. Positions count code units. A range that is out of bounds changes nothing.
 namespace Hux::Extension {
 
 struct StringBuilderExtension {

@@ -5,7 +5,7 @@
 
 namespace Hux {
 
-// Lends texts with room in them to whoever builds one, so that none is allocated. Any thread.
+// A pool of strings with spare capacity, so that building a text needs no allocation. Any thread may use it.
 //   std::string sb = StringBuilderPool::Acquire();
 //   ...
 //   return StringBuilderPool::ReleaseAndReturn(std::move(sb));

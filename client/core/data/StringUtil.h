@@ -17,8 +17,8 @@ struct StringUtil {
   static std::vector<std::string> Split(std::string_view text, char separator);
   static std::string Possesive(std::string_view value);  // boss', cat's
 
-  // The names of an enumeration's members that share a bit with the value, with | between them; that of its zero when
-  // there are none.
+  // Returns the names of all members of an enumeration that share a bit with the value, separated by |. If there are
+  // none, returns the name of the member 0.
   template <class E>
   static std::string FormatBitMask(std::int32_t value) {
     return FormatBitMask(value, engine::EnumMembers<E>());

@@ -4,8 +4,8 @@ struct ssl_st;
 
 namespace Hux {
 
-// Has TLS speak over a socket, which stays the caller's. Unlike with the library's own call, writing to a peer that has
-// gone raises no signal.
+// Makes TLS use a socket, which the caller still owns. Unlike the library's own function, this one avoids SIGPIPE when
+// the peer has closed the connection.
 void SetTlsSocket(ssl_st& tls, int socket);
 
 }  // namespace Hux

@@ -40,7 +40,7 @@ bool Uri::Parse(std::string_view url) {
     rest.remove_prefix(at + 1);
   }
 
-  // Takes what stands before any of `ends`, and that character too.
+  // Removes and returns the text before the first of `ends`; also removes that character.
   char ended = 0;
   const auto take = [&](std::string_view ends) {
     const auto end = std::min(rest.find_first_of(ends), rest.size());
@@ -57,7 +57,7 @@ bool Uri::Parse(std::string_view url) {
     SetComponent(Component::Port, std::to_string(*port));
   }
 
-  // A ? right behind the host was taken with it: there, what follows is a path. Peers rely on it.
+  // A ? right after the host was removed above, so the text after it becomes the path. Peers rely on this.
   const auto query = std::min(rest.find('?'), rest.size());
   SetComponent(Component::Path, fmt::format("/{}", rest.substr(0, query)));
   SetComponent(Component::Query, rest.substr(std::min(query + 1, rest.size())));

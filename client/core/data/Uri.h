@@ -13,7 +13,7 @@ class Uri {
   enum class Component { Original, Protocol, User, Password, Host, Port, Path, Query, Count };
 
   Uri() = default;
-  explicit Uri(std::string_view url) { Parse(url); }  // who needs to know whether it was understood calls Parse
+  explicit Uri(std::string_view url) { Parse(url); }  // call Parse to learn whether the URL is valid
   // False when there is no "scheme://" or the port is no number; what was found before that stays set.
   bool Parse(std::string_view url);
 
@@ -34,7 +34,7 @@ class Uri {
   std::string ToString() const;
   void Print() const;
 
-  // The text as a part of a URL: all but letters, digits and -_.~ becomes % and the number of its byte.
+  // Escapes a text for use in a URL: every byte but letters, digits and -_.~ becomes % and its number.
   static std::string EscapeDataString(std::string_view text);
   // The two with exactly one / between them.
   static std::string Combine(std::string_view first, std::string_view second);

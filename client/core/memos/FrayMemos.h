@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-// The memos of FrayMemos.fbs that travel: as Base64 within JSON, between clients and the backend's lobbies. What was
-// damaged on its way reads as nothing.
+// The messages of FrayMemos.fbs that clients and the backend's lobbies exchange, as Base64 within JSON. Read returns
+// nullopt for damaged ones.
 namespace FrayMemos {
 
 struct PingMemo {

@@ -43,8 +43,8 @@ TEST(MemosTest, DamagedOnesReadAsNothing) {
   }
 }
 
-// Others read and write the same tables.
-TEST(MemosTest, WhatIsLeftOutHasAValue) {
+// Other programs use the same tables, and leave out fields with default values.
+TEST(MemosTest, MissingFieldsHaveDefaults) {
   flatbuffers::FlatBufferBuilder builder;
   builder.Finish(CreateFrayLobby(builder));
   EXPECT_EQ(flatbuffers::GetRoot<FrayLobby>(builder.GetBufferPointer())->verLobby(), 8);

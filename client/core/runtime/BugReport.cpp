@@ -125,7 +125,7 @@ void SendPreviousCrash() {
   }
 }
 
-// ---- What crashed
+// ---- Crash of the previous run
 
 // A crash record has "type", "name", "callstack" and "log". Anything else goes out as it is.
 void AddCrash(const std::string& text) {
@@ -172,7 +172,7 @@ void SendCrashReportFromPreviousSession() {
 // ---- Exceptions of this run
 
 Deferred captured(4);         // they may come on any thread
-log::Subscription listening;  // ends before what it fills
+log::Subscription listening;  // destroyed before `captured`, which it fills
 Coroutines::Handle dispatching;
 
 void LogCallback(const log::Line& line) {
@@ -225,7 +225,7 @@ void BugReport::RegisterLogger() {
 void BugReport::UnRegisterLogger() {
   listening = {};
   Coroutines::ClearUpdate(std::exchange(dispatching, nullptr));
-  _sent = false;  // who listens again begins anew
+  _sent = false;  // the next RegisterLogger starts over
 }
 
 void BugReport::AddData(const std::string& key, engine::Json value) {

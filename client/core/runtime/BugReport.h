@@ -9,10 +9,10 @@
 
 namespace Hux {
 
-// Sends what went wrong to a report address: the first exception of a run, with a picture of the screen, and the crash
-// of the run before. It keeps one table of data that goes with every report; nothing secret may enter it. Main thread.
+// Sends error reports to a server: the first exception of a run, with a screenshot, and the crash of the previous run.
+// All reports include the same table of data, which must not contain secrets. Main thread only.
 //
-// Crashes of native code are collected by the library "android-signal", where there is one.
+// The library "android-signal", if there is one, records crashes of native code.
 class BugReport {
  public:
   enum CrashType {

@@ -54,7 +54,7 @@ struct BugReportTest : testing::Test {
 
 constexpr const char* kNowhere = "http://127.0.0.1:9/";
 
-TEST_F(BugReportTest, TheCrashOfTheRunBeforeWaitsForThePlayer) {
+TEST_F(BugReportTest, PreviousCrashIsSentOnceThePlayerIsKnown) {
   auto owned = std::make_unique<ReportingDevice>();
   owned->handler.crash = R"({"type": "native", "name": "SIGSEGV", "callstack": ["a", "b"], "log": "x\n\ny"})";
   DeviceBridge::Install(std::move(owned));

@@ -22,8 +22,8 @@ struct BugsnagReport {
   std::map<std::string, std::string> metadata;
 };
 
-// The crash-reporting service, as the client speaks to it from any thread. A platform that has one hands its form of
-// this to BugsnagNox.
+// The interface of the crash-reporting service; any thread may call it. Platforms with such a service pass their
+// implementation to BugsnagNox.
 class BugsnagClient {
  public:
   virtual ~BugsnagClient() = default;

@@ -10,7 +10,7 @@ struct Canvas {
   // Opens the page in the program that the platform has for it. An empty address does nothing.
   static void OpenURL(const std::string& url);
 
-  static inline Action<std::string> NotOpened;  // nothing here can show this address: the player has to hear of it
+  static inline Action<std::string> NotOpened;  // called if nothing can show this address, so that the player is told
 };
 
 }  // namespace Hux

@@ -13,7 +13,7 @@
 namespace Hux {
 namespace {
 
-TEST(Canvas, TellsOfAPageThatNothingHereCanShow) {
+TEST(Canvas, ReportsPageThatCannotBeOpened) {
   engine::World world;
   const engine::TemporaryFolder desktop;
   const std::string programs = std::getenv("PATH");

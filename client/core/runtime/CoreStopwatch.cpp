@@ -25,7 +25,7 @@ struct {
   Clock::duration Elapsed() const { return runs ? Clock::now() - start : stoppedAt; }
 } watch;
 
-// "1.02:03:04.5000000": days and a fraction only where there are any.
+// Returns text such as "1.02:03:04.5000000". Days and the fraction are omitted if they are zero.
 std::string ToText(Clock::duration time) {
   using namespace std::chrono;
   const hh_mm_ss rest(time % days(1));

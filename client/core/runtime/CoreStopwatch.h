@@ -4,17 +4,17 @@
 
 namespace Hux {
 
-// Takes the times of tagged steps against one stopwatch, for a look at what is slow. One thread only.
+// Measures tagged steps with one shared stopwatch, to find out what is slow. Single-threaded.
 class CoreStopwatch {
  public:
-  static void Push(std::string tag);  // a new step, the first one starts the stopwatch
-  static void Pop();  // the newest step took as long as the stopwatch shows. Throws std::logic_error without any step
+  static void Push(std::string tag);  // begins a step; the first one starts the stopwatch
+  static void Pop();  // stores the elapsed time in the newest step; throws std::logic_error if there is none
   static void Start();
   static void Stop();
   static void Reset();
   static bool IsRunning();
   static void Clear();           // drops the steps, not the stopwatch's time
-  static std::string Summary();  // the newest first; empty without any
+  static std::string Summary();  // newest step first; empty if there are no steps
 };
 
 }  // namespace Hux

@@ -15,7 +15,7 @@ class Coroutines {
   using RoutineHandle = engine::RoutineHandle;
 
   static RoutineHandle Run(Routine function);
-  // Pauses while the owner is switched off or inactive, and ends with it.
+  // Pauses while the owner is disabled or inactive, and ends when the owner is destroyed.
   static RoutineHandle Run(engine::Ref<engine::Component> owner, Routine function);
   static void Stop(const RoutineHandle& c);
 
@@ -33,7 +33,7 @@ class Coroutines {
 
   static RoutineHandle WaitFrames(int numFrames, Action<> cb);  // at once for 0 or less
   static RoutineHandle NextFrame(Action<> cb);
-  static RoutineHandle EndOfFrame(Action<> cb);  // when the present picture is complete
+  static RoutineHandle EndOfFrame(Action<> cb);  // after the current frame has been rendered
 };
 
 }  // namespace Hux

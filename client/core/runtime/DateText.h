@@ -7,8 +7,8 @@
 
 namespace Hux {
 
-// "2030-01-31T12:00:00.5Z", also with a space in its middle, another zone, or none, which is UTC. Nothing where it is no
-// such text. Parts of a second do not count.
+// Reads texts such as "2030-01-31T12:00:00.5Z". The "T" may be a space; the time zone may be another one, or be
+// missing, which means UTC. Fractions of a second are ignored. Returns nothing if the text is not a date.
 std::optional<engine::DateTime> ReadDateText(std::string_view text);
 
 }  // namespace Hux

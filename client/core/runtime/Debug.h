@@ -24,8 +24,8 @@ class Debug {
   template <class Table>
   static void Dump(const Table&) {}
 
-  // The message with its places {0}, {1} and so on filled; what a place says of a format does not count. A null reads
-  // "null", a list or table as JSON. What is longer than MaxLength, in UTF-16 units, is cut there.
+  // Fills the placeholders {0}, {1} and so on, and ignores format specifiers in them. Null becomes "null", a list or
+  // table becomes JSON. Texts longer than MaxLength UTF-16 units are truncated.
   static std::string Format(const engine::Json& message, std::initializer_list<engine::Json> args = {});
   static constexpr int MaxLength = 1000;
 };

@@ -8,7 +8,7 @@ namespace Hux {
 struct Deferred::Queue {
   std::mutex mutex;  // held to append one call or to take them all, never while one runs
   std::vector<Call> waiting;
-  std::vector<Call> spare;  // the room of the last batch, for the next; only Dispatch touches it
+  std::vector<Call> spare;  // memory of the last batch, reused for the next one; only Dispatch touches it
 };
 
 Deferred::Deferred(int capacity) : queue_(std::make_shared<Queue>()) {

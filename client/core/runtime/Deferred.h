@@ -9,7 +9,7 @@ namespace Hux {
 // once per frame. Calls run in the order in which they were deferred.
 class Deferred {
  public:
-  explicit Deferred(int capacity);  // for how many there is room at first
+  explicit Deferred(int capacity);  // initial capacity, in calls
 
   // The arguments are kept by value until the call.
   template <class Callback, class... Args>
@@ -17,8 +17,8 @@ class Deferred {
     Append([callback = std::move(callback), ... args = std::move(args)] { std::invoke(callback, args...); });
   }
 
-  // Runs what was deferred before it began; what that defers waits for the next time. A call that throws ends the
-  // dispatch, and those behind it are lost.
+  // Runs the calls that were deferred before it began; calls deferred meanwhile wait for the next dispatch. If a call
+  // throws, the dispatch ends and the remaining calls are lost.
   void Dispatch();
   void Dispose();  // drops what is waiting
 

@@ -33,7 +33,7 @@ TEST(Deferred, LosesTheRestOfABatchThatThrows) {
   deferred->Defer([] { throw std::runtime_error("no"); });
   deferred->Defer([&] { ++ran; });
   EXPECT_THROW(deferred->Dispatch(), std::runtime_error);
-  deferred->Defer([&] { deferred.reset(); });  // the owner may go meanwhile
+  deferred->Defer([&] { deferred.reset(); });  // a call may destroy the owner
   deferred->Defer([&] { ran += 10; });
   deferred->Dispatch();
   EXPECT_EQ(ran, 11);

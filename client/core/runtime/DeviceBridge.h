@@ -9,17 +9,17 @@
 
 namespace Hux {
 
-// The device's own collector of crashes on its side of the game.
+// The device's own crash reporter, on the platform's side of the game.
 class CrashHandler {
  public:
   virtual ~CrashHandler() = default;
-  virtual std::string GetLastCrash() = 0;      // of the run before, as a crash record in JSON; empty when it had none
-  virtual std::string GetDataDirectory() = 0;  // where it keeps them
+  virtual std::string GetLastCrash() = 0;      // crash record of the previous run, as JSON; empty if it did not crash
+  virtual std::string GetDataDirectory() = 0;  // where the crash records are stored
   virtual void ThrowException() = 0;           // these two crash the game
   virtual void ThrowExceptionOnThread() = 0;
 };
 
-// One file on its way out of the application package, as the device copies it.
+// Copies one file out of the application package, step by step.
 class JarExtraction {
  public:
   virtual ~JarExtraction() = default;
@@ -28,21 +28,21 @@ class JarExtraction {
   virtual void CompleteExtractFromJar() = 0;
 };
 
-// What only the device's operating system knows or does. This one is a device that asks for no permissions and tells
-// nothing.
+// What only the device's operating system knows or can do. This base class stands for a device that needs no
+// permissions and reports nothing.
 class DeviceBridge : public PlatformService<DeviceBridge> {
  public:
-  // ---- The device and how the game came onto it
+  // ---- Device and installation
   // A JSON object with model, product, device, display, bootloader, brand and manufacturer.
   virtual std::string GetDeviceInfo() { return {}; }
-  virtual std::string WifiMacAddress() { return {}; }  // bytes with colons between them
+  virtual std::string WifiMacAddress() { return {}; }  // hex bytes, separated by colons
   virtual std::string GetDeviceID() { return {}; }
   virtual std::string GetPackageChannel() { return {}; }
   virtual std::string GetPackageInstaller() { return {}; }
   virtual std::string GetPackageInstallerPlatform() { return {}; }
   virtual std::vector<std::string> GetSupportedArchitectures() { return {}; }
 
-  // ---- The game's own folders; empty where the device does not say. Throws when it should know and fails to tell.
+  // ---- The game's own folders. Empty if the device does not report them; throws if the query fails.
   virtual std::string GetFilesDir() { return {}; }
   virtual std::string GetExternalFilesDir() { return {}; }  // on storage that other programs see
 
@@ -53,29 +53,29 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
     return nullptr;
   }
 
-  // ---- The storage that programs share, where the device's shop puts a game's expansion files
+  // ---- Shared storage, where the device's app store puts a game's expansion files
   virtual std::string GetExternalStorageState() { return {}; }  // "mounted" when it can be used
   virtual std::string GetExternalStorageDirectory() { return {}; }
   virtual std::string GetPackageName() { return {}; }
   virtual std::int32_t GetVersionCode() { return 0; }
-  virtual void FetchExpansionFiles() {}  // opens the shop's own download, in front of the game
+  virtual void FetchExpansionFiles() {}  // opens the app store's own download screen on top of the game
 
-  // ---- Links that open the game, or with which it was installed. They reach the scene object `receiver` as the
+  // ---- Deep links, which open the game or led to its installation. They reach the scene object `receiver` as the
   // messages OnNonDeferredDeepLink, and after a fetch OnDeferredDeepLink or OnDeferredDeepLinkFailed.
   virtual void InitDeepLinks(const std::string& /*receiver*/) {}
   virtual void FetchDeferredDeepLink(const std::string& receiver, const std::string& fakeLink);
 
   virtual CrashHandler* GetCrashHandler() { return nullptr; }
 
-  // Sends the scene object `receiver` that message with a JSON object: "advertId", "advertAllowTrack", and "err", which
-  // is "okay" if the device told them.
+  // Sends `message` to the scene object `receiver`, with a JSON object: "advertId", "advertAllowTrack", and "err",
+  // which is "okay" on success.
   virtual void FetchAdvertisingId(const std::string& receiver, const std::string& message);
 
-  // ---- Permissions, by their keys with commas between them
+  // ---- Permissions, as comma-separated keys
   // Sends the scene object `receiver` the message OnPermissionGranted, OnPermissionDenied or
   // OnPermissionDeniedEmphatically with the code.
   virtual void RequestAppPermissionsArray(const std::string& keys, const std::string& receiver, int requestCode);
-  // Those not granted: "key,reason key,reason", or "key,key" without the reasons.
+  // Returns the permissions that are not granted: "key,reason key,reason", or "key,key" without the reasons.
   virtual std::string CheckPermissionsArray(const std::string& /*keys*/, bool /*withReasons*/) { return {}; }
   virtual void LaunchAppSettings() {}
 };

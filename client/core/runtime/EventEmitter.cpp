@@ -17,10 +17,10 @@ struct EventEmitter::Core {
   };
 
   std::recursive_mutex emission;  // held while handlers run
-  std::atomic<int> running = 0;   // emissions under way, one in another
-  std::shared_ptr<Core> orphan;   // this, when a handler has destroyed the emitter
+  std::atomic<int> running = 0;   // emissions in progress; they can be nested
+  std::shared_ptr<Core> orphan;   // keeps this object alive after a handler has destroyed the emitter
 
-  std::mutex table;           // guards the rest; nothing foreign runs or is freed under it
+  std::mutex table;           // guards the members below; no outside code runs and nothing is freed while it is held
   std::vector<Event> events;  // so few that a scan beats a hash
   std::vector<std::unique_ptr<const Handlers>> replaced;
   std::atomic<bool> hasReplaced = false;
@@ -73,7 +73,7 @@ EventEmitter::EventEmitter() : core_(std::make_shared<Core>()) {}
 
 EventEmitter::~EventEmitter() {
   std::lock_guard lock(core_->emission);
-  if (core_->running > 0) core_->orphan = core_;  // one of its own handlers destroys it: the emission goes on
+  if (core_->running > 0) core_->orphan = core_;  // destroyed by one of its own handlers: the emission continues
 }
 
 EventEmitter::Emission::Emission(Core& core, std::string_view name) : core_(core) {

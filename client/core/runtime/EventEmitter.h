@@ -14,19 +14,20 @@
 namespace Hux {
 
 // Named events. Handlers run in the order in which they were registered, on the thread that emits; an emission calls
-// those that were registered when it began. What a handler throws ends the emission and reaches who emitted.
-// Any thread may register, remove and emit. Emissions of one emitter run one after the other, though a handler may
-// emit again, and may destroy the emitter.
+// the handlers that were registered when it began. If a handler throws, the emission ends and the exception reaches the
+// caller of Emit.
+// Any thread may register, remove and emit. Emissions of one emitter run one after the other, though a handler may emit
+// again, and may destroy the emitter.
 class EventEmitter {
   struct Core;
   struct Handler;
   using HandlerPtr = std::shared_ptr<const Handler>;
 
  public:
-  // What a registration returned. Copies mean the same registration.
+  // Identifies a registration. Copies refer to the same registration.
   class Handle {
    public:
-    void Clear();  // ends the registration; on the same copy a second time it does nothing
+    void Clear();  // ends the registration; a second call on the same copy does nothing
 
    private:
     friend EventEmitter;
@@ -40,7 +41,7 @@ class EventEmitter {
   EventEmitter(const EventEmitter&) = delete;
   EventEmitter& operator=(const EventEmitter&) = delete;
 
-  // For a lambda the arguments are named: On<int>("Scored", [](int points) { ... }).
+  // A lambda needs its argument types spelled out: On<int>("Scored", [](int points) { ... }).
   template <class... Args>
   Handle On(std::string_view name, Action<Args...> callback);
   template <class... Args, class Lambda>
@@ -56,12 +57,12 @@ class EventEmitter {
     return Once(name, Action<Args...>(std::move(lambda)));
   }
 
-  // A handler may take an argument as any type that engine::Value can give it in. When one does not fit, or their
-  // number differs, engine::Value::Mismatch is thrown.
+  // A handler may take an argument as any type to which engine::Value can convert it. Throws engine::Value::Mismatch if
+  // an argument cannot be converted or the number of arguments differs.
   template <class... Args>
   void Emit(std::string_view name, const Args&... args);
 
-  // Takes off the first handler of that name that is equal to the callback.
+  // Removes the first handler of that name that equals the callback.
   template <class... Args>
   void Remove(std::string_view name, const Action<Args...>& cb) {
     RemoveEqual(name, HandlerOf<Args...>(cb));
@@ -77,7 +78,7 @@ class EventEmitter {
   template <class... Args>
   struct HandlerOf;
 
-  // A handler's knowledge of its own registration, which owns it.
+  // Lets a handler remove its own registration. The references are weak because the registration owns the handler.
   struct Self {
     std::weak_ptr<Core> core;
     std::weak_ptr<const Handler> handler;
@@ -85,7 +86,7 @@ class EventEmitter {
     void Remove();
   };
 
-  class Emission {  // keeps other threads' emissions waiting while it lives
+  class Emission {  // blocks emissions from other threads while it exists
    public:
     Emission(Core& core, std::string_view name);
     ~Emission();
@@ -108,11 +109,11 @@ struct EventEmitter::Handler {
   virtual ~Handler() = default;
   virtual bool Equals(const Handler& other) const = 0;
   virtual void CallWith(std::span<const engine::Value> args) const = 0;
-  const std::type_info* type;    // the HandlerOf that this is
-  const std::type_info* values;  // and the HandlerFor
+  const std::type_info* type;    // the type of the HandlerOf
+  const std::type_info* values;  // the type of the HandlerFor
 };
 
-// One that takes just these values, each as itself or by a reference.
+// A handler that takes exactly these types, by value or by reference.
 template <class... Values>
 struct EventEmitter::HandlerFor : Handler {
   explicit HandlerFor(const std::type_info& type) : Handler(type, typeid(HandlerFor)) {}
@@ -127,7 +128,7 @@ struct EventEmitter::HandlerOf final : HandlerFor<std::decay_t<Args>...> {
   bool Equals(const Handler& other) const override {
     return *other.type == *this->type && static_cast<const HandlerOf&>(other).callback == callback;
   }
-  // Flat, since it runs for each listener of each event, and the compiler does not always see that it should.
+  // Flattened because it runs for every listener of every event, and the compiler does not always inline it by itself.
   [[gnu::flatten]] void Call(const std::decay_t<Args>&... values) const override { callback.CallHeld(values...); }
   void CallWith(std::span<const engine::Value> args) const override {
     if (args.size() != sizeof...(Args)) throw engine::Value::Mismatch("a handler takes another number of arguments");

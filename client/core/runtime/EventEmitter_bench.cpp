@@ -29,7 +29,8 @@ std::vector<std::unique_ptr<Listener>> TenListeners() {
   return listeners;
 }
 
-// The standard library counts references without atomics until a program has a second thread; the client has many.
+// The standard library uses atomic reference counts only once a program has a second thread. The client has many, so
+// the benchmark needs one too.
 const std::jthread second([] {});
 
 void TenVirtualCalls(benchmark::State& state) {

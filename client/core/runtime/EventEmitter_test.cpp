@@ -12,7 +12,7 @@ struct Listener {
   void Hear(std::string text) { heard += text; }
 };
 
-TEST(EventEmitter, CallsHandlersInOrderWithArgumentsAsTheyTakeThem) {
+TEST(EventEmitter, CallsHandlersInOrderWithConvertedArguments) {
   EventEmitter emitter;
   std::string heard;
   emitter.On<const std::string&, double>(
@@ -27,7 +27,7 @@ TEST(EventEmitter, CallsHandlersInOrderWithArgumentsAsTheyTakeThem) {
   EXPECT_THROW(emitter.Emit("Won", "d", 1LL << 40), engine::Value::Mismatch);  // more than an int holds
 }
 
-TEST(EventEmitter, TakesOffByCallbackAndByHandle) {
+TEST(EventEmitter, RemovesByCallbackAndByHandle) {
   EventEmitter emitter;
   Listener listener;
   const auto hear = [&] { return Action<std::string>(&listener, &Listener::Hear); };
@@ -38,7 +38,7 @@ TEST(EventEmitter, TakesOffByCallbackAndByHandle) {
   EXPECT_EQ(listener.heard, "xxx");
   emitter.Emit("Said", "y");
   EXPECT_EQ(listener.heard, "xxxyy");
-  once.Clear();  // it has gone already
+  once.Clear();  // it has already removed itself
   emitter.Remove("Said", hear());
   emitter.Emit("Said", "z");
   EXPECT_EQ(listener.heard, "xxxyyz");
@@ -52,7 +52,7 @@ TEST(EventEmitter, TakesOffByCallbackAndByHandle) {
   EXPECT_EQ(listener.heard, "xxxyyz.");
 }
 
-TEST(EventEmitter, AnEmissionCallsThoseWhoWereThereWhenItBegan) {
+TEST(EventEmitter, EmissionCallsHandlersRegisteredWhenItBegan) {
   EventEmitter emitter;
   std::string heard;
   EventEmitter::Handle last;
@@ -68,7 +68,7 @@ TEST(EventEmitter, AnEmissionCallsThoseWhoWereThereWhenItBegan) {
   EXPECT_EQ(heard, "13|2");
 }
 
-TEST(EventEmitter, AHandlerMayThrowAndMayDestroyTheEmitter) {
+TEST(EventEmitter, HandlerMayThrowOrDestroyTheEmitter) {
   auto emitter = std::make_unique<EventEmitter>();
   int calls = 0;
   emitter->Once<>("Go", [] { throw std::runtime_error("no"); });

@@ -4,9 +4,9 @@
 
 namespace Hux {
 
-// Bits of enumerations of any size. The forms that take a pointer also change what it points to.
+// Bit operations for enumerations of any size. The overloads that take a pointer also change the value it points to.
 struct Flag {
-  // Whether the two share a bit: a flag of several counts as set when any of them is.
+  // Returns true if the two share a bit: a combined flag counts as set when any of its bits is set.
   template <class T>
   static constexpr bool IsSet(T val, T flag) {
     return (Bits(val) & Bits(flag)) != 0;

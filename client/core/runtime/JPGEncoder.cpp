@@ -11,7 +11,7 @@
 namespace Hux {
 namespace {
 
-// How much the standard's tables are scaled, in percent.
+// Returns the scale of the standard quantization tables, in percent.
 int QualityScale(float quality) {
   quality = quality <= 0 ? 1 : std::min(quality, 100.0f);
   return static_cast<int>(quality < 50 ? 5000 / quality : 200 - 2 * quality);
@@ -59,7 +59,7 @@ JPGEncoder::JPGEncoder(const engine::Texture& texture, float quality, float scal
   encoder.in_color_space = JCS_RGB;
   jpeg_set_defaults(&encoder);
   jpeg_set_linear_quality(&encoder, QualityScale(quality), TRUE);
-  encoder.comp_info[0].h_samp_factor = encoder.comp_info[0].v_samp_factor = 1;  // as often as the colours
+  encoder.comp_info[0].h_samp_factor = encoder.comp_info[0].v_samp_factor = 1;  // no chroma subsampling
 
   jpeg_start_compress(&encoder, TRUE);
   for (int y = height - 1; y >= 0; --y) {  // a texture begins at the bottom

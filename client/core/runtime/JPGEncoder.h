@@ -8,7 +8,7 @@ class Texture;
 
 namespace Hux {
 
-// Encodes a texture as a JPEG file with its colours at full resolution. Main thread.
+// Encodes a texture as a JPEG file with its colors at full resolution. Main thread.
 class JPGEncoder {
  public:
   // Quality goes from 1 to 100; the picture is `scale` times as wide and high as the texture.

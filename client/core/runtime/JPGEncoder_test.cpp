@@ -7,7 +7,7 @@
 namespace Hux {
 namespace {
 
-// The first entry of the first quantisation table: 16 where quality is 50.
+// Returns the first entry of the first quantization table: 16 at quality 50.
 int FirstQuantiser(const engine::Bytes& file) {
   for (std::size_t i = 0; i + 5 < file.size(); ++i) {
     if (file[i] == 0xFF && file[i + 1] == 0xDB) return file[i + 5];
@@ -15,7 +15,7 @@ int FirstQuantiser(const engine::Bytes& file) {
   return 0;
 }
 
-TEST(JPGEncoder, KeepsThePictureAndItsColours) {
+TEST(JPGEncoder, KeepsPictureAndColors) {
   engine::Picture picture(10, 10);
   for (int y = 0; y < 10; ++y) {
     for (int x = 0; x < 10; ++x) picture.At(x, y) = y < 5 ? engine::Pixel(250, 10, 10) : engine::Pixel(10, 10, 250);

@@ -61,7 +61,7 @@ class LoadTracker {
     std::int64_t start, end;
   };
 
-  std::int64_t NowMS() const {  // the stopwatch's, since the time since the start grows coarse
+  std::int64_t NowMS() const {  // by the stopwatch, as the time since the program started loses precision
     return start_ + std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - stopwatch_).count();
   }
 
@@ -69,7 +69,7 @@ class LoadTracker {
   const Clock::time_point stopwatch_ = Clock::now();
   std::mutex mutex_;
   std::vector<Segment> segments_;
-  Json open_ = Json::Table();  // when each began
+  Json open_ = Json::Table();  // the start time of each open segment
 };
 
 std::mutex mutex;
@@ -128,7 +128,8 @@ void LoadTimeProfiler::SegEnd(const std::string& segmentId) {
   engine::log::Error("SegEnd was called for segmentId={} which is not currently being tracked. Ignoring", segmentId);
 }
 
-// Two of a kind may be under way at once, as when several views below one object are made: the first one counts.
+// Segments of the same id can overlap, for example when several views are created below one object. Only the first one
+// counts.
 void LoadTimeProfiler::SegBegin(const std::string& segmentId, const std::string& subId) {
   if (const auto tracker = Current()) tracker->Begin(segmentId + "." + subId);
 }

@@ -4,16 +4,16 @@
 #include <utility>
 
 // Measures one load of the game at a time, such as the cold start, with named segments in it, and reports it to the
-// backend when it ends. Any thread may begin and end segments; loads are the main thread's. Misuse is logged and
-// otherwise ignored.
+// backend when it ends. Any thread may begin and end segments; only the main thread begins and ends loads. Misuse is
+// logged and otherwise ignored.
 class LoadTimeProfiler {
  public:
-  static void LoadBegin(const std::string& loadId);  // in place of the present one
+  static void LoadBegin(const std::string& loadId);  // replaces the current load
   static void LoadEnd(const std::string& loadId);    // sends the report
-  static void LoadAbort(const std::string& loadId);  // no report; nothing when another load is measured
+  static void LoadAbort(const std::string& loadId);  // sends no report; does nothing if another load is being measured
   static bool IsTrackingLoad(const std::string& loadId);
 
-  // Nothing while no load is measured.
+  // These do nothing while no load is being measured.
   static void SegBegin(const std::string& segmentId);
   static void SegEnd(const std::string& segmentId);
   static void SegBegin(const std::string& segmentId, const std::string& subId);  // the segment "segmentId.subId"

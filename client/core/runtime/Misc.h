@@ -8,8 +8,8 @@ namespace engine {
 class Mesh;
 }
 
-// Older look-ups, which unlike those of Hux::Util begin with the object itself and go depth-first; and what the game
-// asks about the device. Absent objects are taken like there.
+// Older lookups, which unlike those in Hux::Util begin with the object itself and search depth-first; and what the game
+// asks about the device. Null objects are allowed, as in Hux::Util.
 struct Misc {
   using SceneObject = engine::SceneObject;
   using Object = engine::Ref<SceneObject>;
@@ -20,7 +20,8 @@ struct Misc {
     return Hux::Util::GetObjects(obj, name);
   }
 
-  // Adds the component where there is none: on `root` itself, or on it and its active descendants.
+  // These return the component, and add it to `root` if it is missing. The first one looks only at `root`, the second
+  // also at its active descendants.
   template <class T>
   static T* FindOrAdd(SceneObject& root) {
     return &root.GetOrAdd<T>();
@@ -31,17 +32,17 @@ struct Misc {
     return found ? found : FindOrAdd<T>(root);
   }
 
-  // ---- Flat meshes in the plane of x and y, seen from -z
+  // ---- Flat meshes in the xy plane, visible from -z
   static engine::Mesh* MakeQuadMesh(float xmin, float ymin, float xmax, float ymax);
   static engine::Mesh* MakeCircleMesh(float radius, int segs);
 
   // ---- The device
   static bool IsPhone() { return false; }
   static bool IsTablet() { return false; }
-  static bool HDAtlas() { return true; }  // whether the sharper pictures are used
+  static bool HDAtlas() { return true; }  // whether to use the high-resolution textures
   static bool IsRetina();                 // over 300 dots per inch
   static int OSVersion() { return -1; }
-  static std::string_view GetLocaleSuffix();  // by the player's country; "ENG" where no other is known
+  static std::string_view GetLocaleSuffix();  // depends on the player's country; "ENG" by default
 
   // ---- For developers
   struct DebugSettings {
@@ -50,7 +51,7 @@ struct Misc {
                        StopOnStageLoad = false, StopOnPlayerLoad = false, StopOnMisc1 = false, ShowHeapGUI = false,
                        NoBuildUIGeom = false;
   };
-  // Tell the debug log what memory is in use. To collect is to let go of unused assets.
+  // These write the current memory use to the debug log. `collect` frees unused assets first.
   static void ReportHeap(std::string_view desc);
   static void ReportTotalUsed(std::string_view desc, bool collect);
 };

@@ -10,7 +10,7 @@ namespace {
 
 struct Mark : engine::Component {};
 
-TEST(Misc, LooksDepthFirstAndBeginsWithTheObject) {
+TEST(Misc, SearchesDepthFirstFromTheObjectItself) {
   engine::World world;
   auto* root = engine::SceneObject::Create("Root");
   auto* a = engine::SceneObject::Create("A", root);
@@ -30,7 +30,7 @@ TEST(Misc, LooksDepthFirstAndBeginsWithTheObject) {
 
 TEST(Misc, MakesFlatMeshesThatFaceTheCamera) {
   engine::World world;
-  const auto area = [](const engine::Mesh& mesh) {  // what turns its back counts against it
+  const auto area = [](const engine::Mesh& mesh) {  // triangles that face away from the camera count as negative
     float sum = 0;
     for (std::size_t i = 0; i < mesh.Triangles().size(); i += 3) {
       const auto corner = [&](std::size_t k) { return mesh.Vertices()[mesh.Triangles()[i + k]]; };
@@ -45,7 +45,7 @@ TEST(Misc, MakesFlatMeshesThatFaceTheCamera) {
   EXPECT_TRUE(engine::Near(circle->Vertices()[1], {0, 1, 0}));
 }
 
-TEST(Misc, NamesTheCountrysTexts) {
+TEST(Misc, MapsCountryToLocaleSuffix) {
   Hux::Version::SetCountryCodeEditorOverride("PE");
   EXPECT_EQ(Misc::GetLocaleSuffix(), "SP_LATAM");
   Hux::Version::SetCountryCodeEditorOverride("CA");

@@ -7,7 +7,8 @@
 
 namespace Hux {
 
-// The player's volumes and units, kept signed on the device. Main thread, but listeners may come and go on any.
+// The player's volume and unit settings, stored with a signature on the device. Main thread, except that listeners can
+// be added and removed on any thread.
 struct Options {
   static float SFX() { return GetOption("sfx", 1.f); }
   static void SetSFX(float volume) { SetOption("sfx", volume); }
@@ -15,7 +16,7 @@ struct Options {
   static void SetMusic(float volume) { SetOption("music", volume); }
   static bool UseImperial() { return GetOption("units", defaultUnit) == 1; }
   static void SetUseImperial(bool imperial) { SetOption("units", imperial ? 1 : 0); }
-  static inline std::atomic<int> defaultUnit = 0;  // of the player's country: 1 is imperial
+  static inline std::atomic<int> defaultUnit = 0;  // default for the player's country; 1: imperial
 
   static int GetOption(std::string_view name, int def);
   static float GetOption(std::string_view name, float def);

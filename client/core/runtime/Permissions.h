@@ -20,7 +20,8 @@ class Permissions : public engine::Component {
 
   static Permissions& Instance();
 
-  // The callback hears the answer once. While a code waits for its answer, another request with it is ignored.
+  // The callback runs once, with the answer. While a request code is still pending, further requests with it are
+  // ignored.
   static void RequestPermission(const std::string& permissionKey, OnPermissionResult fnCallback, int requestCode);
   static void RequestPermissions(std::span<const std::string> permissionKeys, OnPermissionResult fnCallback,
                                  int requestCode);

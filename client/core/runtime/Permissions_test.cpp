@@ -23,7 +23,7 @@ struct PermissionsTest : testing::Test {
   ~PermissionsTest() override { DeviceBridge::Install(std::make_unique<DeviceBridge>()); }
 };
 
-TEST_F(PermissionsTest, EachCodeHearsItsAnswerOnce) {
+TEST_F(PermissionsTest, AnswersEachRequestCodeOnce) {
   auto owned = std::make_unique<AskingDevice>();
   AskingDevice& device = *owned;
   DeviceBridge::Install(std::move(owned));
@@ -33,7 +33,7 @@ TEST_F(PermissionsTest, EachCodeHearsItsAnswerOnce) {
   };
   const std::string both[] = {"camera", "storage"};
   Permissions::RequestPermissions(both, hear("a"), 7);
-  Permissions::RequestPermission("camera", hear("b"), 7);  // the code is busy
+  Permissions::RequestPermission("camera", hear("b"), 7);  // ignored: the code is still pending
   Permissions::RequestPermissions({}, hear("c"), 8);
   world.PostMessage("Permissions", "OnPermissionDenied", "7");
   world.PostMessage("Permissions", "OnPermissionGranted", "7");

@@ -5,8 +5,8 @@
 
 namespace Hux {
 
-// Something that only the platform can bring. One that has it hands in its own form before the game starts; the class
-// itself is a platform without. Main thread.
+// A service that only some platforms provide. Such a platform installs its own subclass before the game starts; the
+// class itself represents a platform without the service. Main thread.
 //
 //   class Torch : public PlatformService<Torch> {
 //    public:

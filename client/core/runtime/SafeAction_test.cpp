@@ -26,7 +26,7 @@ TEST(SafeAction, RunsOnlyWhileTheOwnerExists) {
   EXPECT_EQ(heard, "a12");
 }
 
-TEST(ZentroAction, AsksForTheConnectionAtEachCall) {
+TEST(ZentroAction, ChecksTheConnectionAtEachCall) {
   struct Hub : HubLink {
     bool connected = false;
     bool IsConnected() const override { return connected; }

@@ -69,12 +69,12 @@ enum class Country : std::int32_t {
   Venezuela = 35,
 };
 
-// The codes of languages and countries. Letter case counts.
+// Codes of languages and countries. They are case-sensitive.
 struct Symbols {
   static constexpr std::string_view Infinity = "\u221E", Degrees = "\u00B0";
-  static constexpr std::string_view LocIdPrefix = "ID_";  // of the identifiers of texts
+  static constexpr std::string_view LocIdPrefix = "ID_";  // of text ids
 
-  // The first code of a language is its own.
+  // The first code listed for a language is its canonical one.
   static constexpr std::pair<std::string_view, Language> LanguageCode[] = {
       {"en", Language::English},
       {"fr", Language::French},
@@ -117,7 +117,7 @@ struct Symbols {
       {"ar", Language::Arabic},
   };
 
-  // The region whose customs a language follows where none is given.
+  // The regional culture of each language, used if no region is given.
   static constexpr std::pair<std::string_view, std::string_view> DefaultCultureLanguageCode[] = {
       {"en", "en-US"}, {"fr", "fr-FR"}, {"it", "it-IT"},      {"de", "de-DE"},      {"es", "es-ES"}, {"pt", "pt-PT"},
       {"ru", "ru-RU"}, {"ko", "ko-KR"}, {"zh-Hans", "zh-CN"}, {"zh-Hant", "zh-TW"}, {"ja", "ja-JP"}, {"tr", "tr-TR"},
@@ -163,7 +163,7 @@ struct Symbols {
   static constexpr Language FindLanguage(std::string_view code) { return Find(LanguageCode, code, Language::Unknown); }
   static constexpr Country FindCountry(std::string_view code) { return Find(CountryCode, code, Country::Unknown); }
 
-  // A language's own code; of the few without one, its name in lower case.
+  // Returns the canonical code of a language, or its name in lower case if it has no code.
   static std::string CodeOf(Language language);
 
   template <class Value, std::size_t size>

@@ -14,8 +14,8 @@ class Telemetry {
  public:
   enum AppOpenType { ColdStart = 0, WarmStart = 1, WarmRestart = 2 };
 
-  // What the telemetry manager does with it. It installs itself when the program starts; before the hub exists it is
-  // asked only for the first two.
+  // Implemented by the telemetry manager, which installs itself when the program starts. Before the hub exists, only
+  // the first two functions are called.
   class Manager {
    public:
     virtual ~Manager() = default;

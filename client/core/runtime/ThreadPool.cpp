@@ -74,7 +74,7 @@ void ThreadPool::Work() {
     }
     lock.unlock();
     Run(*task);
-    task.reset();  // what ends with it may queue more
+    task.reset();  // without the lock, as destroying the action may queue more tasks
     lock.lock();
   }
 }

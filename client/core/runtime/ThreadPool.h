@@ -18,19 +18,19 @@ class ThreadPool {
   struct AsyncTask {
     std::function<void()> action;
     std::exception_ptr exception;    // what the action threw; the pool carries on
-    std::atomic<bool> done = false;  // it ran, and `exception` is settled
+    std::atomic<bool> done = false;  // the action has ended, and `exception` is final
   };
 
-  explicit ThreadPool(int maxThreads);  // and starts them
-  ~ThreadPool();                        // waits for tasks that run, drops those that wait
+  explicit ThreadPool(int maxThreads);  // also starts the threads
+  ~ThreadPool();                        // waits for running tasks, drops queued ones
 
   std::shared_ptr<AsyncTask> Queue(std::function<void()> action);
-  void Clear();       // drops those that wait
-  bool JoinForOne();  // runs the oldest on the calling thread; false when none waits
-  void Wait();        // runs all that wait on the calling thread
+  void Clear();       // drops the queued tasks
+  bool JoinForOne();  // runs the oldest task on the calling thread; false if none is queued
+  void Wait();        // runs all queued tasks on the calling thread
 
-  void Start();  // nothing when it runs already
-  void Stop();   // ends the threads, then runs what is left on the calling one, which must be none of them
+  void Start();  // does nothing if the pool is already running
+  void Stop();   // ends the threads, then runs the remaining tasks on the calling thread, which must not be the pool's
 
  private:
   std::shared_ptr<AsyncTask> TakeOldest();

@@ -28,7 +28,7 @@ TEST(ThreadPool, RunsAllTasksAFewAtATime) {
   }
 }
 
-TEST(ThreadPool, LetsOthersJoinInOrDropWhatWaits) {
+TEST(ThreadPool, CallerCanRunOrDropQueuedTasks) {
   std::vector<int> ran;
   ThreadPool pool(0);
   const auto dropped = pool.Queue([&] { ran.push_back(0); });
@@ -42,7 +42,7 @@ TEST(ThreadPool, LetsOthersJoinInOrDropWhatWaits) {
   EXPECT_FALSE(dropped->done);
 }
 
-TEST(ThreadPool, WhatEndsWithATaskMayQueueMore) {
+TEST(ThreadPool, DestroyingATaskMayQueueMore) {
   ThreadPool pool(1);
   std::promise<void> queued, ran;
   std::shared_ptr<void> last(nullptr, [&](void*) { pool.Queue([&] { ran.set_value(); }); });

@@ -6,25 +6,25 @@
 
 namespace Hux {
 
-// The game's one clock. It follows the backend's, by an offset that it learns from the backend's replies. Moments are
-// whole seconds since 1970 in UTC, or milliseconds where a name says MS. The main thread sets it and asks for what
-// depends on the player's zone; any thread may read the rest.
+// The game's one clock. It follows the backend's clock, by an offset learned from the backend's replies. Times are
+// whole seconds since 1970 in UTC, or milliseconds where the name says MS. Only the main thread may set the clock and
+// call what depends on the player's time zone; any thread may read the rest.
 class Time {
  public:
   static int Now();
   static std::int64_t NowMS();
-  // A reply says that the backend's clock shows `value`. While that differs by up to 5 seconds from what this clock
-  // shows, it counts only when it is nearer to this device's clock: replies are slow now and then.
+  // Takes the backend's time from a reply. A value within 5 seconds of this clock is accepted only if it is closer to
+  // the device's clock, because replies are sometimes slow.
   static void SetNow(int value);
   static bool Valid();  // whether the backend has ever told its time
 
   // ---- Days. The player's time zone is the logged-in user's; without one it is UTC.
   static int Midnight();                       // when the present UTC day began
-  static int GetMidnightTZ();                  // midnight in the player's zone on the date that UTC has
+  static int GetMidnightTZ();                  // midnight in the player's time zone on the current UTC date
   static int PreviousMidnightLocalTimeZone();  // when the player's present day began
-  static int NextMidnightLocalTimeZone();      // when the next one begins; now, when that is at this very second
-  static int NowLocal();                       // what the player's clock shows, read as if it were UTC
-  static int ShiftToTimeZone(int utcTime);     // when the player's clock shows what `utcTime` is in UTC
+  static int NextMidnightLocalTimeZone();      // when the player's next day begins; now, if it begins this very second
+  static int NowLocal();                       // the player's local time, encoded as if it were UTC
+  static int ShiftToTimeZone(int utcTime);     // when the player's clock shows what a UTC clock shows at `utcTime`
   static int DayDifference();                  // the UTC date minus the player's: -1, 0 or 1
 
   // ---- The calendar
@@ -41,10 +41,11 @@ class Time {
   static void SetTimeScale(float scale);
   static float realtimeSinceStartup();
 
-  // ---- The clock of battles: this device's, with an adjustment of its own
+  // ---- Battle time: the device's clock plus its own adjustment
   static std::int64_t NowCombatMS();
   static std::int64_t CombatTimeAdjustment();
-  static void AdjustCombatTimeOffset(std::int64_t adjustment, bool forceExplicit);  // in its place, or else on top
+  // Replaces the adjustment if `forceExplicit`, otherwise adds to it.
+  static void AdjustCombatTimeOffset(std::int64_t adjustment, bool forceExplicit);
 };
 
 }  // namespace Hux

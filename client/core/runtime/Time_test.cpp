@@ -22,7 +22,7 @@ struct TimeTest : testing::Test {
   static void SetDevice(std::int64_t seconds, int ms = 0) {
     engine::SetUtcNow(engine::DateTime(milliseconds(seconds * 1000 + ms)));
   }
-  // As it is told once the device's clock is right: the offset becomes 0.
+  // Sets the backend's time to the device's, so that the offset becomes 0.
   static void Reset() { Time::SetNow(Time::ToPosixTime(engine::UtcNow())); }
 };
 
@@ -70,7 +70,7 @@ TEST_F(TimeTest, KnowsThePlayersDay) {
     EXPECT_EQ(Time::GetMidnightTZ(), kMonday - timezone);
     EXPECT_EQ(Time::NowLocal(), kMonday + now + timezone);
   }
-  SetDevice(kMonday - kHour);  // a device that is an hour late still knows the day
+  SetDevice(kMonday - kHour);  // a device clock that is an hour slow still gives the right day
   Time::SetNow(kMonday + 60);
   EXPECT_EQ(Time::Midnight(), kMonday);
 }

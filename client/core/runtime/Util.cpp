@@ -13,7 +13,7 @@ bool Contains(const SceneObject& object, std::string_view name) {
   return object.Name().find(name) != std::string::npos;
 }
 
-// The first that fits: the object, then each child's tree in turn.
+// Returns the first match, depth-first: the object itself, then each child's tree in turn.
 template <class Fits>
 SceneObject* FirstInTree(SceneObject& object, const Fits& fits) {
   if (fits(object)) return &object;
@@ -48,7 +48,7 @@ SceneObject* GetObjectExactMatch(const Ref<SceneObject>& obj, std::string_view n
 
 SceneObject* GetObjectBreadthFirstExactMatch(const Ref<SceneObject>& obj, std::string_view name) {
   if (!obj || name.empty()) return nullptr;
-  static std::vector<const SceneObject*> visited;  // keeps its room: this is called all the time
+  static std::vector<const SceneObject*> visited;  // static to reuse its memory, as this is called all the time
   visited.assign(1, obj.Get());
   for (std::size_t i = 0; i < visited.size(); ++i) {
     for (const auto& child : visited[i]->Children()) {
@@ -198,7 +198,8 @@ void Parent(const Ref<SceneObject>& parent, std::string_view name, const Ref<Sce
 
 void Destroy(const Ref<engine::Object>& obj) {
   if (auto* object = dynamic_cast<SceneObject*>(obj.Get())) {
-    if (!object->IsActiveInHierarchy()) object->SetActive(false);  // or the top level would wake what is about to go
+    // An inactive object must not become active by moving to the top level.
+    if (!object->IsActiveInHierarchy()) object->SetActive(false);
     object->SetParent(nullptr);
   }
   engine::Destroy(obj);

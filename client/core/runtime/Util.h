@@ -10,9 +10,9 @@ namespace engine {
 class Material;
 }
 
-// How screens find their parts and change their trees. A name must be equal, or is searched for within the objects'
-// names where it says "containing". Every function takes an absent object, and then does nothing or finds nothing.
-// Inactive objects count like any other. Main thread.
+// Lets screens find and change objects in their trees. Names must match exactly, except where a comment says
+// "containing". Null objects are allowed: the functions then do nothing or find nothing. Inactive objects are included.
+// Main thread.
 namespace Hux::Util {
 
 using engine::Component;
@@ -21,28 +21,28 @@ using engine::SceneObject;
 using Objects = std::vector<SceneObject*>;
 
 // ---- Objects by name
-// Somewhere below `obj`, not itself; the nearest level wins. In "A/B" each piece may lie any number of levels below the
-// one before.
+// Searches below `obj`, level by level. In "A/B", B may be any number of levels below A.
 SceneObject* GetObjectExactMatch(const Ref<SceneObject>& obj, std::string_view name);
 SceneObject* GetObjectBreadthFirstExactMatch(const Ref<SceneObject>& obj, std::string_view name);  // without paths
-// Itself, then each child's tree in turn. An empty name finds nothing.
+// Searches `obj` itself, then each child's tree in turn. An empty name finds nothing.
 SceneObject* GetObjectContainingName(const Ref<SceneObject>& obj, std::string_view name);
-SceneObject* GetObject(const Ref<SceneObject>& obj, std::string_view name, bool bExactMatch = false);  // one of the two
+// Calls one of the functions above, depending on `bExactMatch`.
+SceneObject* GetObject(const Ref<SceneObject>& obj, std::string_view name, bool bExactMatch = false);
 
-Objects GetObjects(const Ref<SceneObject>& obj);                         // itself and all below
+Objects GetObjects(const Ref<SceneObject>& obj);                         // `obj` and all its descendants
 Objects GetObjects(const Ref<SceneObject>& obj, std::string_view name);  // those of them containing the name
 Objects GetObjectsExactMatch(const Ref<SceneObject>& obj, std::string_view name);
-// The children "prefix7", "prefix12" and so on, by their number; one without a number counts as 0.
+// Returns the children "prefix7", "prefix12" and so on, sorted by number. A missing number counts as 0.
 Objects GetSortedChildren(const Ref<SceneObject>& container, std::string_view prefix);
-SceneObject* Ascend(std::string_view ancestorName, const Ref<SceneObject>& child);  // the nearest above of that name
+SceneObject* Ascend(std::string_view ancestorName, const Ref<SceneObject>& child);  // nearest ancestor of that name
 
 // ---- Components. T may be a base class or an interface.
 template <class T>
-T* FindComponent(const Ref<SceneObject>& obj) {  // on itself, then in each child's tree in turn
+T* FindComponent(const Ref<SceneObject>& obj) {  // searches `obj`, then each child's tree in turn
   return obj ? obj->GetInChildren<T>(true) : nullptr;
 }
 template <class T>
-T* FindComponent(const Ref<SceneObject>& obj, std::string_view name) {  // the same on the object of that name below
+T* FindComponent(const Ref<SceneObject>& obj, std::string_view name) {  // the same, from the descendant of that name
   return FindComponent<T>(GetObjectExactMatch(obj, name));
 }
 template <class T>
@@ -50,11 +50,11 @@ T* FindComponentUnder(const Ref<SceneObject>& obj, std::string_view containerNam
   return FindComponent<T>(GetObjectExactMatch(obj, containerName));
 }
 template <class T>
-T* FindComponentUpwards(const Ref<SceneObject>& obj) {  // on itself, then on its parent and so on
+T* FindComponentUpwards(const Ref<SceneObject>& obj) {  // searches `obj`, then its ancestors
   return obj ? obj->GetInParents<T>() : nullptr;
 }
 template <class T>
-void FindAllComponents(const Ref<SceneObject>& obj, std::vector<T*>& list) {  // in place of what the list held
+void FindAllComponents(const Ref<SceneObject>& obj, std::vector<T*>& list) {  // replaces the contents of `list`
   if (obj) obj->GetAllInChildren(list, true);
 }
 template <class T>
@@ -67,7 +67,8 @@ Component* FindComponent(const Ref<SceneObject>& obj, const engine::Class& type)
 Component* FindComponentUpwards(const Ref<SceneObject>& obj, const engine::Class& type);
 std::vector<Component*> FindAllComponents(const Ref<SceneObject>& obj, const engine::Class& type);
 
-// Those below `start`, level by level, but none below an object that has one itself. The objects go into `owners`.
+// Finds components below `start`, level by level, but none below an object that has one itself. `owners` receives the
+// objects of the components.
 template <class T>
 void FindNestedComponents(const Ref<SceneObject>& start, std::vector<T*>& results, Objects* owners = nullptr);
 template <class T>
@@ -77,31 +78,34 @@ std::vector<T*> FindNestedComponents(const Ref<SceneObject>& start) {
   return results;
 }
 
-// The own materials of the renderers on the object and all below; only those containing the name, when there is one.
+// Returns the renderers' own materials on the object and its descendants. If there is a name, only materials containing
+// it.
 std::vector<engine::Material*> GatherMaterials(const Ref<SceneObject>& obj, std::string_view name = {});
 
 // ---- Changes
 // Calls `fnObj` with the object and, when that returns true, does the same for each child.
 void RecursiveOp(const Ref<SceneObject>& obj, const std::function<bool(SceneObject&)>& fnObj);
 void SetActiveRecursive(const Ref<SceneObject>& obj, bool active);
-// On the object of that name below.
+// Changes the descendant of that name.
 void SetActiveRecursive(const Ref<SceneObject>& obj, std::string_view name, bool active);
 void SetLayerRecursive(const Ref<SceneObject>& obj, int layer);
-void SetLayerRecursive(const Ref<SceneObject>& obj, int layer, int checkLayer);  // goes no further than this layer does
-// On the object containing the name.
+// Skips objects on layers other than `checkLayer`, and everything below them.
+void SetLayerRecursive(const Ref<SceneObject>& obj, int layer, int checkLayer);
+// Changes the first object containing the name.
 void SetLayerRecursive(const Ref<SceneObject>& obj, std::string_view name, int layer);
 // The same, unless `root` or `obj` is on the layer already.
 void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& root, int layer);
 void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view name, int layer);
 
-// A copy of the template below `parent`: position 0, no rotation, scale 1, all of it on the parent's layer. Without a
-// parent the copy stays at the top level as it was made.
+// Copies the template below `parent`, with position 0, no rotation and scale 1, and entirely on the parent's layer.
+// Without a parent, the copy stays at the top level and keeps its transform and layers.
 SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& source);
-// Puts `child` below `parent`, with the local placement it had.
+// Moves `child` below `parent`. It keeps its local transform.
 void Parent(const Ref<SceneObject>& parent, const Ref<SceneObject>& child);
 void Parent(const Ref<SceneObject>& parent, std::string_view name, const Ref<SceneObject>& child);
 
-// Destroys at the end of the frame. A scene object leaves its parent at once, so the children that remain are right.
+// Destroys the object at the end of the frame. A scene object leaves its parent at once, so the parent's list of
+// children is correct immediately.
 void Destroy(const Ref<engine::Object>& obj);
 
 // Sends a message by name to every active object.

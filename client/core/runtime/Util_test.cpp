@@ -81,13 +81,13 @@ TEST_F(UtilTest, FindsComponents) {
   EXPECT_THAT(Util::FindAllComponents<Badge>(root), ElementsAre(deep, shallow));
   EXPECT_THAT(Util::FindAllComponents(root, type), ElementsAre(deep, shallow));
 
-  leaf->Add<Badge>();  // stands below another
+  leaf->Add<Badge>();  // below another Badge
   std::vector<Badge*> nested;
   Util::Objects owners;
   Util::FindNestedComponents(root, nested, &owners);
   EXPECT_THAT(nested, ElementsAre(shallow, deep));  // level by level
   EXPECT_THAT(owners, ElementsAre(b, below));
-  EXPECT_THAT(Util::FindNestedComponents<Badge>(below).size(), 1);  // not on the start itself
+  EXPECT_THAT(Util::FindNestedComponents<Badge>(below).size(), 1);  // the start object itself does not count
 }
 
 TEST_F(UtilTest, ChangesTrees) {
@@ -113,7 +113,7 @@ TEST_F(UtilTest, ChangesTrees) {
   source->Find("Middle")->SetLayer(7);
   Util::SetLayerRecursive(source, 3, 0);
   EXPECT_EQ(source->Layer(), 3);
-  EXPECT_EQ(inner->Layer(), 0);  // what is on another layer shields what is below it
+  EXPECT_EQ(inner->Layer(), 0);  // an object on another layer also protects everything below it
 
   Util::SetActiveRecursive(card, "Middle", false);
   EXPECT_TRUE(card->IsActive());

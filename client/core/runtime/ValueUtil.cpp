@@ -18,7 +18,7 @@ bool FloatEquals(float a, float b, float epsilon) { return std::abs(a - b) <= ep
 
 int RoundToSignificantDigits(int d, int digits) {
   if (digits < 0) throw std::out_of_range("a number is rounded to 0 digits at least");
-  double unit = 1;  // what the last digit counts
+  double unit = 1;  // value of the last significant digit
   for (double limit = std::pow(10, digits); std::abs(static_cast<double>(d)) >= limit * unit;) unit *= 10;
   return engine::Saturate<int>(std::nearbyint(d / unit) * unit);
 }

@@ -14,10 +14,10 @@
 #include "engine/core/Math.h"
 #include "engine/core/Text.h"
 
-// Values: read from texts, rounded, grouped, and points turned from one space into another.
+// Helpers for values: parsing, rounding, grouping, and conversion of points between spaces.
 namespace Hux::Util {
 
-// The member of that name in any letter case, or of that number. Anything else gives the enumeration's zero.
+// Returns the member with that name, in any letter case, or with that number. Returns zero for anything else.
 template <class T>
 T GetEnumValueFromString(std::string_view s) {
   return engine::ParseEnum<T>(s).value_or(T());
@@ -31,17 +31,17 @@ std::vector<T> GetEnumValues() {  // ascending
 }
 
 bool FloatEquals(float a, float b, float epsilon);  // they differ by `epsilon` at most
-// 12345 with 2 digits is 12000. A half goes to the even digit. Throws std::out_of_range below 0 digits.
+// Rounds 12345 with 2 digits to 12000. Ties go to the even digit. Throws std::out_of_range if `digits` is negative.
 int RoundToSignificantDigits(int d, int digits);
 
-// "rgba(255,0,0,0.5)", where the first three go to 255 and the last to 1.
+// Reads "rgba(255,0,0,0.5)": the first three range from 0 to 255, the last from 0 to 1.
 std::optional<engine::Color> ParseColour(std::string_view rgba);
 engine::Color ColourFromString(std::string_view rgba, const engine::Color& defaultValue);
-// The items that are numbers, or texts of such; the others are left out.
+// These return the items that are numbers or numeric texts, and skip the others.
 std::vector<int> GetIntArray(const engine::Json& data);
 std::vector<float> GetFloatArray(const engine::Json& data);
 
-// Lists of `count` successive items; the last may be shorter.
+// Splits the list into lists of `count` items; the last one may be shorter.
 template <class T>
 std::vector<std::vector<T>> Group(const std::vector<T>& list, std::size_t count) {
   std::vector<std::vector<T>> groups;
@@ -52,22 +52,23 @@ std::vector<std::vector<T>> Group(const std::vector<T>& list, std::size_t count)
   }
   return groups;
 }
-std::vector<std::string> GroupJoin(const std::vector<std::string>& list, std::size_t count);  // with "," between them
-// A table from a list of names and values in turn. Throws std::invalid_argument when a value is missing or a name comes
-// twice.
+// Joins the items of each group with ",".
+std::vector<std::string> GroupJoin(const std::vector<std::string>& list, std::size_t count);
+// Builds a table from a list of alternating names and values. Throws std::invalid_argument if a value is missing or a
+// name is repeated.
 engine::Json FromList(const engine::Json& list);
 
 engine::Rect RectFromPointSize(const engine::Vector2& pt, const engine::Vector2& size);  // around the point
 engine::Vector2 ScreenSize();
 engine::Vector2 ScreenCenter();
 
-// Between the world and the space of an object that stands at `start`, is turned by `rotation` and scaled.
+// These convert between world space and the local space of an object with this position, rotation and scale.
 engine::Vector3 TransformPoint(const engine::Quaternion& rotation, const engine::Vector3& start,
                                const engine::Vector3& local, const engine::Vector3& lossyScale = engine::Vector3(1));
 engine::Vector3 InverseTransformPoint(const engine::Quaternion& rotation, const engine::Vector3& start,
                                       const engine::Vector3& world,
                                       const engine::Vector3& lossyScale = engine::Vector3(1));
 
-engine::DateTime UnixTimeStampToDateTime(double unixTimeStamp);  // local
+engine::DateTime UnixTimeStampToDateTime(double unixTimeStamp);  // in local time
 
 }  // namespace Hux::Util

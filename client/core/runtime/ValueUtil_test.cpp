@@ -42,7 +42,7 @@ TEST(ValueUtil, RoundsToTheNearest) {
     return static_cast<int>(std::chrono::year_month_day(day).year());
   };
   EXPECT_EQ(yearOf(1.7e9), 2023);
-  EXPECT_GE(yearOf(1.7e12), 9999) << "milliseconds, by mistake";
+  EXPECT_GE(yearOf(1.7e12), 9999) << "milliseconds passed as seconds must be capped at the year 9999";
   EXPECT_TRUE(Util::FloatEquals(1, 1.5f, 0.5f));
   EXPECT_FALSE(Util::FloatEquals(1, 1.6f, 0.5f));
 }
@@ -56,7 +56,7 @@ TEST(ValueUtil, GroupsLists) {
   }
 }
 
-TEST(ValueUtil, TurnsPointsIntoTheWorldAndBack) {
+TEST(ValueUtil, ConvertsPointsToWorldSpaceAndBack) {
   const engine::Quaternion right = engine::LookRotation({1, 0, 0});
   const engine::Vector3 start(10, 0, 0), scale(1, 2, 3), local(1, 1, 1);
   const engine::Vector3 world = Util::TransformPoint(right, start, local, scale);

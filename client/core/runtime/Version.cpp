@@ -31,7 +31,7 @@ std::string PackagedText(std::string_view address) {
   return text;
 }
 
-// Simplified wherever the locale does not say otherwise.
+// Returns simplified Chinese unless the locale says otherwise.
 Language ChineseOf(std::string_view locale) {
   constexpr std::string_view traditional[] = {"zh_TW", "zh_rTW",     "zh_Hant", "zh_Hant_HK",
                                               "zh_HK", "zh_Hant_MO", "zh_MO",   "zh_Hant_TW"};

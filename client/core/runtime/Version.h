@@ -30,7 +30,7 @@ class Version {
   static std::vector<std::string> GetSupportedArchitectures();
   static int GetTimeZoneOffset();  // seconds east of UTC, as it was when first asked
 
-  // What the advertising service said at the start; empty and 0 when it could not be asked.
+  // The advertising service's answers at startup; empty and 0 if it could not be asked.
   static std::string AndroidAdvertisingId;
   static int AndroidAdvertisingAllowTracking;
 
@@ -38,20 +38,20 @@ class Version {
   static std::string GetPackageChannel();
   static std::string GetPackageInstaller();
   static std::string GetPackageInstallerPlatform();
-  static std::string PlatformChannelOverride;  // where the device knows no channel
+  static std::string PlatformChannelOverride;  // used if the device reports no channel
 
   // ---- Language and country: what is stored under the two keys above, else the device's
   static std::string GetLanguageCode();
   static std::string GetPreferredLanguageCode() { return GetLanguageCode(); }
   static std::string GetCountryCode();
   static std::string GetLocale();                        // "en_US"
-  static Language GetDefaultLanguageFromLanguageCode();  // English when no shorter form of the code is known either
+  static Language GetDefaultLanguageFromLanguageCode();  // tries ever shorter forms of the code, then English
   static Country GetCountryFromCountryCode(std::string_view code);  // the USA when it is unknown
   static Country GetCountry() { return GetCountryFromCountryCode(GetCountryCode()); }
   static bool IsCountryUS();
   static bool IsNorthAmerica();
 
-  // False, and nothing stored, for a code that the client does not know.
+  // These return false and store nothing if the client does not know the code.
   static bool SetLanguageCodeEditorOverride(std::string_view code);
   static bool SetCountryCodeEditorOverride(std::string_view code);
   static void ClearEditorOverrides();

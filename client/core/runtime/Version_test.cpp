@@ -25,7 +25,7 @@ struct VersionTest : testing::Test {
   static void SpeakAs(const char* locale) { setenv("LC_ALL", locale, 1); }
 };
 
-TEST_F(VersionTest, ComesFromTheContentThatShips) {
+TEST_F(VersionTest, ReadsVersionFromShippedContent) {
   EXPECT_EQ(std::ranges::count(Version::GetVersion(), '.'), 3);
   EXPECT_NE(Version::GetVersion(), "0.0.0.0");
   EXPECT_TRUE(Version::GetVersion().ends_with("." + Version::GetChangeList()));
@@ -69,7 +69,7 @@ TEST_F(VersionTest, LanguageAndCountryFollowTheDeviceUntilSetOtherwise) {
   EXPECT_EQ(Version::GetLocale(), "zh-Hans_HK");
 }
 
-TEST_F(VersionTest, TellsOfTheDeviceWhateverItAnswers) {
+TEST_F(VersionTest, ReportsDeviceInfoWhateverTheDeviceAnswers) {
   auto owned = std::make_unique<KnownDevice>();
   KnownDevice& device = *owned;
   DeviceBridge::Install(std::move(owned));

@@ -47,7 +47,7 @@ Vec3 BufferedNetworkData::Deserialize(std::string_view text) {
   return position;
 }
 
-// ---- Long texts. Before the packed bytes stands the length of the text, with its lowest byte first.
+// ---- Long texts. The compressed bytes follow the length of the text, which is stored with its lowest byte first.
 
 std::string BufferedNetworkData::compressString(std::string_view text) {
   engine::Bytes bytes(kLengthSize);

@@ -9,15 +9,15 @@
 
 namespace WylGameplay {
 
-// What a battle's server and its clients tell each other in texts of another form than JSON: positions, to the bit, as
-// in "3f800000|00000000|bf800000" for (1, 0, -1), and long texts, which are packed and may come in pieces:
+// Texts that are not JSON, exchanged by a battle's server and its clients: positions with every bit kept, such as
+// "3f800000|00000000|bf800000" for (1, 0, -1), and long texts, which are compressed and may arrive in pieces:
 //
 //   if (incoming.ReceiveData(piece) == BufferedNetworkData::RESULT_COMPLETE) Read(incoming.GetData());
 //
-// What is no such text throws.
+// Malformed texts make these functions throw.
 class BufferedNetworkData {
  public:
-  enum ReceiveResult { RESULT_NONE, RESULT_NOT_COMPLETE, RESULT_COMPLETE };  // NONE: it is no piece
+  enum ReceiveResult { RESULT_NONE, RESULT_NOT_COMPLETE, RESULT_COMPLETE };  // NONE: not a piece of a text
 
   static std::string Serialize(const Vec3& position);
   static Vec3 Deserialize(std::string_view text);
@@ -28,7 +28,7 @@ class BufferedNetworkData {
   static std::string decompressString(std::string_view text);
 
   ReceiveResult ReceiveData(const engine::Json& table);
-  std::string GetData();  // and is ready for the next text
+  std::string GetData();  // also resets this object for the next text
   void Reset();
 
  private:

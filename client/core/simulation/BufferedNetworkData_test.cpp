@@ -28,7 +28,7 @@ Json Piece(int index, std::string_view text) {
       {{"chunks", "2"}, {"chunk", std::to_string(index)}, {"data", Json::Table({{"keyData", text}}).ToText()}});
 }
 
-TEST(BufferedNetworkDataTest, LongTextsComeInPiecesInAnyOrder) {
+TEST(BufferedNetworkDataTest, LongTextsArriveInPiecesInAnyOrder) {
   const std::string text = "Grüße aus dem Tal, " + std::string(5000, 'x');
   const std::string packed = BufferedNetworkData::compressString(text);
   BufferedNetworkData incoming;

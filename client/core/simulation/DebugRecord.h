@@ -7,7 +7,8 @@
 
 #include "client/core/simulation/FrameRecord.h"
 
-// What a simulation library may tell developers of each step, beside its frame. Sizes and offsets are a contract too.
+// Debug data that a simulation library may return for each step, in addition to the frame. Its sizes and offsets are
+// part of the interface, too.
 
 namespace WylCombatSim {
 
@@ -35,7 +36,7 @@ struct SimDebugRoutineData {
   char textData[TEXT_SIZE] = {};
 };
 
-// How an entity decides.
+// Trace of an entity's behavior tree.
 struct SimDebugData {
   static constexpr int MAX_ROUTINE_DATA = 100;
 
@@ -49,7 +50,7 @@ struct DebugNotableEventsInfo {
   static constexpr int BUF_SIZE = 2048;
 
   char bytEventLogBuffer[BUF_SIZE] = {};
-  std::int32_t numEventLogBytesUsed = 0;  // with the zero at its end
+  std::int32_t numEventLogBytesUsed = 0;  // including the zero at the end
 
   std::string_view GetEventLog() const {
     return {bytEventLogBuffer, static_cast<std::size_t>(std::clamp(numEventLogBytesUsed, 1, BUF_SIZE) - 1)};

@@ -3,9 +3,10 @@
 #include "client/core/simulation/DebugRecord.h"
 #include "client/core/simulation/FrameRecord.h"
 
-// The functions of the simulation library, for those who call them by name and for those who write them. `context` is
-// the number that LibrarySimContextSpinUp gave. Flags are 0 or 1, and every other result of one is true. Texts end with
-// a zero, may be null, and are kept by nobody; a text that the library writes has room for its size and the zero.
+// The functions of the simulation library, shared by its callers, which look them up by name, and its implementations.
+// `context` is the number that LibrarySimContextSpinUp returned. Flags are passed as 0 or 1; any nonzero result means
+// true. Texts are zero-terminated, may be null, and are not kept after the call; the buffer for a text that the library
+// writes has room for `size` characters and the zero.
 extern "C" {
 
 // ---- The library
@@ -25,10 +26,10 @@ void GameFlowEventRelay(std::int32_t event);
 void SceneFlowEventRelay(std::int32_t event);
 
 // ---- Contexts
-// The client leaves both texts null; a server names the folder of its rules in the second one.
+// The client passes null for both texts; a server passes the folder of its rules as the second one.
 std::int32_t LibrarySimContextSpinUp(std::int32_t type, const char* rubricConfigSetName, const char* rubricConfigPath);
 void LibrarySimContextSpinDown(std::int32_t context);
-std::int32_t LibraryInit(std::int32_t context, std::int32_t stage);  // 1 to 4; false: begin again with 1, later
+std::int32_t LibraryInit(std::int32_t context, std::int32_t stage);  // stages 1 to 4; false: start again later, at 1
 
 void LibraryCombatStateManagerSetRandomSeed(std::int32_t context, std::uint32_t seed);
 void LibraryCombatStateManagerSetConfig(std::int32_t context, std::uint32_t config);
@@ -71,7 +72,7 @@ void SimTicker_TestSimLogicStruct(std::int32_t context, WylCombatSim::SimLogicSt
 void SimTicker_TestFablerInfo(std::int32_t context, WylCombatSim::FablerInfo* fabler);
 void SimTicker_TestSimLogicStructDebug(std::int32_t context, WylCombatSim::SimLogicStructDebug* frameDebug);
 
-// ---- What is deployed. Accepted when the result is above 0
+// ---- Deployment. Accepted if the result is above 0
 std::int32_t LibrarySimValidForDeploy(std::int32_t context, std::int32_t player, std::int32_t slot,
                                       const Vec3* position);
 std::int32_t LibrarySimHandleTapInput(std::int32_t context, std::int32_t slot, const Vec3* position,
@@ -87,12 +88,12 @@ void LibrarySimSetShowCoverPotential(std::int32_t context, std::int32_t slot, st
 void LibrarySimEnablePreview(std::int32_t context, std::int32_t slot, std::int32_t player, std::int32_t enable);
 void LibrarySimKillBuilding(std::int32_t context, std::int32_t player);
 
-// ---- Maps. Cells stand row by row and hold bits of ePathFlags
+// ---- Maps. Cells are stored row by row and hold bits of ePathFlags
 void LibraryMapManagerSetMapName(std::int32_t context, const char* name);
 void LibrarySimGetGridDims(std::int32_t context, std::int32_t* width, std::int32_t* height);
 std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, float* offsetZ, float* precision,
                                       std::int32_t* cells, std::int32_t most);
-// A grid of its own, on which ways can be tried.
+// These use a separate grid, for experiments with pathfinding.
 std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float offsetX, float offsetZ,
                                   float precision, const std::int32_t* cells);
 std::int32_t LibrarySimGetMapData(std::int32_t width, std::int32_t height, std::int32_t* cells, std::int32_t most);
@@ -101,7 +102,7 @@ std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std
                                std::int32_t smooth);
 std::int32_t LibrarySimGetVectors(const char* name, Vec3* vectors, std::int32_t most);
 
-// The same on every machine that fights the same battle.
+// Returns the same value on every machine that simulates the same battle.
 std::uint64_t LibrarySimStateHash(std::int32_t context);
 
 }  // extern "C"

@@ -2,19 +2,20 @@
 
 namespace WylCombatSim {
 
-// Clients show frames in which cards may be missing that others have played: they are made again when these are heard
-// of. So the end of a battle between players is only foreseen at first. It holds once the server has passed it, as no
-// earlier card can come behind that news, in the frames that are made from then on.
+// A client simulates frames before it has heard of every card that other players have played, and simulates them again
+// when such a card arrives late. So the end of a battle between players is only a prediction at first. It is final once
+// the server has passed it, since no earlier card can arrive after that, and only in frames that are simulated from
+// then on.
 class ForeseenEnd {
  public:
-  static constexpr int kFarthestBack = 3 * 30;  // no more frames are made again
+  static constexpr int kFarthestBack = 3 * 30;  // maximum number of frames that are simulated again
 
   void ServerHasReached(int frame, int nextToMake) {
-    if (first_ >= 0 && reached_ >= first_) return;  // it had passed the end already
+    if (first_ >= 0 && reached_ >= first_) return;  // the server had already passed the end
     reached_ = frame;
     known_ = nextToMake;
   }
-  // To be asked of each frame on the screen.
+  // Must be called for each displayed frame.
   bool Holds(int frame, bool isEnd) {
     if (!isEnd) {
       first_ = -1;
@@ -25,7 +26,7 @@ class ForeseenEnd {
   }
 
  private:
-  int first_ = -1;  // of the frames on the screen that show the end; -1: the last one did not
+  int first_ = -1;  // first displayed frame that shows the end; -1: the latest one does not
   int reached_ = -1, known_ = 0;
 };
 

@@ -5,8 +5,8 @@
 
 namespace WylCombatSim {
 
-// What each player has on the battlefield, by his index: enough to see that two machines no longer simulate the same
-// battle.
+// Summarizes what each player has on the battlefield, by player index: enough to detect that two machines no longer
+// simulate the same battle.
 engine::Json DigestPlayers(const SimLogicStruct& frame);
 
 }  // namespace WylCombatSim

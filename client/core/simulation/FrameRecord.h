@@ -6,9 +6,9 @@
 #include "client/kernel/TypedIds.h"
 #include "client/kernel/Vec3.h"
 
-// What the client and the simulation library hand each other for every logic frame: the client fills in which frame is
-// due, the library what the battlefield then looks like. Both sides are built from this file; sizes and offsets are a
-// contract with libraries that are not.
+// What the client and the simulation library exchange for every logic frame: the client fills in the number of the
+// frame, the library the resulting state of the battlefield. Both sides are built from this file. Libraries that are
+// not built from it rely on the sizes and offsets.
 
 namespace SimBridge {
 
@@ -36,7 +36,7 @@ enum eVictoryState : std::int32_t { kVS_None, kVS_PlayersTied, kVS_PlayerWon };
 
 enum eSimEventTypes : std::int32_t { kSET_None, kSET_VictoryChanged, kSET_HitTarget, kSET_ScaleEntity };
 
-// Numbers of the bits in an entity's `flags`.
+// Bit numbers in an entity's `flags`.
 enum eEntityFlags : std::int32_t {
   kEF_Dead,
   kEF_Damaging,
@@ -76,7 +76,7 @@ constexpr bool HasFlag(std::int32_t flags, eEntityFlags flag) {
   return (static_cast<std::uint32_t>(flags) >> flag & 1) != 0;
 }
 
-// Numbers of the bits in a cell of a battle's map.
+// Bit numbers in a cell of a battle's map.
 enum ePathFlags : std::int32_t {
   kGF_None,
   kGF_Ground,
@@ -128,10 +128,10 @@ struct FrameHeader {
 
   std::uint32_t oskelSimLogicStruct = 0;
   std::int32_t sizeSimLogicStruct = 0;
-  char bytKnobContextServerIdGuid[KNOB_SVRID_BUF_SIZE] = {};  // ends with a zero
+  char bytKnobContextServerIdGuid[KNOB_SVRID_BUF_SIZE] = {};  // zero-terminated
 };
 
-// Between the records: tells whether both sides agree on what lies before it.
+// Marker between the records. It shows whether both sides agree on the layout of everything before it.
 struct FrameCheckOff {
   static constexpr std::int32_t MARKER = 0x0E1FD02E;
 
@@ -146,7 +146,7 @@ struct SimTickInfo {
 };
 
 struct SimTimeWarpInfo {
-  std::int32_t fastForwardFrame = 0;  // the frame to leap to; -1: none
+  std::int32_t fastForwardFrame = 0;  // the frame to skip to; -1: none
 };
 
 struct EntityInfo {
@@ -154,7 +154,7 @@ struct EntityInfo {
   EntityId parentId;  // what it is mounted on
   EntityId spawnerId;
   EntityId coverId;
-  std::int32_t index = 0;  // its place on the parent
+  std::int32_t index = 0;  // slot on the parent
   SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
   Vec3 position;
   Quat rotation;
@@ -166,7 +166,7 @@ struct EntityInfo {
   float health = 0;
   float shieldAmount = 0;
   std::int32_t occupants = 0;
-  UniqId entityIDHash;  // its EntityConfig
+  UniqId entityIDHash;  // identifies its EntityConfig
   EntityId targetId;
   std::int32_t flags = 0;  // see eEntityFlags
   std::int32_t persistentId = 0;
@@ -182,12 +182,12 @@ struct EntitiesSnapshot {
   EntityId m_entitiesDestroyed[MAX_ENTITIES];
 };
 
-// Deploys of a player that are under way.
+// A player's deployments that are in progress.
 struct DeployInfo {
   static constexpr int NUM_SLOTS = 4;
 
   std::int32_t numDeploys = 0;
-  float percents[NUM_SLOTS] = {};  // done, from 0 to 1
+  float percents[NUM_SLOTS] = {};  // progress, from 0 to 1
   std::int32_t deployBarIndices[NUM_SLOTS] = {};
 };
 
@@ -237,8 +237,8 @@ struct PlayerUnitUpgradeInfo {
 
 struct DeploySlotInfo {
   UniqId m_unitID;
-  float m_prepFraction = 0;  // how much of its cost still lacks, from 0 to 1
-  std::int32_t m_id = 0;     // of the dealt card
+  float m_prepFraction = 0;  // missing share of its cost, from 0 to 1
+  std::int32_t m_id = 0;     // id of the dealt card
   std::int32_t m_preview = 0;
 };
 
@@ -274,20 +274,20 @@ struct SimCombatState {
 
 struct VictoryFrameInfo {
   SimBridge::eVictoryState state = SimBridge::kVS_None;
-  std::int32_t victoryPlayerIndex = 0;  // who has won; -1 for a tie
+  std::int32_t victoryPlayerIndex = 0;  // the winner; -1: tie
 };
 
 struct BattlefieldInfo {
-  float m_battleLineX[2] = {};  // how far each side may deploy
+  float m_battleLineX[2] = {};  // limits of the area in which each side may deploy
 };
 
 struct SimEvent {
   EntityId entity0;
   EntityId entity1;
   SimBridge::eSimEventTypes eventType = SimBridge::kSET_None;
-  std::int32_t intParam0 = 0;  // of a hit: the hash of who hits; of a victory: its state
+  std::int32_t intParam0 = 0;  // hit: hash of the attacker; victory: its state
   std::int32_t intParam1 = 0;
-  float floatParam0 = 0;  // of a scaled entity: its radius
+  float floatParam0 = 0;  // scaled entity: its radius
 };
 
 struct SimEventInfo {
@@ -324,13 +324,13 @@ struct SimLogicStruct {
   FrameCheckOff CKPT_check_100;
 
   SimLogicStruct() { Resetenizer(); }
-  // Before each step. What it leaves keeps the values of the frame's last use, and the library writes it anew.
+  // Called before each step. Members that it does not reset keep their old values until the library overwrites them.
   void Resetenizer();
-  // The library counts; nobody may read beyond an array because of it.
+  // Clamps the library's counts to the sizes of their arrays, so that nobody reads out of bounds.
   void CutCountsToArrays();
 };
 
-// A snapshot of a whole battle on its way into the library, or out of it.
+// A snapshot of a whole battle, passed into the library or out of it.
 struct FablerInfo {
   static constexpr std::uint32_t SIMBLOB_VERSION = 0x7BABD039;
   static constexpr int SIZE_SYMBIOTE = 262144;
@@ -340,7 +340,7 @@ struct FablerInfo {
 
   std::uint32_t oskelSnapshotVersion = SIMBLOB_VERSION;
   void* ptrSymbioteBuffer = nullptr;     // SIZE_SYMBIOTE bytes that all frames share
-  std::int32_t numSnapBufBytesUsed = 0;  // of its text
+  std::int32_t numSnapBufBytesUsed = 0;  // length of the text in the buffer
   std::uint32_t flagsJsonDesires = 0;    // see SNAPACT_...
   char bytSnapEncodeModeLabel[ENCMODE_LABEL_SIZE] = {};
   std::int32_t lenSnapEncodeModeLabel = 0;
@@ -348,7 +348,7 @@ struct FablerInfo {
   std::int32_t numBytesUncompressed = 0;
   std::uint32_t valCrc32 = 0;  // of the compressed bytes
 
-  void SIMDATA_ResetMinimalist();  // before each step; the buffer stays
+  void SIMDATA_ResetMinimalist();  // called before each step; keeps the buffer
 };
 
 static_assert(sizeof(EntityInfo) == 120 && sizeof(EntitiesSnapshot) == 22416 && sizeof(EntityDeployInfo) == 288 &&

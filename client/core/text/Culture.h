@@ -8,13 +8,13 @@
 
 namespace Hux {
 
-// How people of a language, or of one region with it, write numbers, dates and capital letters.
+// The conventions of a language, or of a language in one region, for numbers, dates and letter case.
 class Culture {
  public:
   explicit Culture(const std::string& code);  // "de" or "de-AT"; throws when there is no such language
-  static std::string NameOf(const std::string& code);  // "Deutsch" for "de": as who speaks it calls it
+  static std::string NameOf(const std::string& code);  // the language's own name for itself: "Deutsch" for "de"
 
-  bool IsNeutral() const { return isNeutral_; }  // of a language, whatever the region
+  bool IsNeutral() const { return isNeutral_; }  // a language without a region
   const std::string& DecimalSeparator() const { return decimal_; }
 
   // `format` is one that engine::Format knows.

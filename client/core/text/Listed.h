@@ -5,7 +5,7 @@
 
 namespace Hux {
 
-// Names one after the other, as the player's language does it: "wood, reeds, clay".
+// Joins names into a list, in the style of the player's language: "wood, reeds, clay".
 std::string Listed(std::span<const std::string> names);
 
 }  // namespace Hux

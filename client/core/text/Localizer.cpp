@@ -20,7 +20,7 @@ namespace Hux {
 namespace {
 
 Language current = Language::Unknown;
-std::optional<Culture> culture;  // of the current language, once it is needed
+std::optional<Culture> culture;  // of the current language; created on demand
 
 std::mutex listenersMutex;
 Action<> OnLocalizationChanged;
@@ -81,7 +81,7 @@ std::string ReadEscapes(std::string_view text) {
 // ---- Texts
 
 StringTable& Localizer::Strings() {
-  static StringTable& strings = *new StringTable;  // other threads may still read it at the end
+  static StringTable& strings = *new StringTable;  // never destroyed, as other threads may still read it at shutdown
   return strings;
 }
 
@@ -107,7 +107,7 @@ bool Localizer::GetString(std::string_view id, std::string& value) {
     if (!faction.empty()) found = Strings().Find(std::string(id) + "_" + engine::ToUpper(faction));
   }
   if (!found) {
-    const std::string quoted = fmt::format("{:?}", id);  // stays in its line, whoever has written it
+    const std::string quoted = fmt::format("{:?}", id);  // escaped, so that an id from outside cannot break up the log
     engine::log::Warning("Missing String ({}) ", std::string_view(quoted).substr(1, quoted.size() - 2));
     value = id;
     return false;

@@ -26,39 +26,40 @@ class Culture;
 // The finest unit that a duration shows.
 enum class TimeUnits : std::int32_t { LargestOnly = 0, Days = 1, Hours = 2, Minutes = 3, Seconds = 4 };
 
-// The texts of the player's language by identifier, such as "ID_UI_OK", and what depends on the language: how numbers,
-// times and dates are written. Main thread, but any may look texts up and load tables.
+// Looks up texts in the player's language by id, such as "ID_UI_OK", and formats numbers, times and dates for that
+// language. Main thread, except that any thread may look up texts and load tables.
 class Localizer {
  public:
   static constexpr int SecondsInMin = 60, SecondsInHour = 3600, SecondsInDay = 86400;
 
   // ---- Texts
-  // What is missing reads as its identifier, and a warning is logged. "^" before a text says that it is no identifier.
-  // Where a text differs by faction, the faction's name in upper case ends its identifier.
+  // A missing text is replaced by its id, and a warning is logged. A leading "^" marks a literal text instead of an id.
+  // If a text differs by faction, its id ends with the faction's name in upper case.
   static std::string GetString(std::string_view id);
   static bool GetString(std::string_view id, std::string& value);  // whether there is such a text
   static bool HasString(std::string_view id);                      // exactly this identifier
-  static bool HasText(std::string_view id) { return id.starts_with('^') || HasString(id); }  // or it is one itself
-  // Of data that is a text, an identifier, or a table of texts by language code. Anything else is empty.
+  static bool HasText(std::string_view id) { return id.starts_with('^') || HasString(id); }  // or a literal text
+  // Returns the text of data that is a text, an id, or a table of texts by language code. Returns an empty text for
+  // anything else.
   static std::string GetLocalization(const engine::Json& data);
 
-  static inline bool ShowStringIds = false;    // in place of texts
-  static inline bool ShowTestSymbols = false;  // around texts from the tables
+  static inline bool ShowStringIds = false;    // shows ids in place of texts
+  static inline bool ShowTestSymbols = false;  // puts "#" around texts from the tables
 
-  // ---- Tables of texts: records of an identifier and its text, in which \n, \t and &copy; are a line break, a tab and
-  // the copyright sign. Identifiers begin with "ID_", other records are left out. True when there was one; a table that
-  // cannot be read throws and adds nothing.
+  // ---- Tables of texts. A record consists of an id and its text, in which escaped line breaks and tabs, and &copy;,
+  // are replaced. Records whose id does not begin with "ID_" are ignored. LoadCSV returns false if no record was added.
+  // If a table cannot be read, it throws and adds nothing.
   static bool LoadCSV(const std::filesystem::path& path);
   static bool LoadCSV(engine::BytesView data, std::string_view path = {});
-  // Adds the tables that ship with the game: those that all languages share, then the language's own, which win. A
-  // broken one is logged and left out.
+  // Adds the tables that ship with the game: first those shared by all languages, then the language's own, which take
+  // precedence. A broken table is logged and skipped.
   static StringTable& LoadAllFromResources(Language locale, bool loadCommon);
   static StringTable& Strings();
   static void Clear() { Strings().Clear(); }
 
   // ---- The language
   static Language Current();
-  static void SetCurrentLanguage(Language language);             // without any texts
+  static void SetCurrentLanguage(Language language);             // also removes all texts
   static void AddLocalizationChanged(const Action<>& listener);  // from any thread
   static void RemoveLocalizationChanged(const Action<>& listener);
   static const Culture& GetCultureInfo();
@@ -69,9 +70,9 @@ class Localizer {
   static std::string GetZentroLanguageCode(Language locale) { return Symbols::CodeOf(locale); }
   static std::string GetDefaultCulturalizedLanguageCode(std::string_view code);
   static Language GetLanguageFromFBLocale(std::string_view fbLocale);  // English when unknown
-  static Country GetCountryFromFBLocale(std::string_view fbLocale);    // by two letters; USA when unknown
+  static Country GetCountryFromFBLocale(std::string_view fbLocale);    // two-letter code; USA when unknown
 
-  // ---- Texts with named places: "{num} ships"
+  // ---- Texts with named placeholders: "{num} ships"
   using Substitutions = std::vector<std::pair<std::string, std::string>>;
   class SubstitutionHelper {
    public:
@@ -89,8 +90,8 @@ class Localizer {
   static std::string Substitute(std::string_view id, std::string_view replaceKey, std::integral auto replaceValue) {
     return Substitute(id, replaceKey, FormatLong(static_cast<std::int64_t>(replaceValue)));
   }
-  // One after the other: a value may hold the places of those behind it. None makes the text longer than any screen
-  // could show.
+  // Substitutes one key after the other: a value may contain placeholders for later keys. The length of the result is
+  // limited.
   static std::string Substitute(std::string_view id, const Substitutions& substitutions);
   static std::string Substitute(std::string_view id, const engine::Json& substitutions);
   // Localizer::Substitute("ID_SHIPS").Param("num", "3").Build()
@@ -101,25 +102,25 @@ class Localizer {
   static std::string FormatLong(std::int64_t value, bool separators = true);
   static std::string FormatDouble(double value, bool separators = true, bool floor = false);
   static std::string FormatFloat(float value, bool separators = true, bool floor = false);
-  // What is above `maxAllowedVal` in thousands or millions, where the language has short forms for them.
+  // Abbreviates values above `maxAllowedVal` to thousands or millions, if the language has short forms for them.
   static std::string AbbreviateAndRoundInteger(std::int32_t value, bool millionsOnly = false,
                                                std::int32_t maxAllowedVal = 9999);
   // The second part begins with the separator.
   static void SplitIntegralAndFractional(float value, std::string& integralPart, std::string& fractionalPart,
                                          std::int32_t decimalPlaces);
 
-  // ---- Times and dates. A time that ran below 0 is written as 0.
+  // ---- Times and dates. Negative times are shown as 0.
   static std::string FormatTime(std::int32_t totalSeconds, bool showSeconds, bool showDays = true);
   static std::string FormatTime(std::int32_t hours, std::int32_t minutes, std::int32_t seconds = -1);
   static std::string FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds);
   static std::string FormatTimeHundredthsSeconds(std::int32_t totalHundredthsSeconds);
   static std::string FormatDate(engine::DateTime dt);
-  static std::string FormatDate(std::int32_t year, std::int32_t month, std::int32_t day);  // throws when there is none
+  static std::string FormatDate(std::int32_t year, std::int32_t month, std::int32_t day);  // throws on invalid dates
   static std::string FormatTimeAgo(std::int32_t timestamp);
   static std::string FormatDuration(std::int32_t seconds, TimeUnits granularity = TimeUnits::Minutes);
 
   // ---- Texts
-  static std::string TruncateText(std::string_view str, std::int32_t maxChars = 12);  // never in English
+  static std::string TruncateText(std::string_view str, std::int32_t maxChars = 12);  // does nothing in English
   static std::string FormatColor(const engine::Color& color, std::string_view text, bool ignoreTint = true);
   static std::string FormatColor(std::string_view colorHex, std::string_view text, bool ignoreTint = true);
   static std::string ToLower(std::string_view source);

@@ -13,7 +13,8 @@
 namespace Hux {
 namespace {
 
-constexpr std::size_t kLongestText = 100'000;  // values from outside may hold places that hold places ...
+// Maximum length of a text. Values from outside may contain placeholders that expand to more placeholders.
+constexpr std::size_t kLongestText = 100'000;
 
 void FillPlace(std::string& text, std::string_view key, std::string_view value) {
   const std::string place = fmt::format("{{{}}}", key);
@@ -24,7 +25,7 @@ void FillPlace(std::string& text, std::string_view key, std::string_view value) 
     room += place.size() - value.size();
     filled.append(text, done, at - done).append(value);
     done = at + place.size();
-    // "in 5 Min." ends a sentence as it is.
+    // Avoids a second full stop if the value ends with one, as in "in 5 Min.".
     if (value.ends_with('.') && text[done] == '.' && text[done + 1] != '.') ++done;
   }
   if (done > 0) text = filled.append(text, done);
@@ -59,7 +60,7 @@ std::string TimeSeparator() { return Localizer::GetString("ID_ZENTRO_LOCALIZER_F
 
 }  // namespace
 
-// ---- Texts with named places
+// ---- Texts with named placeholders
 
 std::string Localizer::Substitute(std::string_view id, std::string_view replaceKey, std::string_view replaceValue) {
   std::string text = GetString(id);
@@ -179,14 +180,14 @@ std::string Localizer::FormatMilliSecondsTime(float totalSeconds, bool showSecon
   const float whole = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
   std::string text = FormatTime(engine::Saturate<std::int32_t>(whole), false);
   if (!showSecondsAndMilliSeconds) return text;
-  // The same in every language.
+  // The seconds look the same in every language.
   return text + TimeSeparator() + engine::Printable(std::fmod(totalSeconds, 60.f)).ToText("00.000");
 }
 
 std::string Localizer::FormatTimeHundredthsSeconds(std::int32_t totalHundredthsSeconds) {
   totalHundredthsSeconds = std::max(totalHundredthsSeconds, 0);
   const std::int32_t seconds = totalHundredthsSeconds / 100;
-  std::string text = FormatTime(seconds / SecondsInMin, seconds % SecondsInMin);  // minutes and seconds look the same
+  std::string text = FormatTime(seconds / SecondsInMin, seconds % SecondsInMin);  // same format as hours and minutes
   text += TimeSeparator();
   AppendTwoDigits(text, totalHundredthsSeconds % 100);
   return text;
@@ -206,7 +207,7 @@ std::string Localizer::FormatTimeAgo(std::int32_t timestamp) {
   const double span = static_cast<double>(Time::Now()) - timestamp;
   std::string duration;
   for (const Unit& unit : units) {
-    const double number = std::nearbyint(span / unit.seconds);  // a half goes to the even one
+    const double number = std::nearbyint(span / unit.seconds);  // ties go to the even number
     if (number < 1) continue;
     duration = Count(unit, engine::Saturate<std::int32_t>(number));
     break;

@@ -25,7 +25,7 @@ struct LocalizerTest : engine::ContentTest {
   static bool Load(std::string_view csv) { return Localizer::LoadCSV(engine::AsBytes(csv)); }
 };
 
-TEST_F(LocalizerTest, ATableIsRead) {
+TEST_F(LocalizerTest, ReadsATable) {
   EXPECT_TRUE(
       Load("\xEF\xBB\xBFid,text\r\n"
            "ID_QUOTED,\"a, \"\"b\"\"\nc\",note\n\n"
@@ -41,12 +41,12 @@ TEST_F(LocalizerTest, ATableIsRead) {
 
   EXPECT_FALSE(Load("id,text\n"));
   EXPECT_THROW(Load("ID_TWICE,3\nID_X,\"open"), std::runtime_error);
-  EXPECT_EQ(Localizer::GetString("ID_TWICE"), "2") << "a broken file changes nothing";
+  EXPECT_EQ(Localizer::GetString("ID_TWICE"), "2") << "a broken table must not change texts already loaded";
   EXPECT_FALSE(Localizer::LoadCSV(std::filesystem::path("/none.csv")));
   EXPECT_EQ(TakeLog(), "LoadCSV. Path not found: /none.csv\n");
 }
 
-TEST_F(LocalizerTest, ATextIsFound) {
+TEST_F(LocalizerTest, FindsATextById) {
   struct Hub : HubLink {
     bool IsConnected() const override { return true; }
     std::string LocalUserFaction() const override { return "Kovant"; }
@@ -76,7 +76,7 @@ TEST_F(LocalizerTest, ATextIsFound) {
   for (const auto& [data, text] : cases) EXPECT_EQ(Localizer::GetLocalization(data), text);
 }
 
-TEST_F(LocalizerTest, ALanguageAddsItsOwnTablesToTheCommonOnes) {
+TEST_F(LocalizerTest, LanguageAddsItsOwnTablesToTheCommonOnes) {
   Write("text/Languages/common/a.csv", "ID_A,a\nID_B,b");
   Write("text/Languages/zhs/a.csv", "ID_B,bb");
   Write("text/Languages/zhs/more/c.csv", "ID_C,cc");
@@ -121,14 +121,14 @@ TEST_F(LocalizerTest, EveryLanguageWritesNumbersAndDatesItsOwnWay) {
   }
 }
 
-TEST_F(LocalizerTest, PlacesAreFilled) {
+TEST_F(LocalizerTest, PlaceholdersAreFilled) {
   Load("ID_T,{a} {b} {a} {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", "{a}"), "{a} {b} {a} {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", 1234567), "1,234,567 {b} 1,234,567 {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", std::string(1234, ' ').size()), "1,234 {b} 1,234 {c}");
-  EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}") << "one after the other";
+  EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}") << "later values fill earlier ones";
   EXPECT_EQ(Localizer::Substitute("ID_T", engine::Json::Table({{"a", 1.5}, {"b", nullptr}})), "1.5  1.5 {c}");
-  EXPECT_EQ(Localizer::Substitute("^Ends in {t}.", "t", "5 Min."), "Ends in 5 Min.") << "one full stop";
+  EXPECT_EQ(Localizer::Substitute("^Ends in {t}.", "t", "5 Min."), "Ends in 5 Min.") << "no period may be doubled";
   const std::string nested = Localizer::Substitute("ID_T")
                                  .Param("a", "1")
                                  .Param("b", Localizer::Substitute("ID_T").Param("a", "2").Build())
@@ -137,7 +137,7 @@ TEST_F(LocalizerTest, PlacesAreFilled) {
   EXPECT_THROW(Localizer::Substitute("ID_T").Param("a", "1").Param("a", "2"), std::invalid_argument);
 }
 
-TEST_F(LocalizerTest, ValuesFullOfPlacesMakeNoEndlessText) {
+TEST_F(LocalizerTest, NestedPlaceholdersMakeNoEndlessText) {
   Localizer::Substitutions values;
   for (char key = 'a'; key <= 'z'; ++key) {
     values.emplace_back(std::string(1, key), "");
@@ -170,7 +170,7 @@ TEST_F(FormatsTest, NumbersAreShortened) {
   Localizer::SetCurrentLanguage(Language::Korean);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(1234567), "1234567");
   Localizer::LoadAllFromResources(Language::German, true);
-  EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12399), "12.399") << "no longer than with an abbreviation";
+  EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12399), "12.399") << "no abbreviation unless it is shorter";
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12000000), "12 Mio.");
 }
 
@@ -179,7 +179,7 @@ TEST_F(FormatsTest, TimesAreWritten) {
   EXPECT_EQ(Localizer::FormatTime(90061, true), "1d 1:01:01");
   EXPECT_EQ(Localizer::FormatTime(90061, true, false), "25:01:01");
   EXPECT_EQ(Localizer::FormatTime(59, false), "0");
-  EXPECT_EQ(Localizer::FormatTime(-5, true), "0:00") << "a countdown past its end";
+  EXPECT_EQ(Localizer::FormatTime(-5, true), "0:00") << "a countdown past its end must show zero";
   EXPECT_EQ(Localizer::FormatTime(3, 7), "3:07");
   EXPECT_EQ(Localizer::FormatMilliSecondsTime(61.25f, true), "1:01.250");
   EXPECT_EQ(Localizer::FormatTimeHundredthsSeconds(6105), "1:01:05");
@@ -206,7 +206,7 @@ TEST_F(FormatsTest, TimesAreWritten) {
   engine::SetUtcNow({});
 }
 
-TEST_F(FormatsTest, TextsAreCutAndColored) {
+TEST_F(FormatsTest, TextsAreTruncatedAndColored) {
   EXPECT_EQ(Localizer::FormatColor(engine::Color{1, 0, 0, 1}, "x"), "[c][FF0000FF]x[-][/c]");
   EXPECT_EQ(Localizer::TruncateText("twenty letters long.", 6), "twenty letters long.");
   Localizer::LoadAllFromResources(Language::French, false);
@@ -214,8 +214,8 @@ TEST_F(FormatsTest, TextsAreCutAndColored) {
   EXPECT_EQ(Localizer::TruncateText("ÀÀ", 2), "ÀÀ");
 }
 
-// What a translation says has the places that the original has.
-TEST_F(FormatsTest, TranslationsKeepThePlaces) {
+// Every translation must have the same placeholders as the original.
+TEST_F(FormatsTest, TranslationsKeepThePlaceholders) {
   const auto places = [](const std::string& text) {
     std::multiset<std::string> found;
     for (auto at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {

@@ -9,7 +9,7 @@
 
 namespace Hux {
 
-// Texts by identifier, whose letter case counts. Any thread may use it.
+// Texts by id, which is case-sensitive. Thread-safe.
 class StringTable {
  public:
   struct Hash : std::hash<std::string_view> {
@@ -19,7 +19,7 @@ class StringTable {
 
   std::optional<std::string> Find(std::string_view id) const;
   bool Has(std::string_view id) const;
-  void Set(std::string_view id, std::string text);  // in place of an earlier one
+  void Set(std::string_view id, std::string text);  // replaces an earlier text
   void Merge(Texts texts);                          // the same for many
   void Clear();
 

@@ -71,7 +71,7 @@ engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete 
   constexpr float kPause = 2, kPatience = 60;  // in seconds
   const float start = engine::time::Real();
   while (!IsLoggedIn() && engine::time::Real() - start < kPatience) {
-    if (_hasFocus) {  // he has come back from the browser
+    if (_hasFocus) {  // the user has returned from the browser
       const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
           "users/fulfilledAuthToken/" + id, {this, &AuthService::HearToken});
       co_await engine::Ended(request);

@@ -23,23 +23,23 @@ struct PreregisterRequest {
   static void describe(auto& type) { Fields<&PreregisterRequest::preregistrationId>(type); }
 };
 
-// Signs in at the automation service, by a page in the browser. Once somebody has filled that in, the service
-// gives a token, which is kept for the next start.
+// Signs in to the automation service, by a page in the browser. Once the user has filled it in, the service returns a
+// token, which is stored for the next start.
 class AuthService : public engine::Component {
  public:
-  using OnComplete = Hux::Action<>;  // hears of each answer until the sign-in is over
+  using OnComplete = Hux::Action<>;  // called after each answer until the sign-in is complete
 
   Hux::Action<> OnLoginStatusChanged;
   std::string AuthToken() const;
   void SetAuthToken(std::string token) { _authToken = std::move(token); }
   bool IsLoggedIn() const { return !_authToken.empty(); }
   static std::string PersistedAuthToken();
-  static inline std::optional<std::string> OverrideAuthToken;  // in place of the one that is kept
+  static inline std::optional<std::string> OverrideAuthToken;  // replaces the stored token
 
   void LoginFacebook(OnComplete onComplete);
   void LoginGoogle(OnComplete onComplete);
   void Logout();
-  // One that was under way when the game ended.
+  // These handle a sign-in that was still pending when the game was closed.
   static bool IsPriorSessionLoginPending();
   void CompletePriorSessionLogin(OnComplete onComplete);
 

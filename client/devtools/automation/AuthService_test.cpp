@@ -21,7 +21,7 @@
 namespace Vardel::Gorvane {
 namespace {
 
-// An automation service that says what a test has told it to, and remembers what it was asked.
+// Runs an automation service that sends the reply set by the test, and records its requests.
 struct AutomationServiceTest : testing::Test {
   AutomationServiceTest() {
     engine::time::SetFixedStep(0.05f);
@@ -58,7 +58,7 @@ struct AutomationServiceTest : testing::Test {
   engine::World world;
 };
 
-TEST_F(AutomationServiceTest, AnswersAreRecordsOrWhatHttpSays) {
+TEST_F(AutomationServiceTest, ResponsesAreRecordsOrTheHttpStatus) {
   const auto api = ServiceFactory::Resolve<GorvaneApi>();
   EXPECT_EQ(api, ServiceFactory::Resolve<GorvaneApi>());
   ServiceFactory::Resolve<AuthService>()->SetAuthToken("me");
@@ -85,21 +85,21 @@ TEST_F(AutomationServiceTest, AnswersAreRecordsOrWhatHttpSays) {
 
   setenv("halvaneUrl", "http://tests.example.com", 1);
   Await(api->Get("a", hear));
-  EXPECT_EQ(heard.httpStatusCode, 502) << "a token would cross the network in the clear";
+  EXPECT_EQ(heard.httpStatusCode, 502) << "a token must not be sent over plain HTTP";
 }
 
-TEST_F(AutomationServiceTest, WhoSignsInStaysSoAfterARestart) {
+TEST_F(AutomationServiceTest, SignInSurvivesARestart) {
   auto service = ServiceFactory::Resolve<AuthService>();
   int answers = 0;
   const AuthService::OnComplete onComplete = [&] { ++answers; };
   service->LoginFacebook(onComplete);
-  EXPECT_EQ(answers, 1) << "there is no client id";
+  EXPECT_EQ(answers, 1) << "a login without a client id must end at once";
   EXPECT_TRUE(asked.empty());
 
   GorvaneSettings::Instance().FacebookClientId = "1&2";
   const std::size_t pages = engine::platform::OpenedUrls().size();
   service->LoginFacebook(onComplete);
-  ASSERT_TRUE(Until([&] { return answers == 3; })) << "nobody has filled in the page yet";
+  ASSERT_TRUE(Until([&] { return answers == 3; })) << "polling must go on until the player has signed in";
   ASSERT_EQ(engine::platform::OpenedUrls().size(), pages + 1);
   EXPECT_NE(engine::platform::OpenedUrls().back().find("&client_id=1%262"), std::string::npos);
   EXPECT_TRUE(AuthService::IsPriorSessionLoginPending());
@@ -116,7 +116,7 @@ TEST_F(AutomationServiceTest, WhoSignsInStaysSoAfterARestart) {
   EXPECT_EQ(AuthService::PersistedAuthToken(), "");
 }
 
-TEST_F(AutomationServiceTest, TheHarnessSaysWhereTheConfigurationIs) {
+TEST_F(AutomationServiceTest, HarnessProvidesTheConfigurationUrl) {
   setenv("automationConfigUrl", (server.Url() + "/a\\ b").c_str(), 1);
   EXPECT_EQ(AutomationConfigProvider::AutomationConfigUrl(), server.Url() + "/a b");
   setenv("automationConfigUrl", server.Url().c_str(), 1);

@@ -8,16 +8,16 @@
 
 namespace Vardel::Gorvane {
 
-// What a test harness tells the game that it starts, by variables of its environment.
+// Settings that a test harness passes to the game in environment variables.
 struct AutomationConfigProvider {
   static std::string AutomationConfigUrl() { return GetCustomTestSetting("automationConfigUrl"); }
-  static std::string HalvaneUrl();  // where the automation service is; empty when nobody says
-  static std::int32_t AutomationRunNumber();  // from 1 on where a run goes on with what an earlier one has measured
+  static std::string HalvaneUrl();  // root URL of the automation service; empty if none is configured
+  static std::int32_t AutomationRunNumber();  // 1 or more: this run continues the measurements of an earlier one
   static std::string RunId() { return GetCustomTestSetting("runId"); }
   static std::string DeviceUdid() { return GetCustomTestSetting("deviceUdid"); }
-  static std::string GetCustomTestSetting(const char* key);  // any other one; empty when it is absent
+  static std::string GetCustomTestSetting(const char* key);  // any other setting; empty if it is not set
 
-  // Downloads AutomationConfigUrl. The handler hears its text, if there is one.
+  // Downloads AutomationConfigUrl and passes the text to the handler. After a failure the handler is not called.
   static engine::Routine GetAutomationConfig(std::function<void(const std::string& text)> handler);
 };
 

@@ -22,7 +22,7 @@
 namespace Vardel::Gorvane {
 namespace {
 
-TEST(AutomationTest, AScriptBecomesStepsAndTheSameScript) {
+TEST(AutomationTest, ScriptConvertsToStepsAndBack) {
   const std::string script =
       "within 30\nchoose Next\ntouch UpgradeBar\ntry tap 10 20\ngone Next\nrest e1\nwithin 5\ntype Reed\nkey Escape\ncheat grant wood 5\n";
   GorvaneTest test = GorvaneTest::FromScript("a", "# a comment\n" + script);
@@ -33,7 +33,7 @@ TEST(AutomationTest, AScriptBecomesStepsAndTheSameScript) {
   EXPECT_EQ(test.ToScript(), script);
 }
 
-TEST(AutomationTest, StepsOfNoKindAreLeftOut) {
+TEST(AutomationTest, StepsOfUnknownTypeAreSkipped) {
   GorvaneTest test;
   test._serializedCommands.resize(2);
   test._serializedCommands[1]._commandType = GorvaneCommandType::CustomMethodCommand;
@@ -45,7 +45,7 @@ TEST(AutomationTest, StepsOfNoKindAreLeftOut) {
   EXPECT_EQ(ToTenths(2.75f), 2.8f);
 }
 
-TEST(AutomationTest, RandomTextIsTheSameWhereverItStands) {
+TEST(AutomationTest, EqualRandomPlaceholdersGetTheSameText) {
   PopulateWidgetInputFieldCommand command;
   command._commandData = "{Random:3}x{Random:3}{Random:99999999999}";
   const std::string text = command.GetTextToPopulate();
@@ -53,7 +53,7 @@ TEST(AutomationTest, RandomTextIsTheSameWhereverItStands) {
   EXPECT_EQ(text.substr(7), "{Random:99999999999}");
 }
 
-TEST(AutomationTest, PathsLeadToTheObjectAmongThoseOfItsName) {
+TEST(AutomationTest, PathsDistinguishSiblingsOfTheSameName) {
   engine::Headless game;
   auto* canvas = engine::SceneObject::Create("Canvas");
   auto* first = engine::SceneObject::Create("Button", canvas);
@@ -66,7 +66,7 @@ TEST(AutomationTest, PathsLeadToTheObjectAmongThoseOfItsName) {
   EXPECT_EQ(path.Find(), nullptr);
 }
 
-TEST(AutomationTest, CheatsAreFoundInAnyCaseAndFormOfWriting) {
+TEST(AutomationTest, CheatsIgnoreCaseAndExtraSpaces) {
   CustomCommandRegistry::Arguments heard;
   CustomCommandRegistry::RegisterCommand("GiVe", [&](const auto& arguments) { heard = arguments; });
   EXPECT_TRUE(CustomCommandRegistry::TryToExecuteCommand("  Give    xp  10 "));
@@ -94,7 +94,7 @@ TEST(AutomationTest, TestsWaitForCheatsThatTakeTime) {
   Interop::CheatCommandHandler = nullptr;
 }
 
-TEST(AutomationTest, ThePanelGoesThroughStepsAndLosesThem) {
+TEST(AutomationTest, EditPanelBrowsesAndDeletesSteps) {
   engine::Headless game;
   auto* panel = engine::SceneObject::Create("Panel")->Add<GorvaneEditCommandPanel>();
   panel->Show(std::make_shared<GorvaneTest>(GorvaneTest::FromScript("a", "choose A\nchoose B\n")));
@@ -108,7 +108,7 @@ TEST(AutomationTest, ThePanelGoesThroughStepsAndLosesThem) {
   EXPECT_EQ(panel->CurrentCommand(), nullptr);
 }
 
-TEST(AutomationTest, WhatIsRecordedIsPlayedAtOnce) {
+TEST(AutomationTest, RecordedTestCanBePlayedAtOnce) {
   engine::Headless game({.developer = "Select"});
   GorvaneCommandsPanel::OpenOrClose();
   const GorvaneRecorder& recorder = *GorvaneRecorder::Instance();
@@ -120,7 +120,7 @@ TEST(AutomationTest, WhatIsRecordedIsPlayedAtOnce) {
     recorder.Owner().Get<GorvaneCommandsPanel>()->Play();
     game.Frames(1);
     EXPECT_EQ(told, "Gorvane test \"recorded\" " + result);
-    EXPECT_FALSE(recorder.IsEnabled()) << "it would record what it plays";
+    EXPECT_FALSE(recorder.IsEnabled()) << "the recorder must be off while a recording plays";
   }
   GorvaneUserFeedback::OnFeedbackShown = nullptr;
 }
@@ -132,7 +132,7 @@ TEST(AutomationTest, ObjectsCanAskForAPauseBeforeTestsTouchThem) {
   button->SetPosition({0, 0, 10});
   button->Add<engine::BoxCollider>();
   button->Add<AutomationDelayer>()->_secondsToWaitBeforeInteraction = 0.5f;
-  const auto told = std::make_shared<std::string>();  // it is heard for as long as the program runs
+  const auto told = std::make_shared<std::string>();  // shared, as the interceptor outlives this test
   GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(
       [told](const engine::SceneObject& object) { *told += object.Name(); });
   game.Frames(1);
@@ -148,7 +148,7 @@ TEST(AutomationTest, TheMarkerCountsHundredthsOfASecond) {
   for (std::size_t i = 4; i < colors.size(); ++i) EXPECT_EQ(colors[i].r > 0, i == 4 || i == 6) << i;
 }
 
-TEST(AutomationTest, ResultsOfPartsAreIndented) {
+TEST(AutomationTest, ResultsOfNestedTestsAreIndented) {
   TestResultSummary summary{.TestName = "a", .NumberOfSuccesses = 3, .NumberOfFailures = 1, .SummaryMessage = {}, .ParentName = {}};
   EXPECT_EQ(summary.ToString(), "a 3/4 (75 %) passed\n");
   summary.ParentName = "b";
@@ -156,7 +156,7 @@ TEST(AutomationTest, ResultsOfPartsAreIndented) {
   EXPECT_EQ(summary.ToString(), "\ta 3/4 (75 %) passed\n\t\twhy\n");
 }
 
-TEST(AutomationTest, ALaterRunGoesOnWithWhatTheOneBeforeHasMeasured) {
+TEST(AutomationTest, LaterRunContinuesEarlierMeasurements) {
   GorvaneRunMetricSet before{.runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 2, 0, 5}, .sampleValues = {60, 59}};
   GorvaneRunMetricSet now{.runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 0}, .sampleValues = {58}};
   now.Merge(before, 10);
@@ -166,7 +166,7 @@ TEST(AutomationTest, ALaterRunGoesOnWithWhatTheOneBeforeHasMeasured) {
   EXPECT_EQ(GorvaneRunMetricSet::Load()->ToString(), now.ToString());
 }
 
-TEST(BenchmarkerTest, WhatIsAwaitedIsMeasuredUntilItIsThere) {
+TEST(BenchmarkerTest, AwaitedLoadsAreMeasuredUntilDone) {
   static std::vector<std::string> heard;
   engine::Headless game;
   const auto load = std::make_shared<engine::World::Loading>();

@@ -9,18 +9,18 @@
 
 namespace Vardel::Gorvane {
 
-// What developers can ask for by a text, such as "grant sc 500". Scripts say "cheat grant sc 500".
+// Cheats that developers enter as text, such as "grant sc 500". Scripts use "cheat grant sc 500".
 struct CustomCommandRegistry {
   using Arguments = std::vector<std::string>;
   using Handler = std::function<void(const Arguments&)>;
 
-  static void RegisterCommand(std::string_view name, Handler handler);  // letter case does not count
+  static void RegisterCommand(std::string_view name, Handler handler);  // the name is case-insensitive
   static bool TryToExecuteCommand(const std::string& commandText);
-  static inline engine::Action<const std::string&> OnExecuted;  // one that went well
+  static inline engine::Action<const std::string&> OnExecuted;  // called after each command that succeeds
   static void ExecuteCommand(const std::string& commandText) { TryToExecuteCommand(commandText); }
 };
 
-// Who does the cheats of scripts and tests in place of the one above, if somebody does.
+// If a handler is set here, it executes the cheats of scripts and tests instead of the registry above.
 struct GorvaneCheatCommandInterop {
   static inline std::function<void(const std::string& commandText)> CheatCommandHandler;
   static inline bool WaitForCheatToFinish = false;  // the next step of a test waits until the handler has set CheatFinished
@@ -31,5 +31,5 @@ struct GorvaneCheatCommandInterop {
 }  // namespace Vardel::Gorvane
 
 struct GorvaneCheats {
-  static void GrantResource(const Vardel::Gorvane::CustomCommandRegistry::Arguments& arguments);  // its name, how much
+  static void GrantResource(const Vardel::Gorvane::CustomCommandRegistry::Arguments& arguments);  // name and amount
 };

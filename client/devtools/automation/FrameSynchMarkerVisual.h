@@ -7,11 +7,11 @@
 
 namespace Vardel::Gorvane {
 
-// Shows the clock of a run in hundredths of a second, as a row of dots above everything. Who films the screen finds by
-// it which frame belongs to which measured value.
+// Shows the run's clock, in hundredths of a second, as a row of dots on top of everything. In a video of the screen, it
+// tells which frame belongs to which measured value.
 class FrameSynchMarkerVisual : public engine::DevTool {
  public:
-  using Colors = std::array<engine::Color, 36>;  // four to find the row by, then the bits from the lowest on
+  using Colors = std::array<engine::Color, 36>;  // four to locate the row, then the bits, lowest first
   static Colors OutputColors(double seconds);
 
  private:

@@ -13,13 +13,13 @@
 namespace Vardel::Gorvane {
 
 struct GorvaneResponse {
-  std::int32_t httpStatusCode = 0;  // as the answer itself says; 502 where none has come
+  std::int32_t httpStatusCode = 0;  // as stated in the response body, or else the HTTP status; 502 without a response
   std::string error;
 
   static void describe(auto& type) { Fields<&GorvaneResponse::httpStatusCode, &GorvaneResponse::error>(type); }
 };
 
-// Asks the automation service. Its answers are records like GorvaneResponse, or others that begin with one.
+// Sends requests to the automation service. Its responses are GorvaneResponse records or records derived from it.
 class GorvaneApi : public engine::Component {
  public:
   template <class T>
@@ -49,7 +49,7 @@ class GorvaneApi : public engine::Component {
   void OnCreate() override;
 
  private:
-  // Takes the body of an answer, and what to say where that is no record.
+  // Receives the body of a response, and what to report if the body is not a record.
   using Reader = std::function<void(const engine::Json& body, const GorvaneResponse& otherwise)>;
   engine::RoutineHandle Start(engine::WebCall call, Reader reader) {
     return StartRoutine(Send(std::move(call), std::move(reader)));

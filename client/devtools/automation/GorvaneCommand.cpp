@@ -15,7 +15,7 @@ namespace {
 
 using Type = GorvaneCommandType;
 
-// A kind that is only a name.
+// A command type that adds nothing but a name.
 struct Plain : GorvaneCommand {
   std::string CommandName() const override {
     switch (_commandType) {
@@ -42,7 +42,7 @@ GorvaneCommand::Ptr Make() {
   return std::make_shared<T>();
 }
 
-// Those of widgets are there because the game's screens are made of them.
+// The commands for widgets are included because the game's screens are made of widgets.
 std::map<Type, GorvaneCommand::Creator>& Creators() {
   static std::map<Type, GorvaneCommand::Creator> creators{
       {Type::AwaitSceneObjectActive, Make<Plain>},
@@ -126,7 +126,7 @@ std::string PopulateWidgetInputFieldCommand::GetRandomCharString() {
   return engine::random::Value() < 0.5f ? engine::ToUpper(letter) : letter;
 }
 
-// ---- Playing it
+// ---- Playback
 
 std::string GorvaneCommand::ToScript() const {
   const std::string at = fmt::format("{:.0f} {:.0f}", _localPositionX, _localPositionY);
@@ -192,7 +192,7 @@ void GorvaneCommand::SetProgressMessage(const std::string& message, engine::Scen
 void GorvaneCommand::PrepareToExecute() { _startRunTime = engine::time::Real(); }
 float GorvaneCommand::ElapsedRunDuration() const { return engine::time::Real() - _startRunTime; }
 
-// ---- Making it
+// ---- Creation
 
 void GorvaneCommand::Clone(const GorvaneCommandData& from, GorvaneCommand& to) {
   static_cast<GorvaneCommandData&>(to) = from;

@@ -38,18 +38,18 @@ enum class GorvaneCommandType {
 
 float ToTenths(float seconds);  // halves go to the even tenth
 
-// What is kept of a command. Each kind has use for a few of these.
+// The stored data of a command. Each type of command uses only some of it.
 struct GorvaneCommandData {
   std::string _targetPath, _targetText;  // an object, by path or by the text that it shows
   HierarchyPath _targetHierarchyPath;
-  float _timeout = 30;  // in tenths of a second
+  float _timeout = 30;  // seconds, rounded to tenths
   GorvaneCommandType _commandType = GorvaneCommandType::Invalid;
-  std::string _commandData;  // what is typed, a cheat, or a method and its arguments with ; between
+  std::string _commandData;  // text to type, a cheat, or a method and its arguments, separated by ;
   std::string _targetAutomationId;
-  std::int32_t _targetIndex = 0;  // in a collection, from 1 on
+  std::int32_t _targetIndex = 0;  // in a collection, starting at 1
   std::string _targetNamedTag;
   bool _awaitTargetStationary = false, _awaitTargetVisible = true;
-  bool _isRequired = true;  // its failure is that of the test
+  bool _isRequired = true;  // the test fails if this command fails
   std::string _imageId, _testIdToExecute, _testNameToExecute;
   float _localPositionX = 0, _localPositionY = 0, _localPositionZ = 0;  // for a touch, pixels of the screen
   std::string _originalTargetName;
@@ -78,10 +78,10 @@ class GorvaneCommand : public GorvaneCommandData {
   virtual ~GorvaneCommand() = default;
   virtual std::string CommandName() const { return {}; }
   virtual std::string TargetDisplayName() const;
-  // Returns what went wrong, or nothing. Frames pass meanwhile.
+  // Runs frames until the command is done. Returns an error message, or an empty text on success.
   std::string Execute(const Steps& steps);
   virtual bool IsUserInteraction() const { return true; }
-  std::string ToScript() const;  // its lines
+  std::string ToScript() const;  // may be several lines
 
   float Timeout() const { return _timeout; }
   void SetTimeout(float seconds) { _timeout = ToTenths(seconds); }
@@ -100,7 +100,7 @@ class GorvaneCommand : public GorvaneCommandData {
   static inline float TimeOfLastClick = 0;
 
   GorvaneCommandData ToSerializableBase() const { return *this; }
-  // A command of its kind, or null where the kind has no class.
+  // Creates a command of the stored type, or returns null if no class is registered for it.
   static Ptr Instantiate(const GorvaneCommandData& stored);
   static void Clone(const GorvaneCommandData& from, GorvaneCommand& to);
   using Creator = std::function<Ptr()>;
@@ -112,7 +112,7 @@ class GorvaneCommand : public GorvaneCommandData {
   GorvaneCommandStatus _status = GorvaneCommandStatus::Waiting;
 };
 
-// Those that do more than to bear a name.
+// Command types that do more than add a name.
 struct ExecuteTestCommand : GorvaneCommand {
   std::string ParentName;  // the test that it is a part of
   std::string CommandName() const override { return "Execute Test " + _testNameToExecute; }
@@ -134,7 +134,7 @@ struct ClickTextWidgetCommand : ClickTextElementCommand {
 
 struct PopulateWidgetInputFieldCommand : GorvaneCommand {
   std::string CommandName() const override { return "Type in Widget Input " + _commandData; }
-  std::string GetTextToPopulate() const;  // "{Random:3}" becomes three letters, the same ones wherever it stands
+  std::string GetTextToPopulate() const;  // replaces "{Random:3}" by three random letters, the same ones each time
   static std::string GetRandomCharString();
 };
 

@@ -36,7 +36,7 @@ void GorvaneCommandsPanel::OpenOrClose() {
   object->Add<GorvaneCommandsPanel>();
 }
 
-// While a test is played, no window stands between it and the game.
+// While a test is playing, no window of this tool may cover the game.
 void GorvaneCommandsPanel::SetMode(UiMode mode) {
   mode_ = mode;
   Recorder().SetEnabled(mode == UiMode::RecordMode);

@@ -8,7 +8,7 @@
 
 namespace Vardel::Gorvane {
 
-// The recorder's window: it records, plays that at once, and keeps it as a test.
+// The recorder's window: records a test, plays it and saves it.
 class GorvaneCommandsPanel : public engine::DevTool {
  public:
   enum class UiMode { RecordMode, PlayMode, DefaultMode, Invalid };
@@ -16,7 +16,7 @@ class GorvaneCommandsPanel : public engine::DevTool {
   static void OpenOrClose();
   void SetMode(UiMode mode);
   void Play();                                       // from the next frame on
-  std::string Save(const std::string& name) const;  // returns the file, or nothing where that did not work
+  std::string Save(const std::string& name) const;  // returns the path of the file; empty on failure
 
  private:
   void Draw() override;

@@ -19,7 +19,7 @@ class GorvaneEditCommandPanel : public engine::DevTool {
   void PreviousCommand() { Go(-1); }
   void GoToLast();
   void DeleteCommand();
-  void SetTimeout(const std::string& text);  // what is no number changes nothing
+  void SetTimeout(const std::string& text);  // ignores text that is not a number
   std::string Label() const;
   bool HasNext() const;
   bool HasPrevious() const { return CurrentCommand() && _currentCommandIndex > 0; }

@@ -4,8 +4,8 @@
 
 namespace Vardel::Gorvane {
 
-// What the player, or a script in his place, does in this frame, for tools that ask for buttons and points only.
-// engine::input tells all of it.
+// The input of the current frame, from the player or from a script, for tools that only need buttons and positions.
+// engine::input has the rest.
 struct GorvaneInput {
   static bool GetMouseButton(int button) { return engine::input::IsHeld(KeyOf(button)); }  // 0 left, 1 right, 2 middle
   static bool GetMouseButtonUp(int button) { return engine::input::WentUp(KeyOf(button)); }

@@ -5,11 +5,11 @@
 
 namespace Vardel::Gorvane {
 
-// Hears of each object that a script is about to tap.
+// Notifies interceptors of each object that a script is about to tap.
 struct GorvaneInteractionInterceptor {
   using Interceptor = Hux::Action<engine::SceneObject&>;
 
-  static void RegisterInteractionBeforeInterceptor(const Interceptor& interceptor);  // once, however often it comes
+  static void RegisterInteractionBeforeInterceptor(const Interceptor& interceptor);  // duplicates are ignored
   static void RaiseInterceptBeforeInteraction(engine::SceneObject& object);
 };
 

@@ -16,7 +16,7 @@ namespace {
 
 using Type = GorvaneCommandType;
 
-constexpr float kDrag = 20;  // pixels; less is a tap
+constexpr float kDrag = 20;  // minimum length in pixels; anything shorter is a tap
 
 }  // namespace
 
@@ -30,11 +30,11 @@ void GorvaneRecorder::OnDisable() {
 
 void GorvaneRecorder::OnUpdate() {
   HearTouch();
-  if (!ImGui::GetIO().WantTextInput) HearLetters();  // or else a tool gets them
+  if (!ImGui::GetIO().WantTextInput) HearLetters();  // otherwise a developer tool receives the letters
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
 }
 
-// The first finger only. What it meets has to be looked for before the touch changes the screen.
+// Follows the first finger only. The target must be looked up before the touch changes the screen.
 void GorvaneRecorder::HearTouch() {
   for (const engine::input::Touch& touch : engine::input::Touches()) {
     if (touch.finger != 0) continue;
@@ -83,7 +83,8 @@ void GorvaneRecorder::Add(Type type, std::string data, Vector2 place) {
   Add(GorvaneCommand::Instantiate(step), type == Type::BeginDrag || type == Type::CustomMethodCommand);
 }
 
-// Who looks for a text or a name waits for it anyway; a point or a key is there at once, whatever the screen shows.
+// Commands that look for a text or a name wait for it anyway. Taps on a point and keys take effect at once, whatever
+// the screen shows, so they need a pause first.
 void GorvaneRecorder::Add(const GorvaneCommand::Ptr& command, bool needsPause) {
   if (needsPause && !test->_recordWaits) test->AddPause();
   test->AddCommand(command);

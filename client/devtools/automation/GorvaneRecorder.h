@@ -7,13 +7,13 @@
 
 namespace Vardel::Gorvane {
 
-// Writes down what the player does, as a script that does the same, for as long as it is enabled.
+// While enabled, records the player's input as a script that repeats it.
 class GorvaneRecorder : public engine::Component {
  public:
   static GorvaneRecorder* Instance();  // null while the tool is closed
 
   const std::shared_ptr<GorvaneTest> test = std::make_shared<GorvaneTest>();
-  virtual void PruneRedundantCommands(std::vector<GorvaneCommand::Ptr>& commands) const;  // nobody waits for nothing
+  virtual void PruneRedundantCommands(std::vector<GorvaneCommand::Ptr>& commands) const;  // removes pauses at the end
 
  protected:
   void OnEnable() override;
@@ -29,7 +29,7 @@ class GorvaneRecorder : public engine::Component {
 
   bool isTouching_ = false;
   engine::Vector2 start_{0};
-  GorvaneCommand::Ptr tapped_;  // what a tap there would be
+  GorvaneCommand::Ptr tapped_;  // the command to record if the touch turns out to be a tap
 };
 
 }  // namespace Vardel::Gorvane

@@ -6,16 +6,16 @@
 
 namespace Vardel::Gorvane {
 
-// What was measured while tests ran. A run that goes on where another one ended takes over what that one has kept. A
-// value of 0 or less ends the part that counts.
+// Measurements taken while tests ran. A run that continues an earlier one also takes over its stored measurements, up
+// to the first value of 0 or less.
 struct GorvaneRunMetricSet {
   std::string runId, metricName, clientId;
   std::vector<float> sampleTimes, sampleValues;  // times in seconds since the first run began
 
-  static std::optional<GorvaneRunMetricSet> Load();  // nothing where there is none
+  static std::optional<GorvaneRunMetricSet> Load();  // empty if nothing is stored
   void Save() const;
   void Merge(const std::optional<GorvaneRunMetricSet>& previous, float runTimeOffset = CurrentRunTimeOffset());
-  // When this run began on that clock.
+  // When this run began, in seconds since the first run began.
   static float CurrentRunTimeOffset();
   static std::string SavedMetricSetPath();
   std::string ToString() const;

@@ -9,7 +9,7 @@
 
 namespace Vardel::Gorvane {
 
-// Which classes record and play. Who derives from one of them sets it before a tool opens:
+// The classes that record and play tests. To use a derived class, set it before a tool opens:
 // `GorvaneServiceConfig::RecorderType = GorvaneServiceConfig::Add<MyRecorder>;`
 struct GorvaneServiceConfig {
   template <class Recorder>
@@ -30,14 +30,14 @@ struct GorvaneServiceConfig {
   static inline auto TestRunnerType = Run<GorvaneTestRunner>;
 };
 
-// Those for the widgets of the toolkit, which the kit's own know already.
+// Variants for the toolkit's widgets. They add nothing, as their base classes already support these widgets.
 struct GorvaneRecorderWidgets : GorvaneRecorder {};
 struct TargetFinderWidgets : TargetFinder {};
 struct GorvaneTestRunnerWidgets : GorvaneTestRunner {
   using GorvaneTestRunner::GorvaneTestRunner;
 };
 
-// In a scene, has tests use them.
+// Makes tests use these variants once it is created in a scene.
 struct GorvaneWidgetConfig : engine::Component {
   static void Init();
   void OnCreate() override { Init(); }

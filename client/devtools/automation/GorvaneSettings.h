@@ -6,16 +6,16 @@
 
 namespace Vardel::Gorvane {
 
-// Where the automation service is, and as whom tests speak to it: "Gorvane Project Settings" of the developers' bundle.
-// Nobody can sign in until they are filled in.
+// The address of the automation service and the credentials of the tests: "Gorvane Project Settings" in the developers'
+// bundle. Signing in is impossible until they are filled in.
 struct GorvaneSettings : engine::Asset {
   std::string _defaultApiRoot;                // the public service
-  std::string _customGorvaneServicesApiRoot;  // another one, which goes before what the environment says
-  std::string _customAuthToken;               // makes a sign-in needless
+  std::string _customGorvaneServicesApiRoot;  // another one, which overrides the environment variable
+  std::string _customAuthToken;               // makes signing in unnecessary
   std::string FacebookClientId, GoogleClientId;
-  float _minSecondsBetweenActions = 0.85f;  // where a recorded test is played at once
+  float _minSecondsBetweenActions = 0.85f;  // used when a test is played from the recorder
 
-  static GorvaneSettings& Instance();  // empty ones, and a log line, where there are none
+  static GorvaneSettings& Instance();  // if there are none, logs an error and returns empty settings
   static std::string CustomAuthToken();
   static std::string HalvaneUrl();
   static std::string AsRoot(const std::string& url);  // with a / at its end, unless it is empty

@@ -16,7 +16,7 @@ using Type = GorvaneCommandType;
 struct Verb {
   std::string_view name;
   Type type;
-  std::string GorvaneCommandData::*field;  // takes what follows; null: that is a point
+  std::string GorvaneCommandData::*field;  // receives the rest of the line; null: the rest is a point
 };
 
 constexpr Verb kVerbs[] = {
@@ -32,7 +32,7 @@ constexpr Verb kVerbs[] = {
     {"press", Type::BeginDrag, nullptr},
 };
 
-// A line that no kind of its own stands for is kept as it is.
+// A line without a command type of its own is stored unchanged, as a custom method.
 GorvaneCommandData ReadLine(std::string_view line) {
   GorvaneCommandData data;
   const std::string_view name = engine::TakeUntil(' ', line);

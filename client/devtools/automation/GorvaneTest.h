@@ -14,13 +14,13 @@ class GorvaneTest {
  public:
   std::string name;
   std::vector<GorvaneCommandData> _serializedCommands;
-  bool _recordWaits = false;  // how long he has waited before each step
+  bool _recordWaits = false;  // also record the pause before each step
   std::int32_t _testRepeatCount = 1;
 
-  std::vector<GorvaneCommand::Ptr>& Commands();  // made of those that are stored when they are first asked for
+  std::vector<GorvaneCommand::Ptr>& Commands();  // created from the serialized commands on first use
   void InstantiateCommands();
   void AddCommand(const GorvaneCommand::Ptr& command, const engine::Camera* camera = nullptr);
-  void AddPause();  // as long as he has waited since the step before
+  void AddPause();  // as long as the time since the previous step
   void AddWait() { AddStep(GorvaneCommandType::Wait); }
   void AddTest() { AddStep(GorvaneCommandType::ExecuteTest); }
   void RemoveCommand(std::size_t index) { Commands().erase(Commands().begin() + static_cast<std::ptrdiff_t>(index)); }

@@ -16,17 +16,17 @@ class GorvaneTestRunner {
   GorvaneTestRunner(engine::Driver& driver, std::string folder) : driver_(driver), folder_(std::move(folder)) {}
   virtual ~GorvaneTestRunner() = default;
 
-  static inline Hux::Action<GorvaneTest&, GorvaneCommand&, int> OnTestFailure;  // and which step it was, from 0 on
+  static inline Hux::Action<GorvaneTest&, GorvaneCommand&, int> OnTestFailure;  // with the index of the failed step
   static inline Hux::Action<GorvaneTest&> OnTestSuccess;
   Hux::Action<> OnTestFinished;
   float secondsBetweenActions = 0;  // so that somebody can watch
 
   bool Run(const std::string& name, const std::string& parentName = {});
-  std::string Play(GorvaneTest& test);  // what went wrong, or nothing
+  std::string Play(GorvaneTest& test);  // returns an error message; empty on success
   const std::vector<TestResultSummary>& Summaries() const { return summaries_; }
 
  protected:
-  // For who derives from it: what the next step does. Objects are null where it bears no path to one.
+  // Hooks for derived classes, called before each step. Objects are null if the step has no path to one.
   virtual void NotifyUserInteracted() {}
   virtual void NotifyObjectClicked(engine::SceneObject*) {}
   virtual void NotifySliderChanged(engine::SceneObject*) {}
@@ -38,18 +38,18 @@ class GorvaneTestRunner {
 
  private:
   void Notify(const GorvaneCommand& command);
-  bool IsCheatOver(const GorvaneCommand& command);  // false when it takes longer than the step may
+  bool IsCheatOver(const GorvaneCommand& command);  // false if the cheat exceeds the step's timeout
 
   engine::Driver& driver_;
   const std::string folder_;
-  std::vector<std::string> running_;  // one within the other
+  std::vector<std::string> running_;  // names of running tests, the outermost first
   std::vector<TestResultSummary> summaries_;
 };
 
 struct AutomationRunner {
   static inline std::vector<std::shared_ptr<ITestResultsPublisher>> Publishers{
       std::make_shared<SessionSummaryPublisher>()};
-  // All of the folder, by name. Returns the program's exit code.
+  // Plays all tests of the folder, sorted by name. Returns the program's exit code.
   static int Run(engine::App& app, const std::string& folder);
 };
 

@@ -19,13 +19,13 @@ namespace {
 
 const ImVec4 kErrorColor{1, 0.45f, 0.4f, 1}, kDefaultColor{1, 1, 1, 1};
 
-// Widgets that get their own colors back in the end, however that comes.
+// Tints widgets red, and restores their own colors in any case when it is destroyed.
 struct Reddened {
   std::vector<std::pair<engine::Ref<Widget>, Color>> own;
 
   explicit Reddened(const engine::SceneObject& object) {
     std::vector<Widget*> widgets;
-    object.GetAllInChildren(widgets, true);  // a window may hide it now
+    object.GetAllInChildren(widgets, true);  // also inactive ones, as a window may have hidden the object by now
     for (Widget* widget : widgets) own.emplace_back(widget, widget->GetColor());
   }
   Reddened(const Reddened&) = delete;
@@ -59,7 +59,7 @@ void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command
   ShowFeedback(fmt::format("Gorvane test \"{}\" failed at step #{} {} {}", test.name, index + 1, command.CommandName(),
                            command.TargetDisplayName()),
                true);
-  StopAllRoutines();  // of a failure before
+  StopAllRoutines();  // ends the highlight of an earlier failure
   if (engine::SceneObject* object = command._targetHierarchyPath.Find()) StartRoutine(HighlightTestFailureObject(object));
 }
 
@@ -89,7 +89,7 @@ engine::Routine GorvaneUserFeedback::HighlightTestFailureObject(engine::Ref<engi
     return object && !widgets.own.empty() && (_endHighlightTime < 0 || _endHighlightTime > engine::time::Real());
   };
   for (float seconds = 0; isActive(); seconds += engine::time::UnscaledFrameTime()) {
-    widgets.Mix(1 - std::abs(1 - std::fmod(seconds, 2.0f)));  // a second there, a second back
+    widgets.Mix(1 - std::abs(1 - std::fmod(seconds, 2.0f)));  // one second to red, one second back
     co_await engine::NextFrame();
   }
 }

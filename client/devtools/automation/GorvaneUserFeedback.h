@@ -7,11 +7,11 @@
 
 namespace Vardel::Gorvane {
 
-// Tells what came of a test that was played here. What it failed at turns red and back, until ten seconds after the
-// message is closed.
+// Shows the result of a test that was played on this device. The object at which it failed pulses red until ten seconds
+// after the message is closed.
 class GorvaneUserFeedback : public engine::DevTool {
  public:
-  // Whoever listens shows it instead.
+  // If there is a listener, it shows the message instead.
   static inline Hux::Action<const std::string&, bool> OnFeedbackShown;  // the message, and whether it is an error
 
   void ShowFeedback(const std::string& message, bool isError);

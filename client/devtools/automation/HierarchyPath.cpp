@@ -12,14 +12,14 @@ using engine::SceneObject;
 namespace Vardel::Gorvane {
 namespace {
 
-constexpr const char* kKept = "DontDestroyOnLoad";  // what stays while scenes come and go
+constexpr const char* kKept = "DontDestroyOnLoad";  // scene name for objects that survive scene changes
 
 std::string SceneOf(const SceneObject& root) {
   const engine::Scene* scene = root.GetScene();
   return !scene || scene->Name().empty() ? kKept : scene->Name();
 }
 
-// The child of that name with so many of the same name before it.
+// Finds a child by its name and its index among the siblings of that name.
 SceneObject* ChildOf(const SceneObject& parent, const HierarchyPathNode& node) {
   std::int32_t before = 0;
   for (const auto& child : parent.Children()) {

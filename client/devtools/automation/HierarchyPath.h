@@ -15,7 +15,7 @@ struct HierarchyPathNode {
   static void describe(auto& type) { Fields<&HierarchyPathNode::name, &HierarchyPathNode::nameSiblingIndex>(type); }
 };
 
-// Where an object stands in its scene.
+// Path to an object in its scene.
 struct HierarchyPath {
   std::string sceneName;
   std::vector<HierarchyPathNode> nodes;  // from the object up to its root

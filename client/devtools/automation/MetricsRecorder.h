@@ -8,11 +8,11 @@
 
 namespace Vardel::Gorvane {
 
-// Samples every second how many frames the game has drawn in it, but not while nobody can play.
+// Samples the frame rate every second, except while the player is blocked.
 class MetricsRecorder : public engine::Component {
  public:
   static void RecordStartupComplete(bool activateFrameRateMetric);
-  static void ReportImmediately();  // keeps what was sampled, and ends it, as the end of a run does
+  static void ReportImmediately();  // saves the samples and ends the recording, as at the end of a run
 
  protected:
   void OnEnable() override { CustomArtifactRegistry::OnPublishCustomArtifacts += ReportImmediately; }
@@ -26,7 +26,7 @@ class MetricsRecorder : public engine::Component {
   int frames_ = 0;
 };
 
-// What goes on in a run, for its log.
+// Logs what is happening in a run.
 struct ContextTracker {
   static void SetCurrentContext(const std::string& name);
   static void TrackBeginUserBlocked(const std::string& cause);

@@ -10,9 +10,9 @@
 
 namespace Vardel::Gorvane {
 
-// How the kit's services find each other: `ServiceFactory::Resolve<GorvaneApi>()`. A service is a class of its own or an
-// interface that a class was registered for, and either way may be a component, which gets an object of its own. What
-// nobody has registered is made when it is first asked for.
+// Finds the services of this kit: `ServiceFactory::Resolve<GorvaneApi>()`. A service is a concrete class, or an
+// interface for which a class was registered. Services that are components get an object of their own. Concrete classes
+// need no registration: they are created on first use.
 class ServiceFactory {
  public:
   template <class T>
@@ -29,14 +29,14 @@ class ServiceFactory {
     isEmpty_ = false;
   }
   template <class T, class Implementation = T>
-  static void RegisterTransient() {  // a new one for each who asks
+  static void RegisterTransient() {  // Resolve returns a new instance each time
     service<T> = {.make = Make<T, Implementation>, .isTransient = true};
     isEmpty_ = false;
   }
 
   static bool IsEmpty() { return isEmpty_; }  // nobody has registered any
 
-  // `onlyExisting` makes none of the class that was registered.
+  // With `onlyExisting`, no instance of the registered class is created.
   template <class T>
   static Handle<T> Resolve(bool onlyExisting = false) {
     Service<T>& own = service<T>;

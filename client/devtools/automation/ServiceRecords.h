@@ -4,7 +4,7 @@
 
 #include "engine/core/Class.h"
 
-// What the automation service keeps besides sign-ins: GorvaneApi::Post and Put take these.
+// Records that the automation service stores, apart from sign-ins. They are sent by GorvaneApi::Post and Put.
 namespace Vardel::Gorvane {
 
 struct StoreTestRequest {

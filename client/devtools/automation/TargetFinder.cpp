@@ -17,7 +17,7 @@ using engine::Vector2;
 namespace Vardel::Gorvane {
 namespace {
 
-// Each way counts only if it leads back to the same thing now.
+// These return a text or a name only if it currently leads back to the touched object.
 std::string TextOf(const SceneObject& touched) {
   const SceneObject* control = touched.Parent() ? touched.Parent() : &touched;
   for (const SceneObject* where : {&touched, control}) {
@@ -51,8 +51,8 @@ SceneObject* SeenAt(Vector2 place) {
   return nullptr;
 }
 
-// A building or an army, but not the ground, whose middle may be anywhere. The outermost name is the one that no other
-// building has.
+// Finds a building or an army, but not the ground, whose center may be anywhere. Returns the outermost name, because no
+// other building has it.
 std::string NameInScene(Vector2 place) {
   constexpr float kNear = 80;  // pixels
   const SceneObject* seen = SeenAt(place);

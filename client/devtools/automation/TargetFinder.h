@@ -4,7 +4,8 @@
 
 namespace Vardel::Gorvane {
 
-// Says how a script reaches again what a touch meets: by its text, by its name, or else by the point.
+// Determines how a script can find a touched object again: by its text, by its name, or else by the position of the
+// touch.
 struct TargetFinder {
   virtual ~TargetFinder() = default;
   static engine::SceneObject* ObjectAt(engine::Vector2 place);  // or null

@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Widget.h"
 
-// What objects and templates can carry so that tests find them.
+// Components for objects and templates that help tests find them.
 namespace Vardel::Gorvane {
 
 struct AutomationTag : engine::Component {
@@ -38,16 +38,16 @@ struct PrefixParentNamedTargetTag : NamedTargetTag {
   void OnCreate() override;
 };
 
-struct GorvaneIgnore : engine::Component {};  // a recorder passes over what happens to it, and to what is below
+struct GorvaneIgnore : engine::Component {};  // the recorder ignores touches on this object and everything below it
 
-// Tests wait for so long before each touch of it, for what is seen before it takes touches.
+// Makes tests wait before each touch of the object, because it is visible before it accepts touches.
 struct AutomationDelayer : engine::Component {
   float _secondsToWaitBeforeInteraction = 0;
 
   static void describe(auto& type) { Fields<&AutomationDelayer::_secondsToWaitBeforeInteraction>(type); }
 };
 
-// Marks, for tools that look for them.
+// Markers that tools can search for.
 struct GorvaneTagger : engine::Component {};
 struct GorvaneSlider : engine::Component {};
 struct GorvaneOverlayActivator : engine::Component {};
@@ -57,17 +57,17 @@ struct GorvaneAutoInteract : engine::Component {
   static void describe(auto& type) { Fields<&GorvaneAutoInteract::_interactDelaySeconds>(type); }
 };
 
-struct PermanentObject : engine::Component {  // stays through all scenes, by itself
+struct PermanentObject : engine::Component {  // moves its object to the top level and keeps it across scenes
   void OnCreate() override;
 };
 
 struct GorvaneCollection : engine::Component {
-  static void RegisterCollectionType(const engine::Class& type);  // whose components are collections too
+  static void RegisterCollectionType(const engine::Class& type);  // its components count as collections, too
   static engine::Component* FindCollectionParent(const engine::SceneObject& object);  // or null
 };
 
 struct CollectionItemIndexTag : engine::Component {
-  // From 1 on; -1 when the item is in no such collection.
+  // Starts at 1; -1 if the item is not in the collection.
   std::int32_t ComputeIndex(const engine::Component* collection) const;
 };
 

@@ -19,17 +19,17 @@ struct TestResultSummary {
   std::string ToString() const;
 };
 
-// Hears what comes of tests. AutomationRunner::Publishers lists who does.
+// Receives the results of tests. AutomationRunner::Publishers lists the publishers in use.
 class ITestResultsPublisher {
  public:
   virtual ~ITestResultsPublisher() = default;
   virtual void PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
   virtual void PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
-  virtual void Finish(const std::vector<TestResultSummary>& summaries) = 0;  // of all, parts of others included
+  virtual void Finish(const std::vector<TestResultSummary>& summaries) = 0;  // of all tests, including nested ones
 };
 
-// The base of those that write files. In a program that is started with -runTests they leave that to who has started
-// it.
+// Base class of publishers that write files. If the program was started with -runTests, they write nothing and leave
+// that to the process that started it.
 class TestResultsPublisher : public ITestResultsPublisher {
  public:
   static inline bool ForceWrite = false;
@@ -47,7 +47,7 @@ class TestResultsPublisher : public ITestResultsPublisher {
   std::string FileFor(const std::string& outputFileName) const;
 };
 
-// A line for each test, in the folder where the game keeps its own files.
+// Writes a line for each test to a file in the game's data folder.
 class SessionSummaryPublisher : public TestResultsPublisher {
  public:
   void Finish(const std::vector<TestResultSummary>& summaries) override;
@@ -61,13 +61,13 @@ class SessionSummaryPublisher : public TestResultsPublisher {
   std::string _outputFilename;
 };
 
-// What was logged while tests ran, by whom.
+// Log messages of a test run.
 struct RunResultLog {
   std::string runId, clientId;
   std::vector<std::string> logMessages;
 };
 
-// What a run leaves besides: a file that is there, or the bytes of one.
+// Additional output of a run: an existing file, or the bytes of a new one.
 struct CustomArtifact {
   std::string Name;
 };
@@ -79,7 +79,7 @@ struct RawArtifact : CustomArtifact {
 };
 
 struct CustomArtifactRegistry {
-  static inline Hux::Action<> OnPublishCustomArtifacts;  // a run is over: who keeps something else of it does so now
+  static inline Hux::Action<> OnPublishCustomArtifacts;  // called at the end of a run, to store additional output
   static void RaisePublishEvent();
 };
 

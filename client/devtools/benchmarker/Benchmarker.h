@@ -15,7 +15,7 @@ struct Benchmarker {
   static constexpr const char* Version = "2.0.2";
   static bool IsActive();
   static bool IsActive(const char* variable);  // what BENCHMARK says, or null
-  static void Begin();                         // before the game does
+  static void Begin();                         // must be called before the game starts
   static std::string Report();                 // the longest first
 };
 
@@ -24,7 +24,7 @@ struct BenchmarkerLogging {
   static void LogVerboseMessage(std::string_view category, std::string_view message) { LogMessage(category, message); }
 };
 
-// For a service that keeps reports.
+// Request to a service that stores reports.
 struct StoreBenchmarkReportRequest {
   std::string ReportName, Content;
 
@@ -33,7 +33,7 @@ struct StoreBenchmarkReportRequest {
   }
 };
 
-// Makes an empty scene the first one, so that what the game's own takes to load is measured too.
+// For an empty first scene: loads the game's own first scene from there, so that this load is measured, too.
 struct BenchmarkPreloader : engine::Component {
   void OnStart() override;
 };
@@ -41,8 +41,8 @@ struct BenchmarkPreloader : engine::Component {
 struct BenchmarkerSettings : engine::Asset {
   static constexpr float DefaultImportanceThreshold = 0.01f;
   std::vector<std::string> _jobsToIgnore;
-  float _importanceThreshold = DefaultImportanceThreshold;  // what takes a smaller share of the longest job is left out
-  std::string _overrideProductName;                         // what the report is called; empty: as the game is
+  float _importanceThreshold = DefaultImportanceThreshold;  // jobs below this share of the longest job are omitted
+  std::string _overrideProductName;                         // name at the top of the report; may be empty
 
   static BenchmarkerSettings* Instance();  // null when there are none
   static float ImportanceThreshold();

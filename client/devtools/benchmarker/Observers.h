@@ -8,13 +8,13 @@
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Timed.h"
 
-// For code that wants more in the Benchmarker's report than the engine tells by itself, which is how long it was busy.
-// While nobody measures, each call is one test. Main thread, but for BackgroundWorkObserver.
+// These classes add measurements to the Benchmarker's report, beyond the engine's own, which only cover the time it was
+// busy. While nothing is measured, each call costs a single check. Main thread, except for BackgroundWorkObserver.
 namespace Vardel::Benchmarker {
 
 using Load = std::shared_ptr<engine::Operation>;
 
-// From RecordBegin to RecordEnd, such as what a component does when it is created.
+// Measures from RecordBegin to RecordEnd, for example the creation of a component.
 struct StartAwakeObserver {
   static void RecordBegin(const std::string& name);
   static void RecordEnd(const std::string& name);
@@ -25,7 +25,7 @@ struct BackgroundWorkObserver {
   static void HandleBackgroundWorkEnd(const std::string& work, bool isBackgroundThread);
 };
 
-// From the first tick to the end, with all frames between them.
+// Measures from the first tick to the end, including all frames in between.
 class RoutineObserver {
  public:
   void RecordRoutineTick(const std::string& name);
@@ -35,7 +35,7 @@ class RoutineObserver {
   std::optional<engine::Timed<std::function<std::string()>>> lasting_;
 };
 
-// From the call until it is there, with all frames between them.
+// These measure from the call until loading is complete, including all frames in between.
 struct SceneLoadObserver {
   static void RecordStartSceneLoad(const std::string& sceneName);
   static void ObserveAsyncSceneLoad(const Load& load, const std::string& sceneName);

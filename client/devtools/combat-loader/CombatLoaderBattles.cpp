@@ -1,4 +1,4 @@
-// How the loader begins a battle, and joins those that are there.
+// Starts the loader's battles, and joins existing ones.
 #include <algorithm>
 #include <stdexcept>
 
@@ -43,7 +43,7 @@ using Player = CombatInstanceData::Player;
 
 static CombatManager* Battles() { return Hux::Zentro::Hub::Find<CombatManager>(); }
 
-// ---- Chosen, or in a stress test drawn
+// ---- Choices, which are random in a stress test
 
 template <class T>
 static T TakeAny(std::vector<T>& list) {
@@ -75,7 +75,7 @@ std::string CombatLoaderPopup::getLayout(const CombatLoaderPopupPlayer& player, 
   return commander ? commander->combatLayout : "";
 }
 
-// Of eight different units, or of all where there are fewer.
+// In a stress test, picks eight different units, or all if there are fewer.
 std::string CombatLoaderPopup::getLoadout(const CombatLoaderPopupPlayer& player) {
   if (!USING_STRESS_TEST) return player.getLoadout(true);
   std::vector<int> levels{1, 2, 3, 4};
@@ -196,7 +196,7 @@ void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
   if (!isStarted) FailToStart();
 }
 
-// Once, whether the server has refused or is silent; then the next one can begin.
+// Runs only once, whether the server has refused the battle or has not answered. Afterwards the next battle can start.
 void CombatLoaderPopup::FailToStart() {
   if (std::exchange(pendingDebugCombatBattleId, {}).empty()) return;
   m_enteringCombat = false;
@@ -207,11 +207,11 @@ void CombatLoaderPopup::FailToStart() {
 void CombatLoaderPopup::OnCombatManagerCombatAdded(const CombatManager::Combat& combat) {
   if (pendingDebugCombatBattleId.empty() || combat->BattleKnobId != pendingDebugCombatBattleId) return;
   pendingDebugCombatBattleId.clear();
-  WorldCombatRewardsManager::AddIgnoredCombatResults(combat->BattleKnobId);  // nobody wins anything
+  WorldCombatRewardsManager::AddIgnoredCombatResults(combat->BattleKnobId);  // the battle gives no rewards
   JoinCombat(combat->BattleKnobId, false);
 }
 
-// ---- Those that are there
+// ---- Existing battles
 
 void CombatLoaderPopup::OnGetCombats() {
   constexpr int kPause = 2000;  // milliseconds
@@ -247,7 +247,7 @@ void CombatLoaderPopup::onGetDebugCombats(const Json& battles) {
   }
 }
 
-// Whether both places are taken by others.
+// Returns true if other players have taken both sides.
 bool CombatLoaderPopup::isObserver(std::size_t index) const {
   const auto isFree = [](std::string_view name) { return name.empty() || name == LocalPlayerUtils::Name(); };
   return !isFree(NameIn(m_battlesToJoin[index], 0)) && !isFree(NameIn(m_battlesToJoin[index], 1));

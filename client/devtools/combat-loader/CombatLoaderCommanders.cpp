@@ -28,7 +28,7 @@ void CombatLoaderPopupGrid::OnCreate() {
   for (int i = 0; i < NumGridItems; ++i) Hux::Util::AddChild(&Owner(), GridItem);
 }
 
-// Each talent stands on a line of its own.
+// Returns the descriptions of a commander's talents, one per line.
 static std::string TalentsOf(const std::string& name) {
   const CommanderConfig* commander = CombatLoaderUtils::FindCommander(name);
   std::string text = commander ? CombatLoaderUtils::GetLocalizedTalentDescriptions(commander->id) : "";

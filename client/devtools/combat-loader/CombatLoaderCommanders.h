@@ -42,5 +42,5 @@ class CombatLoaderPopupGrid : public engine::Component {
   void OnCreate() override;
 };
 
-// Makes the grid hold so many rows: copies of the first one come, or the second one goes.
+// Sets the number of rows: adds copies of the first row, or removes surplus ones.
 void SetRowCount(engine::SceneObject& grid, std::size_t count);

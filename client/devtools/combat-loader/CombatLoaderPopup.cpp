@@ -52,7 +52,7 @@ static const Table<std::vector<std::string>>& MapsOfBiomes() {
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
 }
 
-// ---- Its life
+// ---- Opening and closing
 
 void CombatLoaderPopup::Open() {
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CombatLoaderPopup",
@@ -123,7 +123,7 @@ void CombatLoaderPopup::OnClose() {
   CloseWindow();
 }
 
-// ---- Where they fight
+// ---- Map and biome
 
 void CombatLoaderPopup::OnMap() {
   Names maps;
@@ -186,11 +186,11 @@ void CombatLoaderPopup::OnStressTestClicked(SceneObject*) {
   USING_STRESS_TEST ? CombatStressTester::create(*this) : CombatStressTester::deinit();
 }
 
-// ---- The list to choose from
+// ---- Selection list
 
 static Label* LabelOf(SceneObject& item, const char* name) { return Hux::Util::FindComponent<Label>(&item, name); }
 
-// Whether a unit is finished stands in its name.
+// Shows a unit's state of development, which is part of its name.
 static void ShowState(SceneObject& item, const std::string& entry) {
   static const struct {
     const char *mark, *text;
@@ -245,7 +245,7 @@ void CombatLoaderPopup::setSelector(SceneObject& grid, const OnCallback& callbac
 
 void CombatLoaderPopup::OnGridItem(SceneObject* item) {
   const OnCallback callback = std::exchange(m_onGridClickedCallback, {});
-  Selector->SetActive(false);  // the callback may open it anew
+  Selector->SetActive(false);  // the callback may open it again
   if (callback) callback(LabelOf(*item, "GridItemName")->Text());
 }
 
@@ -306,7 +306,7 @@ int CombatLoaderPopup::getLoadoutIndex(const SceneObject& slot) const {
   return slot.SiblingIndex();
 }
 
-// Of the player's faction, each with its picture and cost.
+// Offers the units of the player's faction, with their icons and costs.
 void CombatLoaderPopup::ChooseUnit(void (CombatLoaderPopup::*onSelected)(const std::string&)) {
   const std::string& faction = m_editablePlayer->FactionName();
   Names names;
@@ -351,7 +351,7 @@ void CombatLoaderPopup::OnSetDeckSelected(int deck) {
   for (std::size_t i = 0; i < units.size(); ++i) PutInSlot(i, units[i]);
 }
 
-// "Save1": a word of four letters, and the slot.
+// Reads the slot from a name such as "Save1": a word of four letters and a number.
 static std::size_t MemorySlotOf(const SceneObject& button) {
   constexpr std::size_t kPrefix = 4;
   const std::string& name = button.Name();

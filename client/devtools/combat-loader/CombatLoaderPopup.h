@@ -15,34 +15,36 @@
 #include "client/world/render/DeveloperSettings.h"
 #include "toolkit/text/Label.h"
 
-// Where developers put a battle together: a map, two players with their armies, and who plays for them. A human against
-// the computer fights on the battle server, where others can join or watch; all others on this device alone.
+// Lets developers set up a battle: its map, and two players with their armies, each controlled by a human or the
+// computer. A battle of a human against the computer runs on the battle server, where others can join or watch. All
+// others run on this device alone.
 class CombatLoaderPopup : public Hux::Window {
  public:
-  using OnCallback = Hux::Action<const std::string&>;  // hears what was chosen
+  using OnCallback = Hux::Action<const std::string&>;  // receives the selected entry
   using SceneObject = engine::SceneObject;
   using Names = std::vector<std::string>;
 
   static inline bool& USING_STRESS_TEST = DeveloperSettings::Instance().isStressTest;  // see CombatStressTester
 
   static void Open();
-  static void Close();                                                    // unless it is not open
-  static std::string prefName(std::string_view tag, int playerId = 0);  // under which a choice is kept
+  static void Close();                                                    // does nothing if it is not open
+  static std::string prefName(std::string_view tag, int playerId = 0);  // preference key under which a choice is stored
 
   void SetupWindow() override;
   void TeardownWindow() override;
 
-  // ---- For its players
+  // ---- Used by CombatLoaderPopupPlayer
   // Lets the developer choose from a list, with a picture and a value for each entry if there are any.
   void setSelector(SceneObject& grid, const OnCallback& callback, const Names& entries, const Names& icons = {},
                    const Names& values = {});
   void setArmy(const std::string& loadout, CombatLoaderPopupPlayer& player);
 
-  // ---- Battles. The id of the new one, or nothing while it joins another one, or where no server has it.
+  // ---- Battles. StartCombat returns the id of the new battle. It returns nothing if the popup is already entering a
+  // battle, or if the new one has no id because it is not on a server.
   std::optional<std::string> StartCombat(const std::optional<std::string>& battleKnobId = {});
   void JoinCombat(const std::string& battleKnobId, bool observer);
 
-  engine::Ref<SceneObject> SelectorGrid, SelectorGridWide;  // for units and the like; for longer names
+  engine::Ref<SceneObject> SelectorGrid, SelectorGridWide;  // for units and other short names; for long names
   engine::Ref<CombatLoaderCommanders> Commanders;
 
   static void describe(auto& type) {
@@ -68,7 +70,7 @@ class CombatLoaderPopup : public Hux::Window {
   void BindButtons();
   void OnClose();
 
-  // ---- Where they fight
+  // ---- Map and biome
   void OnMap();
   void OnBiome();
   void onMapPicked(const std::string& name);
@@ -82,7 +84,7 @@ class CombatLoaderPopup : public Hux::Window {
   void OnStressTestClicked(SceneObject*);
   void OnSaveForLoadTestClicked(SceneObject*);
 
-  // ---- The list to choose from
+  // ---- Selection list
   void OnGridItem(SceneObject* item);
   void OnSelectorBackgroundClicked(SceneObject*);
 
@@ -117,7 +119,7 @@ class CombatLoaderPopup : public Hux::Window {
   void FailToStart();
   void OnCombatManagerCombatAdded(const CombatManager::Combat& combat);
 
-  // ---- Those that are there
+  // ---- Existing battles
   void OnGetCombats();
   void updateCombatsToJoin();
   void onGetDebugCombats(const engine::Json& battles);
@@ -130,12 +132,12 @@ class CombatLoaderPopup : public Hux::Window {
       SaveForLoadTestIcon;
   engine::Ref<SceneObject> Selector, SelectorBackground;
   engine::Ref<SceneObject> Army, ArmyBackground, ArmyGrid, ArmyUseDebugIcon;
-  engine::Ref<SceneObject> DeckButtons, SaveButtons, RecallButtons;  // each child's name says which deck or slot
+  engine::Ref<SceneObject> DeckButtons, SaveButtons, RecallButtons;  // each child's name contains its deck or slot
   engine::Ref<SceneObject> AvailableBattlesGrid;
   engine::Ref<CombatLoaderPopupPlayer> Player1, Player2;
 
   OnCallback m_onGridClickedCallback;
-  std::string m_mapName, m_biomeName;  // one of them, or neither
+  std::string m_mapName, m_biomeName;  // at most one of them is set
   bool m_useLongTime = false;
   bool m_saveForLoadTest = false;
   engine::Ref<CombatLoaderPopupPlayer> m_editablePlayer;  // whose army is shown
@@ -144,7 +146,7 @@ class CombatLoaderPopup : public Hux::Window {
 
   std::vector<engine::Json> m_battlesToJoin;
   bool m_enteringCombat = false;
-  bool useComSim = false;  // a human against the computer fights on the server
-  std::string pendingDebugCombatBattleId;  // the server has yet to tell of it; empty: none
+  bool useComSim = false;  // run battles of a human against the computer on the server
+  std::string pendingDebugCombatBattleId;  // id of a battle that the server has yet to announce; empty: none
   Hux::Coroutines::Handle m_poll, m_monitor;
 };

@@ -48,7 +48,7 @@ void CombatLoaderPopupSpinner::Change(int by) {
   Label->SetText(std::to_string(m_value));
 }
 
-// ---- What was chosen the last time
+// ---- Stored choices
 
 std::string CombatLoaderPopupPlayer::Stored(const char* tag) const {
   return preferences::Text(CombatLoaderPopup::prefName(tag, m_id));
@@ -103,7 +103,7 @@ void CombatLoaderPopupPlayer::init(CombatLoaderPopup& parent, int id, const std:
   Type->SetText(m_type);
 }
 
-// ---- What the battle asks
+// ---- Values for the battle
 
 int CombatLoaderPopupPlayer::PlayerType() const {
   using WylGameplay::PlayerManager;

@@ -9,7 +9,7 @@
 
 class CombatLoaderPopup;
 
-// A number, with arrows for less and more. It is kept from one run to the next.
+// A number with arrows to decrease and increase it. Its value is stored on the device.
 class CombatLoaderPopupSpinner : public engine::Component {
  public:
   void init(int startValue, std::string prefId, int id);
@@ -29,17 +29,17 @@ class CombatLoaderPopupSpinner : public engine::Component {
   engine::Ref<toolkit::Label> Label;
   std::string m_prefId;
   int m_value = 0;
-  int m_id = 0;  // of the player
+  int m_id = 0;  // of the player, 1 or 2
 };
 
-// One of the two who fight in a battle of the loader: his side, who plays for him, his commander, army and levels. All is
-// kept as it is chosen, so that the loader opens the next time as it was left.
+// One of the two players in a battle of the loader: faction, human or computer, commander, army and levels. Every
+// choice is stored at once, so the loader opens the next time with the same choices.
 class CombatLoaderPopupPlayer : public engine::Component {
  public:
   using Names = std::vector<std::string>;
   using SceneObject = engine::SceneObject;
 
-  static constexpr const char* kNoLayout = "None";  // the commander's own
+  static constexpr const char* kNoLayout = "None";  // use the commander's own layout
 
   static constexpr const char* PREF_FACTION = "fac";
   static constexpr const char* PREF_TYPE = "typ";
@@ -60,17 +60,17 @@ class CombatLoaderPopupPlayer : public engine::Component {
   int PlayerType() const;  // see PlayerManager
   int PlayerLevel() const { return Level->Value(); }
   int PlayerSkillLevel() const { return SkillLevel->Value(); }
-  bool UseDebugDeck() const { return m_useDebugDeck; }  // in place of his army
+  bool UseDebugDeck() const { return m_useDebugDeck; }  // replaces the chosen army
   void SetUseDebugDeck(bool use);
   bool UseGate() const { return m_useGate; }
   void SetUseGate(bool use);
   std::string BaseLayout() const;  // empty without a gate
 
-  // The ids of his units, with commas between them; the final ones with their level.
+  // Returns the ids of the player's units, separated by commas. With `final`, each is followed by its level.
   std::string getLoadout(bool final) const;
   void setLoadout(const std::string& loadout);
   void setLoadout(std::size_t index, const std::string& id);
-  bool setCommander(const std::string& name);  // by the name that is shown, with his faction's first army
+  bool setCommander(const std::string& name);  // by display name; also resets the army to the faction's starting army
   static Names GetLayoutNames(std::string_view faction);
 
   static void describe(auto& type) {

@@ -37,7 +37,7 @@ static const WorldRules& ArmyRules() { return *WorldRulesFacade::Instance().worl
 
 // ---- Decks
 
-// What is not as it should be there counts as empty.
+// Missing or malformed data counts as empty.
 static Json DeployDecks() {
   constexpr const char* kPath = "Baseline/DebugDeployBar";
   const auto* file = Hux::Assets::Load<engine::TextAsset>(kPath);
@@ -186,7 +186,7 @@ static std::string_view NameOf(const Buff& buff) {
       fmt::format("talentBuff buffId:{} valueType:{} hot handled", buff.id, engine::EnumName(buff.valueType)));
 }
 
-// Null for one that does nothing in battles.
+// Returns null for a buff that has no effect in battles.
 static Json RecordOf(const CommanderTalentConfig::BuffInfo& info) {
   const Buff* buff = FindBuff(info.buffId);
   if (!buff) throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));

@@ -15,19 +15,21 @@ struct CombatLoaderUtils {
 
   // ---- Decks of text/Baseline/DebugDeployBar.json: those of a faction, and numbered ones
   static Names GetEntities(std::string_view faction);
-  static bool GetDeck(int deckNum, Names& deckList);          // as eight cards; false for one without units
+  static bool GetDeck(int deckNum, Names& deckList);          // always eight cards; false if the deck has no units
   static Names GetEntityIcons(std::string_view faction);      // for each of GetEntities
   static Names GetEntityCosts(std::string_view faction);      // likewise
-  static std::string GetStartingArmy(std::string_view commanderId, std::string_view faction);  // throws without one
+  static std::string GetStartingArmy(std::string_view commanderId, std::string_view faction);  // throws if none exists
 
   // ---- Commanders
-  static const CommanderConfig* FindCommander(std::string_view name);  // by the name that is shown; or null
-  // The name of the first main building, or else the first tower before it; "Error", and a line in the log, without one.
+  static const CommanderConfig* FindCommander(std::string_view name);  // by display name; or null
+  // Returns the name of the first main building, or with `main` false, of the first tower that defends it. If there is
+  // none, logs an error and returns "Error".
   static std::string GetBuilding(std::string_view commanderId, bool main);
   static std::string GetBuilding(const config::CommanderLayoutConfigManager::ConfigData& layoutData, bool main);  // or ""
   static std::string GetLocalizedTalentDescriptions(std::string_view commanderId);
-  static Names GetEntitiesForCommander(std::string_view commanderId);  // that his talents are about
+  static Names GetEntitiesForCommander(std::string_view commanderId);  // the units that the commander's talents affect
   static std::vector<const CommanderTalentConfig*> getTalentConfigs(std::string_view id);  // of all ranks
-  // What his talents do in a battle, up to a rank, as the simulation reads it. Throws for a buff that nobody knows.
+  // Returns the effects of the commander's talents in a battle, up to a rank, in the simulation's format. Throws if a
+  // buff is unknown.
   static std::string GetBuffs(std::string_view commanderId, int commanderLevel, int maxRank);
 };

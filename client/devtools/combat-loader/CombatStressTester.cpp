@@ -115,7 +115,7 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
   m_history.push_back(fmt::format("  joining combat={} observer={}", index, isObserver ? "True" : "False"));
 }
 
-// ---- What it has done
+// ---- History
 
 void CombatStressTester::Draw() {
   if (m_history.empty()) return;

@@ -12,8 +12,8 @@ namespace WylGameplay {
 class CombatLordContext;
 }
 
-// Fights without end: each time that the loader is open, it begins a battle there or joins one of those that run, drawn by
-// chance. In the morning the log tells what went wrong.
+// Plays battles in an endless loop, for example overnight: whenever the loader is open, it starts a random battle there
+// or joins a running one. The log shows what went wrong.
 class CombatStressTester : public engine::DevTool {
  public:
   using Context = std::shared_ptr<WylGameplay::CombatLordContext>;
@@ -23,7 +23,7 @@ class CombatStressTester : public engine::DevTool {
   static void create(CombatLoaderPopup& popup);
   static void create(const Context& context);  // ends that battle after some seconds
   static void deinit();
-  static void TryAgain(const std::string& why);  // soon: the night goes on
+  static void TryAgain(const std::string& why);  // tries again after a short delay
 
  protected:
   void OnUpdate() override;
@@ -42,7 +42,7 @@ class CombatStressTester : public engine::DevTool {
 
   engine::Ref<CombatLoaderPopup> m_popup;
   std::weak_ptr<WylGameplay::CombatLordContext> m_context;
-  float m_timeout = 0;  // seconds; at 0 or below nothing is planned
+  float m_timeout = 0;  // seconds until the next action; 0 or less: none is planned
   std::vector<std::string> m_history;  // the latest last
   std::vector<std::string> m_combatsStarted;
   int m_numBattles = 0;

@@ -141,7 +141,7 @@ std::string MockPlayer::ToString() const {
                      IsReadyForAdventure() ? "[ReadyForAdventure]" : "");
 }
 
-// ---- His world
+// ---- The world
 
 MockGame::MockGame() {
   game = this;
@@ -169,13 +169,13 @@ std::string MockGame::ToString() const {
   return fmt::format("hourOfDay={} dayOfWeek={} day={}", HourOfDay(), DayOfWeek(), day);
 }
 
-// ---- The nodes of his tree
+// ---- Tree nodes
 
 namespace {
 
 using Status = BTBehavior::Status;
 
-// Met while what it names is true of him, or false where `wanted` says so.
+// Is met while the given property of the player equals `wanted`.
 template <bool (MockPlayer::*Is)() const, bool wanted = true>
 struct MockPlayerCondition : BTCondition {
   const MockPlayer& player = MockGame::game->player;
@@ -235,7 +235,7 @@ struct MB_DisengageIfNeeded : BTBehavior {
   }
 };
 
-// Under these conditions he goes there.
+// Sets the target to this place if all conditions are met.
 template <class... Conditions>
 struct SetTargetIf : BTSequence {
   explicit SetTargetIf(MockDestination& place) {
@@ -254,7 +254,7 @@ struct MB_AcquireBestTarget : BTSelector {
   }
 };
 
-// What has to be done at one place.
+// If the condition is met, goes to the place and acts there.
 template <class Condition>
 struct Duty : BTSequence {
   Duty(MockGame& game, MockDestination& place) {
@@ -283,7 +283,7 @@ MPBT_PlayerAI::MPBT_PlayerAI(MockGame& game) {
   Add<MPBT_SeekAdventure>(game);
 }
 
-// ---- An hour a second
+// ---- Game loop, one hour per second
 
 void BehaviorTreeDemo::OnStart() {
   game = std::make_unique<MockGame>();

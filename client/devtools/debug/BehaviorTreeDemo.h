@@ -8,8 +8,8 @@
 #include "client/progression/tours/BTBehavior.h"
 #include "engine/scene/Component.h"
 
-// A worked example of behavior trees: an adventurer who lives on a line of five places, and decides each hour what he needs
-// most. He tells what he does on the standard output; a test shows how to read it.
+// A worked example of behavior trees: an adventurer moves between five places on a line, and decides each hour which
+// need comes first. Every action is printed to standard output; the test shows how to read it.
 
 struct MockPlayer;
 
@@ -47,15 +47,15 @@ struct MockPlayer {
   void Damage(int dmg);
   void AddLoot(int lp) { loot += lp > 0 ? lp : 0; }
   void Eat(int pt);
-  void Act(int pt, bool addXP);  // which makes hungry, and maybe wiser
+  void Act(int pt, bool addXP);  // costs food, and may add experience
   void SetTarget(MockDestination& targ);
   void ResetTarget() { target = nullptr; }
-  bool MoveToTarget();  // a step; false without one
+  bool MoveToTarget();  // one step; false without a target
   std::string ToString() const;
 };
 
 struct MockGame {
-  static inline MockGame* game = nullptr;  // the one that was made last
+  static inline MockGame* game = nullptr;  // the latest instance
 
   MockPlayer player;
   std::unique_ptr<MockDestination> tavern, hospital, dungeon, castle, market;
@@ -63,13 +63,13 @@ struct MockGame {
 
   MockGame();
   ~MockGame();
-  void Tick();  // an hour goes by
+  void Tick();  // advances the clock by an hour
   int DayOfWeek() const { return day % 7; }
   int HourOfDay() const { return hour % 24; }
   std::string ToString() const;
 };
 
-// Guards the castle if it is the day for it, else sells what he found, else sees to what he needs.
+// Guards the castle on the right day, otherwise sells loot, otherwise takes care of the adventurer's own needs.
 struct MPBT_PlayerAI : BTSelector {
   explicit MPBT_PlayerAI(MockGame& game);
 };

@@ -23,14 +23,14 @@ struct BehaviorTreeDemoTest : testing::Test {
   struct Capture {
     Capture() { testing::internal::CaptureStdout(); }
     ~Capture() { testing::internal::GetCapturedStdout(); }
-  } capture;  // before the game, which speaks as it is made
+  } capture;  // before `game`, whose constructor already prints
   MockGame game;
   MPBT_PlayerAI ai{game};
   MockPlayer& player = game.player;
 };
 
-// What a node answers decides where the next tick goes on: "Running" keeps him at what he does.
-TEST_F(BehaviorTreeDemoTest, HeSetsOutExploresAndGoesToHeal) {
+// The status of a node decides where the next tick continues: "Running" continues the same action.
+TEST_F(BehaviorTreeDemoTest, ExploresUntilInjuredAndThenGoesToHeal) {
   EXPECT_EQ(Told(), "Dorvik healed for 2147483647. HP=2147483647(not injured)\nFull Health!\n");
   EXPECT_EQ(Tick(), Status::Running);
   EXPECT_EQ(Told(),
@@ -44,7 +44,7 @@ TEST_F(BehaviorTreeDemoTest, HeSetsOutExploresAndGoesToHeal) {
   EXPECT_EQ(player.ToString(), "Dorvik level=1 xp=2 loot=3 coins=0 hp=11/13 hunger=10/22 pos=8 speed=1 ");
   while (!player.IsInjured()) EXPECT_EQ(Tick(), Status::Running);
   Told();
-  EXPECT_EQ(Tick(), Status::Success) << "he ends what he did";
+  EXPECT_EQ(Tick(), Status::Success) << "an injury must end the exploration";
   EXPECT_EQ(Told(), "");
   Tick();
   EXPECT_TRUE(Told().starts_with("Set new target!: The Happy Hospital\n"));

@@ -5,10 +5,11 @@
 #include "engine/gui/DevTool.h"
 #include "engine/render/Camera.h"
 
-// On a camera: it draws the color, the light, the normals or the fog of things alone, or how often each pixel is drawn.
+// Makes its camera draw only the diffuse color, the specular light, the normals or the fog of objects, or how often
+// each pixel is drawn.
 class CameraFrameDebugger : public engine::DevTool {
  public:
-  void DebugCameraSettings();  // black where there is nothing
+  void DebugCameraSettings();  // sets a black background
 
  protected:
   void OnStart() override;

@@ -74,7 +74,7 @@ void DebugDeployButton::SetIcon() {
 void DebugDeployButton::OnPress(bool isDown) {
   const Vector3 scale = Owner().LocalScale();
   if (isDown) {
-    m_originalPos = Owner().Position();  // what is around may have moved it since
+    m_originalPos = Owner().Position();  // the layout may have moved the button in the meantime
     m_scaleX = scale.x;
     m_scaleY = scale.y;
   }
@@ -166,7 +166,7 @@ void DebugDeployDecks::OnOtherSide() {
   for (const auto& button : Units->Children()) button->Get<DebugDeployButton>()->SetPlayer(PlayerIdx());
 }
 
-// The cards of this device's player get one, where developers play.
+// In developer mode, adds a debug bar to the local player's cards.
 static const bool isAdded = [] {
   CombatDeployBar::OnSetUp += [](CombatDeployBar& cards, const CombatDeployBar::DeployInitInfo& info) {
     const auto* players = WylGameplay::PlayerManager::GetInstance();
@@ -182,13 +182,13 @@ static const bool isAdded = [] {
   return true;
 }();
 
-// ---- What shows it
+// ---- Toggle
 
 void DebugDeployToggle::Toggle() {
   for (CombatDeployBar* cards : engine::World::Instance().FindComponents<CombatDeployBar>()) {
     SceneObject* bar = cards->Owner().Find(DebugDeployBar::kName);
     if (!bar) continue;
-    bar->SetActive(!bar->IsActive());  // on the layer of the cards: the screen's camera sees no other
+    bar->SetActive(!bar->IsActive());  // it is on the layer of the cards, the only one that the screen's camera draws
   }
 }
 

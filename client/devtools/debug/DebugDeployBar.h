@@ -21,7 +21,7 @@ class DebugDeployButton : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
-  // Throws, and stays as it is, for a unit that there is not.
+  // Throws if there is no such unit; the icon then stays unchanged.
   void Init(WylCombatSim::SimContextKnob& simKnob, WylGameplay::SimEntityManager& entityMgr,
             engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx, const std::string& entityName);
   void SetPlayer(std::int32_t playerIdx) { m_playerIdx = playerIdx; }
@@ -52,7 +52,7 @@ class DebugDeployButton : public engine::Component {
   float m_maxScale = 1;  // while it is pressed
 };
 
-// Lies beside the cards of a battle, and is hidden until a developer wants it.
+// A bar next to the cards in a battle. It is hidden until a developer opens it.
 class DebugDeployBar : public Hux::Window {
  public:
   static constexpr const char* kName = "DebugDeployBar";
@@ -61,7 +61,7 @@ class DebugDeployBar : public Hux::Window {
             engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx);
 };
 
-// What the bar offers: one of the decks of text/Baseline/DebugDeployBar.json at a time, for either side.
+// The units in the bar: one deck of text/Baseline/DebugDeployBar.json at a time, to be deployed for either side.
 class DebugDeployDecks : public engine::Component {
  public:
   void Init(WylCombatSim::SimContextKnob& simKnob, WylGameplay::SimEntityManager& entityMgr,
@@ -92,8 +92,8 @@ class DebugDeployDecks : public engine::Component {
   bool m_isForOpponent = false;
 };
 
-// Shows the bars, and hides them again. The right mouse button, or two fingers, then move the camera "DeployCamera" where a
-// scene has one.
+// Shows and hides the debug bars. The right mouse button, or two fingers, move the camera "DeployCamera", if the scene
+// has one.
 class DebugDeployToggle : public engine::Component {
  public:
   static void Toggle();

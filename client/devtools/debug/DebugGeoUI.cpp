@@ -30,7 +30,7 @@ static const engine::DevMenu art("Look/Art", [] { DebugGeoUI::Open(); });
 
 Hux::WindowInfoPtr DebugGeoUI::Open() { return Show<DebugGeoUI>(); }
 
-// ---- How models stand there
+// ---- Model placement
 
 void DebugGeoUI::ApplyGeoConfig(SceneObject& geo, const ModelConfig& config) {
   geo.SetLocalPosition(config.offset);
@@ -162,7 +162,7 @@ void DebugGeoUI::FillBuildings() {
   Grid->Reposition();
 }
 
-// ---- A closer look
+// ---- Detail view
 
 void DebugGeoUI::OnClickCard(SceneObject* card) {
   const auto found = m_geoData.find(card);

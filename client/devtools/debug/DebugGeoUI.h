@@ -12,7 +12,8 @@
 
 class NoxTab;
 
-// Each harvest, camp and building twice: as it was made, and as screens show it. A tap looks closer.
+// Shows the model of each harvestable, camp and building twice: as it was made, and as the UI shows it. A tap opens a
+// larger view.
 class DebugGeoUI : public NoxPopup {
  public:
   using SceneObject = engine::SceneObject;
@@ -21,7 +22,7 @@ class DebugGeoUI : public NoxPopup {
   struct GeoData {
     std::string prefabId;
     const ModelConfig* config = nullptr;
-    bool isOverride = false;  // not what all of its kind share
+    bool isOverride = false;  // false: `config` is the default, which other models share
   };
   struct CardData {
     engine::Ref<SceneObject> geo1, geo2;
@@ -31,7 +32,7 @@ class DebugGeoUI : public NoxPopup {
   static Hux::WindowInfoPtr Open();
   static void ApplyConfigToGeo(SceneObject& geo, const ModelConfig& config, bool applyShaderUpdate,
                                bool hideTaggedObjects);
-  static void ApplyGeoConfig(SceneObject& geo, const ModelConfig& config);  // where it stands, and how large it is
+  static void ApplyGeoConfig(SceneObject& geo, const ModelConfig& config);  // sets position, rotation and scale
 
   void SetupWindow() override;
   void TeardownWindow() override;
@@ -63,7 +64,7 @@ class DebugGeoUI : public NoxPopup {
   engine::Ref<SceneObject> m_clickedCard;
 };
 
-// One of them, large. It follows the settings while they change.
+// A larger view of one model. It updates while the model's config is being edited.
 class DebugGeoModal : public NoxModal {
  public:
   struct InitInfo {

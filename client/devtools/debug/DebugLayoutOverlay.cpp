@@ -44,7 +44,7 @@ void DebugLayoutOverlay::ShowAlone(const Guide& guide) {
   Set(guide, true);
 }
 
-// ---- The panel that chooses what of it is shown
+// ---- Panel that selects the visible guides
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/core/Widget.h"
 
-// Lines and areas by which screens are laid out, over all others. Nothing can be shown until its guide is there.
+// Shows guides for the layout of screens on top of everything else. Until IsReady() is true, nothing can be shown.
 class DebugLayoutOverlay : public Hux::Window {
  public:
   void SetupWindow() override;

@@ -27,7 +27,7 @@ REGISTER_CLASS(DebugTapDetector, engine::Component);
 
 static Vector3 OnGround(const Vector3& place) { return {place.x, 0, place.z}; }
 
-// ---- It comes and goes
+// ---- Setup
 
 void DebugRegionManager::OnCreate() {
   if (Clouds) m_cloudsMat = Clouds->OwnMaterial();
@@ -48,7 +48,7 @@ void DebugRegionManager::OnCreate() {
   CycleExtentsMode();
 }
 
-// ---- Fingers
+// ---- Touches
 
 bool DebugRegionManager::IsPressPointBlocking() const {
   const bool isOverUI = toolkit::IsOverUI(engine::input::PointerPosition());
@@ -97,7 +97,7 @@ void DebugRegionManager::OnTap(Vector2 pos) {
   }
 }
 
-// ---- Flights
+// ---- Camera flights
 
 void DebugRegionManager::MoveTo(const Vector3& target, float zoom, float duration, const Curve& zoomCurve) {
   CameraDirector->MoveTo(OnGround(target), zoom, duration, AutoPanMotionCurve, zoomCurve,
@@ -160,7 +160,7 @@ void DebugRegionManager::FollowRandomGameObjectSameZoom() {
   Follow(*target, CameraDirector->CurrentZoom(), AutoPanZoomCurve);
 }
 
-// ---- Up, over the land, and down again
+// ---- Camera flights that zoom out and in again
 
 float DebugRegionManager::HighPointZoom(const Vector3& target) const {
   constexpr float kFar = 1500;
@@ -258,7 +258,7 @@ engine::Routine DebugRegionManager::Fade(float duration, bool isByElevation) {
   }
 }
 
-// ---- Where it may go
+// ---- Camera bounds
 
 void DebugRegionManager::CycleExtentsMode() {
   m_extentsMode = m_extentsMode >= 3 ? 0 : m_extentsMode + 1;
@@ -278,7 +278,7 @@ void DebugRegionManager::SetExtents(const Extents& extents) {
   CameraDirector->MoveTo(center, 0.5f, 0.5f);
 }
 
-// ---- Its panel
+// ---- Panel
 
 void DebugRegionManager::SliderDelta() {
   Slider2 = Pen * Slider1;

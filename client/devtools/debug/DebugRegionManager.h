@@ -8,8 +8,8 @@
 #include "engine/gui/DevTool.h"
 #include "engine/render/Renderer.h"
 
-// For who works on the town's camera: flies it to things near and far, by different rules, so that curves and speeds can
-// be compared. It drives the camera of its own scene.
+// For developers who work on the town's camera: flies it to near and far objects in several ways, to compare curves and
+// speeds. It controls the camera of its own scene.
 class DebugRegionManager : public engine::DevTool, public InputListening {
  public:
   using SceneObject = engine::SceneObject;
@@ -19,7 +19,7 @@ class DebugRegionManager : public engine::DevTool, public InputListening {
   enum class CameraState { Manual, Auto, Locked };
 
   engine::Ref<::GroundObjectManager> GroundObjectManager;
-  engine::Ref<::InputManager> InputManager;  // null: that of the game
+  engine::Ref<::InputManager> InputManager;  // null: the game's own
   engine::Ref<GroundCameraDirector> CameraDirector;
   float AutoPanDuration = 2;
   Curve AutoPanMotionCurve, AutoPanZoomCurve;
@@ -29,7 +29,7 @@ class DebugRegionManager : public engine::DevTool, public InputListening {
   bool FollowTargetLockZoom = false;
   float FollowTargetLerpRate = 0.5f;
   GroundCameraDirector::StopFollowTrigger FollowTargetStopTrigger = GroundCameraDirector::StopFollowTrigger::None;
-  float Slider1 = 0, Slider2 = 0, Slider3 = 0, Slider4 = 0;  // how far a finger pulls, and three ways to give way
+  float Slider1 = 0, Slider2 = 0, Slider3 = 0, Slider4 = 0;  // strength of a finger's pull, and three ways to dampen it
   float MaxTravelSpeed = 30;
   float AutoPanZoom = 1;
   bool DisableInputDuringTransition = false;
@@ -40,7 +40,7 @@ class DebugRegionManager : public engine::DevTool, public InputListening {
   Curve CloudsFadeElevationCurve;
   float Pen = 0.5f;
   Curve PenCurve;
-  std::string CycleText;  // which extents hold
+  std::string CycleText;  // name of the current extents
 
   struct Extents {
     engine::Ref<SceneObject> Center;
@@ -51,7 +51,7 @@ class DebugRegionManager : public engine::DevTool, public InputListening {
   };
   Extents WorldMap, Region, Combat1, Combat2;
 
-  // ---- What its buttons do
+  // ---- Button actions
   void OnFindObjectButtonClick() { FindRandomGameObject(); }
   void OnFindHutButtonClick() { FindRandomHut(); }
   void OnFindUpDownClick();
@@ -126,12 +126,12 @@ class DebugRegionManager : public engine::DevTool, public InputListening {
   void GuideTransitionCompletedCallback();
   void GuideTransitionInterruptedCallback();
 
-  CameraState m_cameraState = CameraState::Manual;  // taps count in this one alone
+  CameraState m_cameraState = CameraState::Manual;  // taps only have an effect in Manual
   engine::Held<engine::Material> m_cloudsMat;
   engine::Ref<SceneObject> m_currentHut;
   bool m_pressStartedOverBlockingElement = false;
   int m_extentsMode = -1;
 };
 
-// Marks what can be tapped in such a scene.
+// Marks objects that can be tapped in the scenes of this tool.
 class DebugTapDetector : public engine::Component {};

@@ -23,7 +23,7 @@ static const engine::DevMenu touches("Show/Touches", [] {
   windows->Open(layer, "DebugTouchOverlay");
 });
 
-// ---- Marks
+// ---- Markers
 
 void TouchMarks::FindLabels() {
   DebugTouchIds.clear();
@@ -88,7 +88,7 @@ void DebugTouchOverlay::DebugViewTouches() const {
 }
 
 void DebugTouchOverlay::OnUpdate() {
-  if (GetState() != State::Open && GetState() != State::Animating) return;  // its parts are not there yet
+  if (GetState() != State::Open && GetState() != State::Animating) return;  // the parts of the window do not exist yet
   DebugViewTouches();
   if (!m_cameraDirector) return;
   const ZoomModeInfo zoom = m_cameraDirector->GetZoomModeInfo();

@@ -7,7 +7,7 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "toolkit/text/Label.h"
 
-// Marks each touch, and the mouse: for who looks into input. The icons hold a label "Text" each.
+// Shows a marker at each touch and at the mouse, for debugging input. Each icon must have a label named "Text".
 struct TouchMarks {
   using Icon = engine::Ref<toolkit::Widget>;
 
@@ -19,7 +19,7 @@ struct TouchMarks {
   void DebugViewTouches(bool isMouseShown) const;
 };
 
-// Shows them over the game, with what the camera over town or map makes of a pinch.
+// Shows the markers on top of the game, along with the zoom of the camera over the town or the map.
 class DebugTouchOverlay : public Hux::Window, public TouchMarks {
  public:
   void SetupWindow() override;
@@ -47,7 +47,7 @@ class DebugTouchOverlay : public Hux::Window, public TouchMarks {
   bool m_showText = true;
 };
 
-// The same marks for any tree of widgets.
+// Shows the same markers in any tree of widgets.
 class InputDebugger : public engine::Component, public TouchMarks {
  public:
   void DebugViewTouches() const;

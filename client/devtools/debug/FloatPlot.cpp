@@ -35,7 +35,7 @@ void FloatPlot::Push(float value) {
   if (valueQueue.size() > MAX_SIZE) valueQueue.pop_front();
 }
 
-// ---- What is seen
+// ---- Rendering
 
 void FloatPlotter::Draw() {
   for (const FloatPlot* plot : plotSet) Plot(*plot);
@@ -53,7 +53,7 @@ void FloatPlotter::Plot(const FloatPlot& plot) {
   }
   DevGui::Stroke(std::array{Vector2(x, y), Vector2(x, top), Vector2(right, top), Vector2(right, y), Vector2(x, y)},
                  {0, 0, 0, 1});
-  static std::vector<Vector2> points;  // main thread
+  static std::vector<Vector2> points;  // static to reuse its memory; main thread only
   points.clear();
   const float range = std::max(plot.maxValue - plot.minValue, 1e-6f);
   for (const float value : plot.Values()) {

@@ -8,7 +8,7 @@
 
 class FloatPlot;
 
-// Draws all plots over the game, for who works on it. There is one, or none.
+// Draws all plots on top of the game, for developers. There is at most one plotter.
 class FloatPlotter : public engine::DevTool {
  public:
   static inline engine::Ref<FloatPlotter> e;
@@ -26,13 +26,14 @@ class FloatPlotter : public engine::DevTool {
   std::set<const FloatPlot*> plotSet;
 };
 
-// The latest of a series of numbers. The plotter that is there when it is made shows it as long as it lives.
+// The latest values of a series. If there is a plotter when the plot is created, it shows the plot until the plot is
+// destroyed.
 class FloatPlot {
  public:
   static constexpr std::size_t MAX_SIZE = 100;
 
   engine::Rect rect;          // in pixels, from the lower left corner of the screen
-  float minValue, maxValue;   // a peak lifts the latter until it has gone by
+  float minValue, maxValue;   // a peak raises `maxValue` until it has left the plot
   engine::Color color{1, 1, 1, 1}, backgroundColor{0, 0, 0, 0};
 
   FloatPlot(float minValue, float maxValue, const engine::Rect& rect);
@@ -45,6 +46,6 @@ class FloatPlot {
 
  private:
   float initialMaxValue;
-  int maxValueResetCounter = 0;  // how many there were without a peak
+  int maxValueResetCounter = 0;  // number of values since the last peak
   std::deque<float> valueQueue;
 };

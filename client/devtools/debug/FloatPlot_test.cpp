@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(FloatPlot, MakesRoomForAPeakUntilItHasGoneBy) {
+TEST(FloatPlot, RangeGrowsUntilThePeakHasLeftThePlot) {
   FloatPlot plot(0, 10, {});
   plot.Push(25);
   for (int i = 1; i < 100; ++i) plot.Push(static_cast<float>(i % 11));

@@ -33,7 +33,7 @@ static std::int32_t Limit(std::int32_t count, std::size_t most) {
   return std::clamp(count, 0, static_cast<std::int32_t>(most));
 }
 
-// ---- It comes and goes
+// ---- Setup
 
 void InitGridRaycast::OnDisable() {
   DevTool::OnDisable();
@@ -80,7 +80,7 @@ void InitGridRaycast::Draw() {
   DevGui::Text(counts[0] > 0 ? fmt::format("{} steps, {} turns", counts[0] - 1, std::max(counts[1] - 2, 0)) : "No way");
 }
 
-// ---- What the simulation has
+// ---- Data of the simulation
 
 std::int32_t InitGridRaycast::GetPath(std::vector<Vec3>& path, bool isSmooth) const {
   path.assign(1000, {});
@@ -134,7 +134,7 @@ std::string InitGridRaycast::CreateDebugTextGrid(std::int32_t width, std::int32_
   return shown;
 }
 
-// ---- A ray over the cells
+// ---- Rays on the grid
 
 void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray) {
   constexpr const char* kCubes = "DebugRayCastCubes";
@@ -148,7 +148,7 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
 
   struct Axis {
     int cell, step;
-    float next, between;  // along the ray: to the next border, and from there to the one behind it
+    float next, between;  // distances along the ray: to the next border, and from one border to the next
   };
   const auto along = [&](float start, float direction) {
     const float cell = std::floor(start / precision);
@@ -172,7 +172,7 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
   }
 }
 
-// ---- For the menu: over the battle that goes on, or in a scene of its own
+// ---- Developers' menu: opens on top of the current battle, or in a scene of its own
 
 static const engine::DevMenu ways("Battle/Ways", [] {
   if (auto* open = engine::World::Instance().FindComponent<InitGridRaycast>()) return engine::Destroy(&open->Owner());

@@ -10,18 +10,18 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
-// Shows where one can walk on a battlefield, and the way between two markers, as the simulation finds it. The field is
-// that of the battle that goes on, or else is made of the surfaces below `mapObject`.
+// Shows the walkable cells of a battlefield, and the path between two markers that the simulation finds. The grid is
+// generated from the surfaces below `mapObject`, or taken from the current battle if `mapObject` is null.
 class InitGridRaycast : public engine::DevTool {
  public:
   using Vector3 = engine::Vector3;
 
   engine::Ref<engine::SceneObject> m_startMarker, m_endMarker;
   engine::Ref<engine::SceneObject> mapObject;
-  engine::Ref<toolkit::Label> text;  // what GetNeighbors finds
-  float precision = 1;               // the edge of a cell
+  engine::Ref<toolkit::Label> text;  // shows the result of GetNeighbors
+  float precision = 1;               // edge length of a cell
 
-  // ---- What the simulation has. Results count what was found.
+  // ---- Data of the simulation. These return the number of results.
   std::int32_t GetGrid(std::vector<std::int32_t>& grid, std::int32_t width, std::int32_t height) const;
   std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;
   std::int32_t GetNeighbors(std::int32_t row, std::int32_t column);

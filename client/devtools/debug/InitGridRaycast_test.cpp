@@ -18,7 +18,7 @@ using WYL::Combat::Config::GridGenerationUtil;
 using WYL::Combat::Config::MapData;
 
 struct WaysTest : testing::Test {
-  // A flat piece of land, 1 by 1 before it is scaled.
+  // Adds a flat surface, 1 by 1 before scaling.
   SceneObject* Land(const Vector3& place, const Vector3& size, SimBridge::ePathFlags flag) {
     if (!surface) {
       surface = engine::MakeAsset<engine::Mesh>();
@@ -48,7 +48,7 @@ struct WaysTest : testing::Test {
   InitGridRaycast& tool = *SceneObject::Create("Tool")->Add<InitGridRaycast>();
 };
 
-TEST_F(WaysTest, AGridKnowsTheUppermostLandOfEachCell) {
+TEST_F(WaysTest, GridUsesTheTopmostSurfaceOfEachCell) {
   Land({0, 0, 0}, {6, 1, 2}, SimBridge::kGF_Ground);
   Land({0, 0.1f, 0}, {2, 1, 2}, SimBridge::kGF_Water);
   const MapData grid = GridGenerationUtil::GenerateGrid(1, map);
@@ -68,22 +68,22 @@ TEST_F(WaysTest, AGridKnowsTheUppermostLandOfEachCell) {
   EXPECT_TRUE(GridGenerationUtil::GenerateGrid(1, map).GridData.empty());
 }
 
-TEST_F(WaysTest, WhoWalksKeepsAwayFromTheEdge) {
+TEST_F(WaysTest, CellsNextToObstaclesBecomeABuffer) {
   MapData grid{.GridWidth = 5, .GridHeight = 4, .Precision = 1, .GridData = std::vector<std::int32_t>(20, 2)};
   grid.GridData[6] = 8;
   GridGenerationUtil::CreateBufferNodes(grid);
   EXPECT_EQ(GridGenerationUtil::GridToString(grid), "2 2 2 2 2\n2 8 128 2 2\n2 128 128 2 2\n2 2 2 2 2");
 }
 
-TEST_F(WaysTest, ARayEntersOneCellAfterTheOther) {
+TEST_F(WaysTest, RayEntersCellsInOrder) {
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {3, 0, 0}), ElementsAre(std::pair(1, 0), std::pair(2, 0), std::pair(3, 0)));
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {1, 0, 1}), ElementsAre(std::pair(0, 1), std::pair(1, 1)));
-  EXPECT_THAT(Cast({1, 0, 0.5f}, {1.5f, 0, 0}), ElementsAre(std::pair(2, 0))) << "from a border on";
+  EXPECT_THAT(Cast({1, 0, 0.5f}, {1.5f, 0, 0}), ElementsAre(std::pair(2, 0))) << "a border belongs to the next cell";
   EXPECT_THAT(Cast({0.5f, 5, 0.5f}, {0, 5, 0}), testing::IsEmpty());
 }
 
-TEST_F(WaysTest, TheSimulationFindsTheWayAroundWater) {
-  // Land with a wall of water, open in the north.
+TEST_F(WaysTest, SimulationFindsThePathAroundWater) {
+  // Ground with a wall of water that is open in the north.
   MapData grid{.GridWidth = 5, .GridHeight = 4, .OffsetX = 0, .OffsetZ = 0, .Precision = 1,
                .GridData = std::vector<std::int32_t>(20, 2)};
   for (const std::size_t cell : {2, 7, 12}) grid.GridData[cell] = 8;
@@ -106,7 +106,7 @@ TEST_F(WaysTest, TheSimulationFindsTheWayAroundWater) {
   EXPECT_GT(turns, 2);
   EXPECT_LT(turns, steps);
   start->Add<PositionMarker>()->pathFlags = {SimBridge::kGF_Ground, SimBridge::kGF_Water};
-  EXPECT_EQ(tool.GetPath(way, true), 2) << "who swims goes straight on";
+  EXPECT_EQ(tool.GetPath(way, true), 2) << "a swimmer must take the straight way through the water";
   EXPECT_EQ(tool.GetNeighbors(0, 1), 3);
   EXPECT_EQ(tool.CreateDebugTextGrid(5, 1), "TestGrid=\n\n2 2 8 2 2 ");
 }

@@ -12,8 +12,8 @@
 #include "engine/gui/DevMenu.h"
 #include "engine/platform/Directories.h"
 
-// Keeps what a battle is like, also on the disk, and goes back to it: so one sees the same moment again after a change of
-// how it is shown, in a battle of the same players on the same map.
+// Saves the state of a battle to disk and restores it later, so that developers can see the same moment again after
+// changing how it is displayed. The battle must have the same players on the same map.
 namespace {
 
 using engine::Json;
@@ -23,7 +23,7 @@ using Snapshot = std::shared_ptr<const WylCombatSim::PendingFable>;
 
 std::string KeptFile() { return engine::directories::Persistent() + "/kept-battle.json"; }
 
-// Null, and a log line, without a battle that this device alone decides.
+// Returns the current battle if it is simulated on this device alone. Otherwise logs a message and returns null.
 Knob LocalBattle() {
   const auto context = WylGameplay::CombatLordContext::CurrentCombatContext();
   Knob knob = context ? context->GetSimContextKnob() : nullptr;
@@ -45,7 +45,7 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
 }
 
 Hux::Coroutines::Routine KeepNextStep() {
-  constexpr float kPatience = 10;  // seconds: a battle that stands still has no next step
+  constexpr float kPatience = 10;  // seconds; a paused battle has no next step
   Snapshot kept;
   co_await engine::Until([&] { return (kept = KeptFable::Take(KeptFable::For::Developer)) != nullptr; }, kPatience);
   if (kept) Write(*kept);

@@ -19,7 +19,7 @@ namespace {
 
 float Height() { return static_cast<float>(engine::screen::Height()); }
 
-// A slider whose value the device remembers. It is kept in one piece of 0.01 or more.
+// Draws a slider and stores its value on the device, unless it changed by 0.01 or less.
 void DrawSetting(const char* name, std::string_view key, float& value, float least, float most) {
   constexpr float kWorthKeeping = 0.01f;
   const float before = value;
@@ -66,7 +66,7 @@ void LegacyGUISizeControl::DrawSettingEditorGUI() {
   DrawSetting("MENU WIDTH:", WidthKey, _guiScreenWidth, 0.35f, 0.95f);
 }
 
-// The zoom holds for screens that are opened later.
+// Changes only affect screens that are opened later.
 namespace {
 
 struct MenuSizeTool : engine::DevTool {

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-// How large developers' screens are, whatever the display: letters and buttons grow with it, and by a zoom that the device
-// remembers. Its functions are for between the beginning and the end of a panel.
+// Scales developers' screens: text and buttons grow with the display, and with a zoom that is stored on the device.
+// Call its functions between the beginning and the end of a panel.
 class LegacyGUISizeControl {
  public:
   static constexpr std::string_view ZoomKey = "DEBUGMENU_ZOOM", WidthKey = "DEBUGMENU_WIDTH";
@@ -11,14 +11,14 @@ class LegacyGUISizeControl {
   LegacyGUISizeControl();
 
   float ZoomLevel() const { return _guiZoomLevel; }
-  float ScreenWidth() const { return _guiScreenWidth; }  // of a menu, as a share of the screen's
-  int GUIFontSize() const;                               // in pixels, as all of these
+  float ScreenWidth() const { return _guiScreenWidth; }  // width of a menu, as a share of the screen's width
+  int GUIFontSize() const;                               // in pixels, like the heights below
   float GUIButtonHeight() const;
   float GUIToggleHeight() const { return GUIButtonHeight(); }
 
-  void ResetGUI();           // all as the library has it
-  void SetupGUI_TextOnly();  // large letters
-  void SetupGUI();           // and what is touched
+  void ResetGUI();           // restores the library's defaults
+  void SetupGUI_TextOnly();  // enlarges only the text
+  void SetupGUI();           // also enlarges the controls
   void DrawSettingEditorGUI();
 
  private:

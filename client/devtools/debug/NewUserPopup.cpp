@@ -56,7 +56,7 @@ void NewUserPopup::OnSelectTemplate() {
 }
 
 void NewUserPopup::OnConfirm() {
-  if (GetState() != State::Open) return;  // it has its answer
+  if (GetState() != State::Open) return;  // already confirmed
   const Choice choice = ActiveToggle();
   CloseWindow();
   if (choice == None) return;

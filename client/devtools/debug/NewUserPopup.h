@@ -8,10 +8,10 @@
 #include "toolkit/controls/Toggle.h"
 #include "toolkit/text/Label.h"
 
-// Asks who works on the game how a new player begins: in the tutorial, or with a side, a template and a continent.
+// Lets developers choose how a new player begins: in the tutorial, or with a faction, a template and a continent.
 class NewUserPopup : public Hux::Window {
  public:
-  // Name, faction, template and continent, each empty where the backend decides; and whether the tutorial comes.
+  // Name, faction, template and continent, each empty if the backend decides; and whether to start with the tutorial.
   using CreateDelegate =
       Hux::Action<const std::string&, const std::string&, const std::string&, const std::string&, bool>;
   struct InitData {

@@ -21,7 +21,8 @@ using engine::DevGui;
 
 namespace {
 
-// How long frames take, what comes of the map, and where its camera is: the last hundred of each, along the right edge.
+// Plots the frame time, the incoming map data and the camera over the map, each with its latest hundred values, along
+// the right edge of the screen.
 struct PlotTool : engine::DevTool {
   std::shared_ptr<FloatPlot> frameTime, sectorAge, bytesRead, distance, angle;
   struct Row {

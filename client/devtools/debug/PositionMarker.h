@@ -8,7 +8,7 @@
 // Lets a finger move its object over the ground. The object needs a collider.
 class PositionMarker : public engine::Component {
  public:
-  std::vector<SimBridge::ePathFlags> pathFlags;  // of who sets out there, for ways from here
+  std::vector<SimBridge::ePathFlags> pathFlags;  // surfaces on which a unit that starts here can move
 
   static void describe(auto& type) { Fields<&PositionMarker::pathFlags>(type); }
 
@@ -19,7 +19,7 @@ class PositionMarker : public engine::Component {
   void OnPointerDown();
   void OnPointerDrag();
 
-  engine::Vector3 startPoint{0};  // on the screen, and how far off
+  engine::Vector3 startPoint{0};  // position on the screen, and distance from the camera
   engine::Vector3 offset{0};      // from the finger to the object
   bool isHeld_ = false;
 };

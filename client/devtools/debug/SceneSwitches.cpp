@@ -75,7 +75,7 @@ void QuillwaveCombatCameraSwitcher::Draw() {
   if (ButtonAbove("CombatCameraSwitcher", "CameraToggle", 198, 228, 32)) Cycle(toggleState, CameraA, CameraB, CameraC);
 }
 
-// ---- What is seen
+// ---- Scene contents
 
 void QuillwaveGridToggle::OnStart() { SetOn(GO_Debug, false); }
 

@@ -9,19 +9,19 @@
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
-// Buttons over scenes in which somebody compares one way of showing things with another.
+// Base class of buttons in scenes that let developers compare visual variants.
 class SceneSwitch : public engine::DevTool {
  protected:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // Places are pixels from the upper left corner of the screen.
+  // Positions are in pixels from the upper left corner of the screen.
   static bool Button(const char* id, const std::string& text, float x, float y, float width, float height);
   static bool ButtonAbove(const char* id, const std::string& text, float bottom, float width, float height);
-  // The next of three letters, the object of which alone is on from there.
+  // Switches `state` to the next of "A", "B" and "C", and activates only the object of that letter.
   static void Cycle(std::string& state, const Object& a, const Object& b, const Object& c);
 };
 
-// Gives the camera over the ground one configuration after the other.
+// Switches the ground camera from one configuration to the next.
 class QuillwaveCameraSwitcher : public SceneSwitch {
  public:
   std::string buttonName = "Name";
@@ -71,18 +71,18 @@ class QuillwaveGridToggle : public SceneSwitch {
   void Draw() override;
 };
 
-// Between the town and its crafting view, each with a camera and lights of its own.
+// Switches between the town and its crafting view, each with its own camera and lights.
 class QuillwaveSceneHelper : public SceneSwitch {
  protected:
   void OnStart() override;
   void Draw() override;
 
  private:
-  bool m_isCrafting = true;  // what the next press shows
+  bool m_isCrafting = true;  // whether the next press shows the crafting view
   Object m_light, m_craftingLights, m_mainCamera, m_craftingCamera;
 };
 
-// Three scenes, each with its light on the stage.
+// Switches between three scenes, each with its own stage lighting.
 class QuillwaveSceneSwitcher : public SceneSwitch {
  public:
   Object SceneA, SceneB, SceneC, DirectLight;
@@ -108,7 +108,7 @@ class QuillwaveSceneSwitcher : public SceneSwitch {
   engine::Ref<engine::DirectionalLight> m_light;
 };
 
-// Whether equal things are drawn in one call, and what a frame takes to draw.
+// Toggles the batching of draw calls, and the display of rendering statistics.
 class MobileSwitcher : public SceneSwitch {
  public:
   engine::Ref<engine::Component> m_srpProfiler;
@@ -119,7 +119,7 @@ class MobileSwitcher : public SceneSwitch {
   void Draw() override;
 };
 
-// A field of many shapes that rise and fall, to see what drawing them takes.
+// A field of many moving shapes, to measure the cost of drawing them.
 class generator : public engine::Component {
  public:
   std::vector<engine::Held<engine::Material>> m_material;

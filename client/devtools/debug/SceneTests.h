@@ -7,15 +7,15 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/SceneObject.h"
 
-// For scenes in which somebody tries something out.
+// Components for test scenes.
 
-// Swings its object, usually a camera, to the left and to the right: so one sees whether frames come evenly.
+// Swings its object, usually a camera, from side to side, to make uneven frame times visible.
 class TestCameraMovement : public engine::Component {
  public:
   enum class EVSync { NoOp, None, Vsync1, Vsync2, FPS30, FPS60 };
 
-  float Rate = 60, MaxDeg = 60;  // degrees a second, and how far to each side
-  EVSync eVsync = EVSync::NoOp;  // wanted
+  float Rate = 60, MaxDeg = 60;  // degrees per second, and maximum angle to each side
+  EVSync eVsync = EVSync::NoOp;  // the requested mode
 
   EVSync Vsync() const { return _eVsync; }
   void SetVsync(EVSync value);
@@ -32,14 +32,14 @@ class TestCameraMovement : public engine::Component {
   EVSync _eVsync = EVSync::None;
 };
 
-// Tries what hair does on a figure that changes its size, stands in the wind or works.
+// Tests how the hair of a figure moves when the figure changes its size, stands in the wind or works.
 class TestTehlaniHair : public engine::Component {
  public:
   engine::Ref<engine::Animator> TehlaniAnimator;
   std::vector<engine::Ref<engine::Rigidbody>> HairPieces;
   float MinScaleFactor = 0.75f, MaxScaleFactor = 1.5f, WindForceFactor = 0;
 
-  void ScaleChange();  // to the other one of both
+  void ScaleChange();  // switches between the two sizes
   void BlowHair();
   void ToggleCraft();
 

@@ -20,7 +20,7 @@ using engine::Vector3;
 
 REGISTER_CLASS(generator, engine::Component);
 
-// ---- Its shapes
+// ---- Shapes
 
 static void MakeCapsule(Mesh& mesh) {
   const Held<Mesh> side = engine::MakeAsset<Mesh>(), end = engine::MakeAsset<Mesh>();
@@ -35,7 +35,7 @@ static void MakeCapsule(Mesh& mesh) {
   mesh.Combine(pieces);
 }
 
-// Sphere, capsule, cylinder and cube.
+// `kind`: 0 sphere, 1 capsule, 2 cylinder, 3 cube.
 static const Held<Mesh>& Shape(int kind) {
   static const auto& shapes = *new auto([] {
     std::vector<Held<Mesh>> made;
@@ -49,7 +49,7 @@ static const Held<Mesh>& Shape(int kind) {
   return shapes[static_cast<std::size_t>(kind)];
 }
 
-// Of the brightest colors, from red over green and blue back to red.
+// Returns a color of full brightness. Hues from 0 to 1 run from red through green and blue back to red.
 static engine::Color Colored(float hue, float saturation) {
   const auto part = [&](float shift) {
     const float along = std::abs(std::fmod(hue * 6 + shift, 6.0f) - 3) - 1;
@@ -90,7 +90,7 @@ void generator::OnStart() {
 }
 
 void generator::OnUpdate() {
-  m_clock += engine::kPhysicsStep;  // the same pictures in each run
+  m_clock += engine::kPhysicsStep;  // a fixed step, so that each run shows the same pictures
   for (std::size_t k = 0; k < m_objs.size(); ++k) {
     const auto i = static_cast<float>(k / static_cast<std::size_t>(m_w)),
                j = static_cast<float>(k % static_cast<std::size_t>(m_w));
@@ -99,7 +99,7 @@ void generator::OnUpdate() {
   }
 }
 
-// ---- The tool: such a field where the camera looks
+// ---- Developer tool: opens such a field where the camera is looking
 
 namespace {
 
@@ -123,7 +123,7 @@ const engine::DevMenu shapes("Look/Many shapes", [] {
   field->m_material = {engine::MakeAsset<engine::Material>(engine::Shader::Find("Lit"))};
   field->m_material.front()->enableInstancing = true;
   field->m_w = field->m_h = kEdge;
-  field->m_sameMaterial = true;  // else no two of them could share a call
+  field->m_sameMaterial = true;  // otherwise no two shapes could share a draw call
   open->Add<MobileSwitcher>()->m_srpProfiler = open->Add<DrawCounts>();
 });
 

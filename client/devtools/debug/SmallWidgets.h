@@ -5,9 +5,9 @@
 
 #include "engine/scene/Component.h"
 
-// Small parts for scenes that somebody works on.
+// Small components for developers' scenes.
 
-// A flat piece of a circle on the ground, about the object's x axis.
+// A flat sector of a circle on the ground, centered on the object's x axis.
 class DebugWedge : public engine::Component {
  public:
   void Init(float radius, float angleDeg);
@@ -22,7 +22,7 @@ class DebugWedge : public engine::Component {
   float m_NewRadius = 0, m_NewAngleDeg = 0;
 };
 
-// How large a battlefield is: as its renderer, or as it says.
+// The size of a battlefield: that of its renderer, or the one given here.
 class MapMesh : public engine::Component {
  public:
   bool m_UseDefaultDimensions = true;
@@ -35,14 +35,14 @@ class MapMesh : public engine::Component {
   }
 };
 
-// What somebody wants to tell the next one who opens a scene.
+// A note for the next person who opens the scene.
 struct ThisIsComment : engine::Component {
   std::string Notes = "Comment Here.";
 
   static void describe(auto& type) { type.field("Notes", &ThisIsComment::Notes).main(); }
 };
 
-// Writes into the log where the player would be led for each of these goods. "Log/Where goods come from" has all.
+// Logs where the player would be sent to get each of these items. "Log/Where goods come from" does so for all items.
 struct LocateUtilsTester : engine::Component {
   std::vector<std::string> ItemsToTest;
   void Test();

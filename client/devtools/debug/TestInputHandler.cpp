@@ -35,7 +35,7 @@ void TestInputHandler::Initialize() {
   Listen(&Input::OnMouseWheel, &Self::OnMouseWheel);
 }
 
-// ---- What it says
+// ---- Log
 
 void TestInputHandler::DebugLog(const std::string& text) {
   engine::log::Info("{}", text);

@@ -6,10 +6,10 @@
 #include "client/world/input/InputListening.h"
 #include "engine/gui/DevTool.h"
 
-// Tells of everything that the scene hears of fingers and the wheel: in the log, and in a panel.
+// Reports all touch and mouse wheel events of the scene, in the log and in a panel.
 class TestInputHandler : public engine::DevTool, public InputListening {
  public:
-  engine::Ref<::InputManager> InputManager;  // null: the one of the game
+  engine::Ref<::InputManager> InputManager;  // null: the game's own
 
   void Initialize();
   void DebugLog(const std::string& text);

@@ -9,7 +9,7 @@
 
 class VFXUI_CombatResult;
 
-// Each sprite that all screens share, beside the texture of its name.
+// Shows each sprite that all screens share, next to the texture of the same name.
 class DebugIconsAtlasWindow : public NoxPopup {
  public:
   static Hux::WindowInfoPtr Open();
@@ -30,7 +30,7 @@ class TestPopup : public NoxPopup {
   void SetupWindow() override;
 };
 
-// Each tap plays the banner of a battle's end where it was, in one of its styles after the other.
+// Each tap plays the banner for the end of a battle at that position, each time in the next style.
 class TestVFXUIWindow : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;

@@ -42,7 +42,7 @@ static bool IsBehindWindows() {
   return windows && (hasOne(QueltWindowLayer::Popup()) || hasOne(QueltWindowLayer::Modal()));
 }
 
-// ---- Its life
+// ---- Setup
 
 void TransientModeSelectorGooey::OnStart() {
   guiSizeControl.emplace();
@@ -60,7 +60,7 @@ void TransientModeSelectorGooey::RefreshFaction() {
                        }));
 }
 
-// ---- What is seen
+// ---- Rendering
 
 void TransientModeSelectorGooey::Draw() {
   if (!guiSizeControl || IsBehindWindows() || flagEditPlayerDialogActive) return;

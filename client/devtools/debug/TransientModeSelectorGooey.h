@@ -6,7 +6,8 @@
 #include "client/devtools/debug/LegacyGUISizeControl.h"
 #include "engine/gui/DevTool.h"
 
-// Where developers choose what the game shows, and who plays. It lives as long as that mode, and hides behind windows.
+// Lets developers choose a game mode or a debug scene, and change the player. It exists only in the mode selection, and
+// is hidden behind windows.
 class TransientModeSelectorGooey : public engine::DevTool {
  public:
   enum class ModeSelectionSection { GameMode, DebugScenes };

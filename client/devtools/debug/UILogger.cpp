@@ -33,7 +33,7 @@ void UILogger::Append(const std::string& entry) {
   lastUpdateFrame = engine::time::FrameNumber();
 }
 
-// Where a name ends that stands before `end`, going back over what is in brackets.
+// Goes back from `end` by one character or, if that is a closing bracket, to its opening bracket.
 static std::size_t BackOver(std::string_view text, std::size_t end, std::string_view opening, std::string_view closing) {
   int depth = 0;
   while (end > 0) {
@@ -45,7 +45,7 @@ static std::size_t BackOver(std::string_view text, std::size_t end, std::string_
   return end;
 }
 
-// "Hux::Store::Set(int) const" by its class and its name.
+// Splits "Hux::Store::Set(int) const" into its class and its name.
 static std::pair<std::string_view, std::string_view> Split(std::string_view function) {
   const std::size_t close = function.rfind(')');
   if (close != function.npos) function = function.substr(0, BackOver(function, close + 1, "(", ")"));
@@ -78,7 +78,7 @@ namespace {
 struct LogTool : engine::DevTool {
   engine::log::Subscription listening;
   std::mutex protect;
-  std::vector<std::string> fromOthers;  // threads
+  std::vector<std::string> fromOthers;  // messages from other threads
   bool showsCalls = false;
 
   void OnCreate() override {
@@ -108,7 +108,7 @@ struct LogTool : engine::DevTool {
       const std::string_view line = engine::TakeUntil('\n', rest);
       if (!line.empty() && (showsCalls || !line.starts_with('('))) DevGui::Text(std::string(line));
     }
-    if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY() - 1) ImGui::SetScrollHereY(1);  // unless somebody reads above
+    if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY() - 1) ImGui::SetScrollHereY(1);  // unless the user has scrolled up
     ImGui::EndChild();
   }
 };

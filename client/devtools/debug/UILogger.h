@@ -15,13 +15,13 @@ class UILogger : public engine::Component {
     std::size_t maxCapacity = logBufferSize;
   };
 
-  static inline engine::Ref<UILogger> Instance;  // the one that came last
-  std::optional<Buffer> logBuffer;               // without one nothing is kept
+  static inline engine::Ref<UILogger> Instance;  // the latest instance
+  std::optional<Buffer> logBuffer;               // without it, messages are dropped
   std::int64_t lastUpdateFrame = 0;              // when the last message came
 
   void Log(const std::string& message);
-  void Append(const std::string& entry);  // the oldest text makes room for it
-  static std::string GetCallStack();      // without those that log; "(Class) Function" in each line
+  void Append(const std::string& entry);  // drops the oldest text if there is no room left
+  static std::string GetCallStack();      // one "(Class) Function" per line, without the logging functions
 
  protected:
   void OnCreate() override { Instance = this; }

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(UILogger, TheOldestTextMakesRoom) {
+TEST(UILogger, DropsTheOldestText) {
   engine::World world;
   auto& logger = *engine::SceneObject::Create("Log")->Add<UILogger>();
   logger.Log("nobody keeps it");
@@ -15,7 +15,7 @@ TEST(UILogger, TheOldestTextMakesRoom) {
   logger.Append(std::string(20, 'c'));
   EXPECT_EQ(logger.logBuffer->text, std::string(5980, 'b') + std::string(20, 'c'));
   logger.Append(std::string(6001, 'd'));
-  EXPECT_EQ(logger.logBuffer->text.back(), 'c') << "what can never fit changes nothing";
+  EXPECT_EQ(logger.logBuffer->text.back(), 'c') << "a text longer than the whole log must be dropped";
 }
 
 }  // namespace

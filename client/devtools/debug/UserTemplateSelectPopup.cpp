@@ -42,7 +42,7 @@ void UserTemplateSelectPopup::SetupWindow() {
 }
 
 void UserTemplateSelectPopup::Choose(const std::string& name) {
-  if (GetState() != State::Open) return;  // it has its answer
+  if (GetState() != State::Open) return;  // already chosen
   const auto onConfirm = Window::InitData<InitData>().onConfirm;
   CloseWindow();
   engine::TellAll("who waits for a template", onConfirm, name);

@@ -4,7 +4,7 @@
 
 #include "client/ui/window/Window.h"
 
-// Lets who works on the game choose what a new player has.
+// Lets developers choose the template of a new player.
 class UserTemplateSelectPopup : public Hux::Window {
  public:
   struct InitData {

@@ -1,4 +1,4 @@
-// For who looks at how the game is drawn, and at what that takes. Each entry of the menu opens a tool, and closes it.
+// For developers who inspect rendering and its cost. Each menu entry opens a tool, or closes it again.
 #include <fmt/chrono.h>
 
 #include <algorithm>
@@ -29,7 +29,7 @@ using engine::World;
 
 namespace {
 
-// How much detail shaders show at most.
+// Limits the level of detail of shaders.
 struct LODManager : engine::DevTool {
   void Draw() override {
     const DevGui::Panel panel("LOD:", {16, 216});
@@ -40,7 +40,7 @@ struct LODManager : engine::DevTool {
 };
 const DevMenu detail("Drawing/Detail of shaders", OpenOrClose<LODManager>);
 
-// How sharp battles are.
+// Changes the resolution in battles.
 struct DynamicResolution : engine::DevTool {
   float scale = 1;
 
@@ -65,10 +65,11 @@ struct DynamicResolution : engine::DevTool {
 };
 const DevMenu resolution("Drawing/Resolution", OpenOrClose<DynamicResolution>);
 
-// The key R begins a series of pictures, at an even pace however long each takes, and ends it.
+// The R key starts and stops a recording of frames as pictures. Game time advances evenly, however long each picture
+// takes.
 struct FrameSequenceCapture : engine::Component {
   int frameRate = 60, frameIndex = 0;
-  std::string recordingPath;  // empty: none is taken
+  std::string recordingPath;  // empty: not recording
 
   void OnUpdate() override {
     if (engine::input::WentDown(engine::Key::R)) SetRecording(recordingPath.empty());
@@ -89,7 +90,7 @@ struct FrameSequenceCapture : engine::Component {
 };
 const DevMenu capture("Drawing/Record by the key R", OpenOrClose<FrameSequenceCapture>);
 
-// On a camera: it takes a call for each thing, so that one sees what sharing them saves.
+// Makes its camera use one draw call per object, to show what batching saves.
 struct CustomWillRenderObject : engine::Component {
   bool prevEnableSRB = true;
   void OnPreCull() override { prevEnableSRB = std::exchange(QualitySettings::Instance().sharesCalls, false); }
@@ -104,7 +105,7 @@ const DevMenu batching("Drawing/A call for each thing", [] {
 
 double UsedMegabytes() { return static_cast<double>(engine::platform::GetMemory().used) / 1048576; }
 
-// Sweeps after each scene that is loaded, and tells what that was good for.
+// Frees unused assets after each scene load, and logs how much memory that has saved.
 struct SceneChangeHelper : engine::Component {
   int scenesChanged = 0;
 

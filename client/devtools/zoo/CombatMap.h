@@ -4,16 +4,16 @@
 
 #include "engine/scene/SceneObject.h"
 
-// On a scene that is to become the ground of battles: what its file among the maps will say.
+// Settings for a scene that is to become a battle map. They go into its map file.
 class CombatMap : public engine::Component {
  public:
   std::string MapName, SceneName, PrefabName, BattleLineTemplate;
   float EdgeLengthX = 0, EdgeLengthZ = 0, AirHeight = 0;
-  bool EnableBuffer = true;  // who walks keeps away from what he cannot walk on
-  float GridPrecision = 1;   // the edge of a cell
+  bool EnableBuffer = true;  // keeps walking units away from obstacles
+  float GridPrecision = 1;   // edge length of a cell
   engine::Ref<engine::SceneObject> Objects, GroundCollection, VisualObjects;
 
-  void CalcBounds();  // takes both edges from the ground
+  void CalcBounds();  // sets both edge lengths from the size of the ground
 
   static void describe(auto& type) {
     using Own = CombatMap;

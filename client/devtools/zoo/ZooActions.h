@@ -12,7 +12,7 @@ struct ZooRaycastHit {
   engine::Ref<engine::SceneObject> entity;  // a model with its plinth; null: the ground
 };
 
-// What happens there, as actions.
+// Actions for touches in the viewer.
 struct ZooTouchTapped {
   ZooRaycastHit hitInfo;
 };
@@ -32,7 +32,7 @@ struct ZooDragEnd {
   ZooRaycastHit hitInfo;
 };
 struct ZooAnimationMenuItemTapped {
-  WylCombatSim::EntityInfo info;  // what the model is to look like
+  WylCombatSim::EntityInfo info;  // the state that the model should show
 };
 struct CenterCameraOnZooEntity {
   engine::Ref<engine::SceneObject> entity;

@@ -18,14 +18,14 @@ struct ZooAnimationMenuProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<ZooLocalState> localState;
 };
 
-// Beside the chosen model: what it can do. It does what is tapped.
+// Lists the animations of the selected model next to it. Tapping one plays it.
 class ZooAnimationMenu : public ReactiveViewLayer::View<ZooAnimationMenuProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentDidUpdate() override {}  // it stays as it is for the next model, beside which it then stands
+  void ComponentDidUpdate() override {}  // keeps its items for the next model, and only moves next to it
 
-  static WylCombatSim::EntityInfo InfoFor(std::string_view itemId);  // an unknown one stands idle
+  static WylCombatSim::EntityInfo InfoFor(std::string_view itemId);  // idle if the item is unknown
 
  private:
   void AddItem(const std::string& itemId);
@@ -42,7 +42,7 @@ struct ZooEntityHUDProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<ZooLocalState> localState;
 };
 
-// What lies over the viewer: the menu of the chosen model.
+// The overlay of the viewer: the menu of the selected model.
 class ZooEntityHUD : public ReactiveViewLayer::View<ZooEntityHUDProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

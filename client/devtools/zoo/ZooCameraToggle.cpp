@@ -53,7 +53,7 @@ ZooCameraToggle::Area ZooCameraToggle::AreaOf(const ZooCameraConfig& config) {
           onGround(config.max_bounds)};
 }
 
-// ---- It comes and goes
+// ---- Setup
 
 void ZooCameraToggle::Init() {
   if (m_introOutroManager) return;
@@ -73,7 +73,7 @@ void ZooCameraToggle::OnDestroy() { OnSetCamera -= {this, &ZooCameraToggle::Hand
 
 void ZooCameraToggle::InitializeCameraToggle(engine::Camera* camera) {
   constexpr float kFar = 500;
-  Init();  // the window may come later than the map
+  Init();  // in case the map was initialized before this window opened
   m_GameCamera = camera;
   m_cameraDirector = m_introOutroManager->CameraDirector;
   if (!m_GameCamera || !m_cameraDirector) throw std::runtime_error("the viewer has no camera to switch");
@@ -102,7 +102,7 @@ ZooCameraConfig ZooCameraToggle::DescribeView() const {
   return view;
 }
 
-// ---- One after another
+// ---- Switching
 
 int ZooCameraToggle::GetCurrentIx() const {
   return m_CameraIndex == static_cast<int>(m_cameraConfigs.size()) ? -1 : m_CameraIndex;

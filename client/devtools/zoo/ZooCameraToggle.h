@@ -13,24 +13,24 @@
 class CombatCameraIntroOutroManager;
 class GroundCameraDirector;
 
-// How far a finger that has come to rest must go to drag the viewer's camera again, squared, in pixels.
+// Squared distance, in pixels, that a resting finger must move before it drags the viewer's camera again.
 inline constexpr float kZooDragSqrThreshold = 800;
 
-// Shows what stands in the viewer as the cameras of battles, the map and the town see it, or as it was found: one after
-// another, by the table ZooCameraConfig.
+// Switches the viewer's camera between the views in the table ZooCameraConfig, such as those of battles, the map and
+// the town, and the original view.
 class ZooCameraToggle : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
-  static inline Hux::Action<const std::optional<std::string>&> OnSetCamera;  // to that one; none: as it was found
+  static inline Hux::Action<const std::optional<std::string>&> OnSetCamera;  // id of a view; none: the original view
 
-  void Init();  // once; a second call does nothing
+  void Init();  // only the first call has an effect
   void InitializeCameraToggle(engine::Camera* camera);
-  void OnClick();             // to the next one
-  int GetCurrentIx() const;  // -1: as it was found
+  void OnClick();             // switches to the next view
+  int GetCurrentIx() const;  // -1: the original view
   void SetCameraToConfig(const ZooCameraConfig& config);
   void SetCameraToConfig();
-  void PingText(const std::string& text);  // for two seconds
+  void PingText(const std::string& text);  // shows the text for two seconds
   static Vector3 vecFromStringArray(const std::vector<std::string>& numbers);  // throws without three numbers
 
   static void describe(auto& type) { type.method("CycleCamera", &ZooCameraToggle::OnClick); }
@@ -44,7 +44,7 @@ class ZooCameraToggle : public engine::Component {
   };
   static Area AreaOf(const ZooCameraConfig& config);
   ZooCameraConfig DescribeView() const;
-  bool TakeSettings(const ZooCameraConfig& config, const Area& area);  // false: it is placed by hand
+  bool TakeSettings(const ZooCameraConfig& config, const Area& area);  // false: call PlaceByHand instead
   void PlaceByHand(const ZooCameraConfig& config, const Area& area);
   void HandleSetCamera(const std::optional<std::string>& id);
 

@@ -50,7 +50,7 @@ void ZooEntity::applyRotationYDeg(float degAngle) {
   Owner().SetRotation(Owner().Rotation() * engine::AngleAxis(degAngle, {0, 1, 0}));
 }
 
-// ---- How wide it is
+// ---- Width
 
 void ZooEntity::SetPlinthScale(float diameter) {
   if (SceneObject* plinth = Plinth()) plinth->SetLocalScale({diameter, plinth->LocalScale().y, diameter});

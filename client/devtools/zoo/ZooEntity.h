@@ -6,18 +6,18 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// A model that is looked at. It stands on the child "Plinth", which is as wide as the model.
+// A model in the viewer. It stands on its child "Plinth", which is as wide as the model.
 class ZooEntity : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
   using Vector3 = engine::Vector3;
 
-  std::string entityName;      // of its EntityConfig
-  bool autoPlinthScale = true;  // otherwise the plinth has a width of its own, for a model of scale 1
+  std::string entityName;      // name of its EntityConfig
+  bool autoPlinthScale = true;  // false: the plinth keeps its own width, scaled with the model
   float plinthScale = 1;
-  float hitRadius = 1;  // who touches the ground as near as this means the model
+  float hitRadius = 1;  // touching the ground within this distance selects the model
 
-  static const std::vector<ZooEntity*>& All();  // that are on
+  static const std::vector<ZooEntity*>& All();  // all enabled ones
 
   Vector3 getWorldPos() const { return Owner().Position(); }
   void setWorldPos(const Vector3& position) { Owner().SetPosition(position); }
@@ -27,10 +27,10 @@ class ZooEntity : public engine::Component {
   void SetPlinthScale(float diameter);
   void ApplyPlinthScale(float scale);
   void ComputeHitRadius(const SceneObject& object);
-  // How far the corners of the box are from `objPos`, seen from above.
+  // Returns the largest horizontal distance between `objPos` and a corner of the transformed box.
   static float ApplyTransform(const Vector3& objPos, const engine::Bounds& box, const engine::Matrix& matrix);
 
-  // Its animations go on by themselves, where no battle moves them.
+  // Lets its animations play by themselves, because no battle drives them.
   void LetAnimationsRun();
 
   static void describe(auto& type) {

@@ -8,11 +8,11 @@
 
 class ZooCameraToggle;
 
-// The buttons of the viewer: the next camera, and whether plinths are seen.
+// The buttons of the viewer, which switch the camera and the visibility of plinths.
 class ZooHUDGlim : public Hux::Window {
  public:
-  static ZooHUDGlim* Instance();  // that is open; or null
-  bool doShow = false;            // whether plinths are seen
+  static ZooHUDGlim* Instance();  // the open window; or null
+  bool doShow = false;            // whether plinths are visible
 
   void SetupWindow() override;
   void UpdateCameraLabel();
@@ -33,7 +33,7 @@ class ZooHUDGlim : public Hux::Window {
 
  private:
   void OnClickTogglePlinth(engine::SceneObject*);
-  void OnClickCycleCamera(engine::SceneObject*) { UpdateCameraLabel(); }  // the toggle beside it does the rest
+  void OnClickCycleCamera(engine::SceneObject*) { UpdateCameraLabel(); }  // ZooCameraToggle switches the camera
 
   engine::Ref<toolkit::Panel> m_hudPanel;
   engine::Ref<ZooCameraToggle> camToggleScript;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Covers the screen while the viewer of units comes. It comes at once, so that nothing has to.
+// Loading screen of the viewer of units. It does nothing, because the viewer opens without delay.
 struct ZooLoader {
   static bool IsShowing() { return false; }
   static void Show() {}

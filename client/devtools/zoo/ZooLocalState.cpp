@@ -19,7 +19,7 @@ using ReactiveViewLayer::Dispatcher;
 
 static float Now() { return engine::time::Game(); }
 
-// ---- It comes and goes
+// ---- Setup
 
 template <class Change>
 void ZooLocalState::ForEachAction(const Change& change) {
@@ -52,7 +52,7 @@ void ZooLocalState::Dispose() {
 
 void ZooLocalState::Notify() { engine::TellAll("a watcher of the viewer", watchers, *this); }
 
-// ---- Fingers on models
+// ---- Touches on models
 
 void ZooLocalState::ColorPlinth(const Model& model, const engine::Color& color) {
   const SceneObject* plinth = model ? model->Find("Plinth") : nullptr;
@@ -131,7 +131,7 @@ void ZooLocalState::OnEntityDragEnd(const ZooDragEnd& action) {
   Notify();
 }
 
-// ---- What is chosen
+// ---- Selection
 
 void ZooLocalState::SelectEntity(const Model& entity) {
   const Model before = selectedEntity;

@@ -9,8 +9,8 @@ class CameraFollowController;
 class GroundCameraDirector;
 class ZooMapInputHandler;
 
-// What the viewer makes of touches. A tap chooses a model, which the camera then follows; who holds a model for a moment
-// moves it, and who holds it longer turns it. Its plinth tells by its colour which of them it is.
+// Handles touches in the viewer. A tap selects a model, which the camera then follows. Holding a model briefly lets the
+// player move it, holding it longer lets them rotate it. The color of the plinth shows which of the two applies.
 class ZooLocalState : public InputListening {
  public:
   using SceneObject = engine::SceneObject;
@@ -18,7 +18,7 @@ class ZooLocalState : public InputListening {
   using Vector3 = engine::Vector3;
   using Model = engine::Ref<SceneObject>;
 
-  ZooLocalState(GroundCameraDirector& cameraDirector, ZooMapInputHandler& inputHandler);  // both outlive it
+  ZooLocalState(GroundCameraDirector& cameraDirector, ZooMapInputHandler& inputHandler);  // both must outlive it
   virtual ~ZooLocalState() { ZooLocalState::Dispose(); }
   ZooLocalState(const ZooLocalState&) = delete;
 
@@ -28,7 +28,7 @@ class ZooLocalState : public InputListening {
   static constexpr float kMinPressedDurationBeforeDrag = 0.1f, kMinPressedDurationBeforeRotate = 0.5f;
 
   void Tick();             // each frame
-  virtual void Dispose();  // it hears no more
+  virtual void Dispose();  // stops listening
 
   SceneObject* SelectedEntity() const { return selectedEntity.Get(); }
   SceneObject* PressedEntity() const { return pressedEntity.Get(); }
@@ -39,7 +39,7 @@ class ZooLocalState : public InputListening {
   float LastPressedEntityTime() const { return lastPressedEntityTime; }
   ZooMenuType ActiveMenuType() const { return activeMenuType; }
   float LastMenuOpenTime() const { return lastMenuOpenTime; }
-  bool WantsSelectionFadeOut() const { return wantsSelectionFadeOut; }  // the player looks elsewhere
+  bool WantsSelectionFadeOut() const { return wantsSelectionFadeOut; }  // the player has moved the camera away
 
  private:
   template <class Change>
@@ -78,14 +78,14 @@ class ZooLocalState : public InputListening {
   ZooMenuType activeMenuType = ZooMenuType::None;
   bool wantsSelectionFadeOut = false;
   float lastMenuOpenTime = 0;
-  bool blockRotation = false;  // the finger has moved meanwhile
-  bool firstTouchPos = true;   // the next step of turning has nothing to compare with
+  bool blockRotation = false;  // the finger has already moved
+  bool firstTouchPos = true;   // the next rotation step has no previous position to compare with
   Model pressedEntity, draggedEntity, selectedEntity;
   bool isPressedEntityDraggable = false, isPressedEntityRotatable = false;
   float lastPressedEntityTime = 0;
   const engine::Ref<GroundCameraDirector> cameraDirector;
   ZooMapInputHandler& inputHandler;
-  bool isListening_ = true;  // until it is disposed of
+  bool isListening_ = true;  // until Dispose is called
   engine::Ref<CameraFollowController> followController;
   bool isCameraDragging = false;
   Vector2 cameraDragStartPos{0};

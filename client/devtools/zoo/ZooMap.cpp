@@ -30,7 +30,7 @@ void ZooMap::Init() {
   if (!main || !config) throw std::runtime_error("the viewer lacks its camera, or the settings of that");
   cameraDirector = Owner().Add<GroundCameraDirector>();
   cameraDirector->Initialize(main->Camera(), &main->Owner(), config, kZooDragSqrThreshold);
-  inputHandler = std::make_unique<ZooMapInputHandler>(*cameraDirector);  // it hears of touches first
+  inputHandler = std::make_unique<ZooMapInputHandler>(*cameraDirector);  // before the state, to receive touches first
   localState = std::make_shared<ZooLocalState>(*cameraDirector, *inputHandler);
   viewManager = (viewLayerRootGO ? *viewLayerRootGO : Owner()).Add<ZooViewManager>();
   viewManager->Init(localState);
@@ -74,7 +74,7 @@ void ZooViewManager::OnDestroy() {
   if (localState) localState->watchers -= {this, &ZooViewManager::MarkViewAsDirty};
 }
 
-// ---- For the menu
+// ---- Developers' menu
 
 static void OpenViewer(const char* scene) {
   using namespace WylGameplay;

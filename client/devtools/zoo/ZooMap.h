@@ -11,8 +11,8 @@ class ZooMapInputHandler;
 class ZooMapUI;
 class ZooViewManager;
 
-// What developers look at in the viewer of units and buildings, in a scene of its own: it has the camera, hears the
-// fingers, and opens the window over it. The scene has one, on the object of that name.
+// The root of a viewer scene, in which developers look at units and buildings. It controls the camera, handles touches,
+// and opens the viewer's window. Each viewer scene has one, on the object "ZooMap".
 class ZooMap : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> viewLayerRootGO;
@@ -20,14 +20,14 @@ class ZooMap : public engine::Component {
   ZooMap();
   ~ZooMap() override;
 
-  void Init();           // once, when the scene is there
-  bool IsReady() const;  // its window, if it has one by now, shows what it has
+  void Init();           // must be called once, after the scene has loaded
+  bool IsReady() const;  // false while the window is opening and has not rendered its views yet
 
   GroundCameraDirector* CameraDirector() const { return cameraDirector.Get(); }
   ZooMapInputHandler* InputHandler() const { return inputHandler.get(); }
   ZooLocalState* LocalState() const { return localState.get(); }
   ZooViewManager* ViewManager() const { return viewManager.Get(); }
-  ZooMapUI* GetZooMapUI() const { return zooMapUI.Get(); }  // null until it has come in
+  ZooMapUI* GetZooMapUI() const { return zooMapUI.Get(); }  // null until the window has opened
 
   static void describe(auto& type) { Fields<&ZooMap::viewLayerRootGO>(type); }
 

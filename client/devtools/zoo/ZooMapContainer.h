@@ -17,7 +17,7 @@ class ZooMapContainer {
     std::vector<std::string> m_Names;
   };
 
-  void LoadMapInfo(const std::filesystem::path& folder);  // adds what is there; a map that is known stays as it is
+  void LoadMapInfo(const std::filesystem::path& folder);  // adds the maps in the folder; known maps stay unchanged
   MapNames GetSortedAvailableMapNames() const;
   const std::map<std::string, MapInfo>& Maps() const { return m_MapNamesToInfos; }
 

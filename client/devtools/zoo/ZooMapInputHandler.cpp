@@ -5,7 +5,7 @@
 #include "engine/physics/Rays.h"
 #include "engine/scene/Layers.h"
 
-// ---- Fingers
+// ---- Touches
 
 void ZooMapInputHandler::AddInputListeners() {
   RemoveInputListeners();
@@ -46,7 +46,7 @@ void ZooMapInputHandler::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
   DispatchWhatIsAt<ZooDragEnd>(prevPos);
 }
 
-// ---- What they touch
+// ---- Hit test
 
 bool ZooMapInputHandler::CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit) const {
   static const engine::LayerMask ZooLayerMask = engine::layers::Mask({"ZooSelection"});

@@ -5,7 +5,7 @@
 #include "engine/core/Object.h"
 #include "engine/scene/LayerMask.h"
 
-// Moves the camera of the viewer after the fingers, and says what they touch.
+// Moves the viewer's camera by touch, and dispatches actions for what the touches hit.
 class ZooMapInputHandler : public CameraGestures {
  public:
   explicit ZooMapInputHandler(GroundCameraDirector& cameraDirector) : cameraDirector(&cameraDirector) {
@@ -13,13 +13,13 @@ class ZooMapInputHandler : public CameraGestures {
   }
   virtual ~ZooMapInputHandler() = default;
 
-  bool IsDragCameraEnabled = true;  // otherwise a model follows the finger
+  bool IsDragCameraEnabled = true;  // false while a model is dragged, or followed by the camera
 
   void AddInputListeners();
   void RemoveInputListeners() { StopListening(); }
   virtual void Dispose() { RemoveInputListeners(); }
 
-  bool CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit) const;  // false: neither a model nor the ground
+  bool CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit) const;  // false if there is neither a model nor ground
 
  private:
   template <class Action>

@@ -6,7 +6,7 @@
 #include "client/ui/view/ViewContext.h"
 #include "client/ui/window/Window.h"
 
-// The window over the viewer. It renders the views anew whenever what they show has changed.
+// The window on top of the viewer. It renders its views again whenever their data has changed.
 class ZooMapUI : public Hux::Window {
  public:
   struct InitInfo {
@@ -23,7 +23,7 @@ class ZooMapUI : public Hux::Window {
   void OnDestroy() override;
 
  private:
-  std::shared_ptr<ZooLocalState> localState_;  // null without what it needs to begin
+  std::shared_ptr<ZooLocalState> localState_;  // null if the window was opened without its init data
   bool doesViewNeedUpdate = false;
   ReactiveViewLayer::ViewContext::Parameters viewContextParams;
 };

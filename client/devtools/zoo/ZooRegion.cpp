@@ -41,7 +41,7 @@ void ZooRegionCameraInitializer::OnStart() {
   });
 }
 
-// ---- Both sides' land
+// ---- Regions of both factions
 
 void ZooRegionCycleScenes::Show(int step) const {
   ::Show(groundTehlani, step == 3);
@@ -83,7 +83,7 @@ engine::Routine ZooRegionCycleScenes::LoadLevel(std::string scene, std::string b
   }
 }
 
-// ---- Patterns of light
+// ---- Light patterns
 
 SceneHelper* ZooRegionCookies::Capture() {
   const SceneObject* manager = World::Instance().Find(gameManagerGOString);
@@ -148,7 +148,7 @@ void ZooRegionToggleCookie::Toggle() {
   ShowLabels();
 }
 
-// ---- Day, night and what grows
+// ---- Day, night and ground cover
 
 void ZooRegionToggleDayNight::OnStart() {
   sceneToggle = false;
@@ -164,7 +164,7 @@ void ZooRegionToggleDayNight::Toggle() {
   sceneToggle = !sceneToggle;
   auto* clock = VerdanceClock::Instance();
   if (!clock) return;
-  // Past dusk or dawn, which come first and change little.
+  // Skips dusk or dawn, which would come first and change little.
   const DayPhase phase = clock->DayPhaseUTC();
   const bool isDay = phase == DayPhase::Day || phase == DayPhase::Dusk;
   clock->WarpToNextPhase();
@@ -214,7 +214,7 @@ engine::Routine ZooRegionVendorViewTester::SetUp() {
 
 void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
   auto* main = MainGameCamera::Instance();
-  const auto* camera = main ? main->Camera() : nullptr;  // widgets lie where it does not look
+  const auto* camera = main ? main->Camera() : nullptr;  // does not see widgets
   const auto hit =
       camera ? engine::CastRay(camera->ScreenToRay(pos), engine::kEndless, camera->cullingMask) : std::nullopt;
   if (!hit) {
@@ -231,7 +231,7 @@ void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
                                  curves.ZoomOutDuration, curves.ZoomInToTarget, curves.ZoomOutFromTarget);
 }
 
-// ---- For the menu
+// ---- Developers' menu
 
 static const engine::DevMenu townLooks("Look/Town", [] {
   using namespace WylGameplay;

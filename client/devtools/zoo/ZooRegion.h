@@ -10,7 +10,7 @@
 
 class GroundCameraDirector;
 
-// For a scene in which developers look at the town: both sides' grounds, buildings and land, its light by day and
+// For a scene in which developers look at the town: grounds, buildings and regions of both factions, by day and by
 // night. ZooSwitches has the buttons.
 
 // Sets the game's camera up for the town as soon as there is one.
@@ -22,7 +22,8 @@ class ZooRegionCameraInitializer : public engine::Component {
   void OnStart() override;
 };
 
-// Shows in turn: the Kovant's ground and buildings, the Tehlani's land, the Kovant's, the Tehlani's ground and buildings.
+// Shows one after the other: the Kovant's ground and buildings, the Tehlani region, the Kovant region, the Tehlani's
+// ground and buildings.
 class ZooRegionCycleScenes : public engine::Component {
  public:
   using Object = engine::Ref<engine::SceneObject>;
@@ -55,14 +56,14 @@ class ZooRegionCycleScenes : public engine::Component {
   int sceneIndex = 0;
 };
 
-// What both of these change, as the scene has it.
+// Base class of the two switches for light patterns. Remembers the scene's own textures and restores them.
 class ZooRegionCookies : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> toggleLabels, cycleLabels, onLabel;
 
  protected:
   static constexpr const char* gameManagerGOString = "GameManager";
-  static SceneHelper* Capture();  // null, and nothing changes, without the light
+  static SceneHelper* Capture();  // null if the light is missing; nothing changes then
   static void Put(SceneHelper& light, const engine::Ref<engine::Texture>& both);
   static void PutBack(SceneHelper& light);
 
@@ -71,7 +72,7 @@ class ZooRegionCookies : public engine::Component {
   static inline bool gotTextures = false;
 };
 
-// Four patterns of light in turn, then that of the scene.
+// Switches between four light patterns and the scene's own.
 class ZooRegionCycleCookies : public ZooRegionCookies {
  public:
   engine::Held<engine::Texture> oneTexture, twoTexture, threeTexture, fourTexture;
@@ -93,7 +94,7 @@ class ZooRegionCycleCookies : public ZooRegionCookies {
   std::size_t sceneIndex = 0;
 };
 
-// Light without any pattern, and back.
+// Switches the light pattern off and on again.
 class ZooRegionToggleCookie : public ZooRegionCookies {
  public:
   engine::Held<engine::Texture> flatTexture;
@@ -117,7 +118,7 @@ class ZooRegionToggleCookie : public ZooRegionCookies {
 class ZooRegionToggleDayNight : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> day, night;
-  engine::Ref<SceneHelper> timeOfDayScript;  // goes by the clock while this is there
+  engine::Ref<SceneHelper> timeOfDayScript;  // follows the clock while this component exists
   void Toggle();
 
   static void describe(auto& type) {
@@ -149,7 +150,7 @@ class ZooRegionToggleGroundCover : public engine::Component {
   engine::Ref<engine::SceneObject> groundCoverGO;
 };
 
-// From where the camera looks at a building, and at what.
+// The positions of the camera and of its target for a view of a building.
 class ZooRegionVendorObject : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Mount, LookAt;

@@ -32,7 +32,7 @@ void ZooStage::OnStart() {
   StartRoutine(Arrange());
 }
 
-// ---- What there is
+// ---- Models
 
 void ZooStage::AddBattle() {
   const Rules& rules = *RulesFacade::Instance().rules;
@@ -75,7 +75,7 @@ void ZooStage::Add(const std::string& id, std::string_view model) {
   place->Add<ZooEntity>()->entityName = id;
 }
 
-// ---- Where it stands
+// ---- Layout
 
 static engine::Bounds BoundsOf(const SceneObject& model) {
   std::vector<engine::Renderer*> renderers;
@@ -88,7 +88,7 @@ static engine::Bounds BoundsOf(const SceneObject& model) {
 }
 
 engine::Routine ZooStage::Arrange() {
-  co_await engine::NextFrame();  // until each has its size
+  co_await engine::NextFrame();  // until the models know their sizes
   struct Row {
     std::vector<ZooEntity*> models;
     float width = 0, radius = 0;

@@ -5,7 +5,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Puts every model of a kind that the rules name on a plinth of its own, in rows. What is new there is seen without any
+// Shows every model of one kind that the rules mention, in rows, each on its own plinth. New models appear without any
 // further work.
 class ZooStage : public engine::Component {
  public:

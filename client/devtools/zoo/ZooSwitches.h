@@ -3,9 +3,9 @@
 #include "engine/gui/DevTool.h"
 #include "engine/scene/SceneObject.h"
 
-// For scenes that developers look at.
+// Switches for developers' scenes.
 
-// Either the game's camera, or another one as long as the scene is there.
+// Switches between the game's camera and another one. The game's camera is back when the scene ends.
 class ZooCombatSwitchCameras : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> myCamera;
@@ -33,7 +33,7 @@ class ZooCombatSwitchSides : public engine::Component {
   }
 };
 
-// A button for each switch that the scene has on its object or below: these, and those of ZooRegion.h.
+// Shows a button for each switch on its object or below: those in this file, and those in ZooRegion.h.
 class ZooSwitches : public engine::DevTool {
  private:
   void Draw() override;

@@ -8,7 +8,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 
-// Who touches the ground between 60 models, in a scene of many more objects. Below 0.05 ms.
+// A touch on the ground between 60 models, in a scene with many more objects. Should take less than 0.05 ms.
 static void TouchGround(benchmark::State& state) {
   engine::World world;
   engine::screen::SetSize(1000, 500);

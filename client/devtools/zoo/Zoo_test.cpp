@@ -25,7 +25,7 @@ using engine::Vector2;
 using engine::Vector3;
 using Kind = engine::input::Event::Kind;
 
-// Two models on open ground, 4 apart, and a player with one finger; ten frames a second.
+// Two models on open ground, 8 units apart, and a player with one finger, at ten frames per second.
 struct ZooTest : testing::Test {
   ZooTest() {
     engine::screen::SetSize(1000, 500);
@@ -67,7 +67,7 @@ struct ZooTest : testing::Test {
   void Tap(Vector2 at) {
     Touch(Kind::TouchDown, at);
     Touch(Kind::TouchUp, at);
-    Frames(5);  // what follows is no second tap
+    Frames(5);  // so that the next tap is not a double tap
   }
 
   engine::World world;
@@ -79,19 +79,19 @@ struct ZooTest : testing::Test {
   ZooLocalState state{director, fingers};
 };
 
-TEST_F(ZooTest, ATapChoosesAModelAndTheSecondOneLetsGo) {
+TEST_F(ZooTest, TapSelectsAModelAndSecondTapDeselectsIt) {
   Tap(On(left));
   EXPECT_EQ(state.SelectedEntity(), &left.Owner());
-  EXPECT_FALSE(fingers.IsDragCameraEnabled) << "the camera follows it";
+  EXPECT_FALSE(fingers.IsDragCameraEnabled) << "the camera must follow the selected model, not the finger";
   Tap(On(right));
   EXPECT_EQ(state.SelectedEntity(), &right.Owner());
   Tap({10, 10});
-  EXPECT_EQ(state.SelectedEntity(), &right.Owner()) << "the ground changes nothing";
+  EXPECT_EQ(state.SelectedEntity(), &right.Owner()) << "a tap on the ground must keep the selection";
   Tap(On(right));
   EXPECT_EQ(state.SelectedEntity(), nullptr);
 }
 
-TEST_F(ZooTest, WhoHoldsAModelMovesItAndWhoHoldsItLongerTurnsIt) {
+TEST_F(ZooTest, HoldingMovesAModelAndHoldingLongerRotatesIt) {
   const Vector2 start = On(left);
   Touch(Kind::TouchDown, start);
   Frames(2);
@@ -112,16 +112,16 @@ TEST_F(ZooTest, WhoHoldsAModelMovesItAndWhoHoldsItLongerTurnsIt) {
   Touch(Kind::TouchMove, held + Vector2(20, 0));
   Touch(Kind::TouchMove, held + Vector2(50, 0));
   EXPECT_EQ(right.getWorldPos(), place);
-  EXPECT_NEAR(engine::ToEuler(right.Owner().Rotation()).y, 330, 1) << "a degree for each pixel";
+  EXPECT_NEAR(engine::ToEuler(right.Owner().Rotation()).y, 330, 1) << "each pixel must turn the model by a degree";
 }
 
-TEST_F(ZooTest, AViewerThatWasLeftHearsNothing) {
+TEST_F(ZooTest, IgnoresActionsAfterDispose) {
   state.Dispose();
   ReactiveViewLayer::Dispatcher::Dispatch(ZooTouchTapped{{{0, 0, 0}, &left.Owner()}});
   EXPECT_EQ(state.SelectedEntity(), nullptr);
 }
 
-TEST_F(ZooTest, TheGroundBelongsToAModelJustWithinItsRadius) {
+TEST_F(ZooTest, TouchingTheGroundWithinItsRadiusSelectsAModel) {
   ZooRaycastHit hit;
   const auto touched = [&](float x) {
     EXPECT_TRUE(fingers.CheckRayCollision(Vector2(camera.WorldToScreen({x, 0, 0})), hit));
@@ -132,7 +132,7 @@ TEST_F(ZooTest, TheGroundBelongsToAModelJustWithinItsRadius) {
   EXPECT_EQ(touched(-1.9f), nullptr);
 }
 
-TEST(ZooMapContainerTest, AMapWithoutAFileIsListedToo) {
+TEST(ZooMapContainerTest, MapsWithoutAFileAreListed) {
   const engine::TemporaryFolder folder;
   const std::filesystem::path maps = folder.Path();
   engine::WriteFile(maps / "Valley/Valley.json", engine::AsBytes(R"({"SceneName": "valley_scn", "DisplayName": "The valley"})"));

@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Widget.h"
 
-// A bar as long as a camera's way from its nearest place to its farthest, with marks where it is and where it wants to.
+// A bar that represents a camera's zoom range, with markers for its limits, its current zoom and its target.
 class ZoomVisualizer : public engine::Component {
  public:
   using Mark = engine::Ref<engine::SceneObject>;

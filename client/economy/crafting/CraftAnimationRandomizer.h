@@ -4,7 +4,7 @@
 
 #include "toolkit/motion/Tweens.h"
 
-// Gives what turns and fades at a building that crafts times and places of its own, so that no two look alike.
+// Randomizes the timing and placement of a crafting building's animations, so that no two buildings look alike.
 class CraftAnimationRandomizer : public engine::Component {
  public:
   std::vector<engine::Ref<toolkit::RotationTween>> RotationTweens;

@@ -32,7 +32,8 @@ void CraftBuilding::UpdateState(State newState) {
   for (auto* worker : workers) worker->SetCraftingEnabled(newState == State::Active);
 }
 
-// Shows all of them idle, then all of them at work, whatever they do.
+// Alternates between showing all crafting buildings as idle and showing all of them as working, whatever their real
+// state.
 static void ToggleWorkshops() {
   static bool isActive = false;
   for (CraftBuilding* building : engine::World::Instance().FindComponents<CraftBuilding>()) {

@@ -3,7 +3,7 @@
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows at the model of a building that crafts whether it has something to do.
+// Shows on the model of a crafting building whether it is working.
 class CraftBuilding : public BuildingViewBehaviour {
  public:
   enum class State { Active, Inactive };
@@ -28,5 +28,5 @@ class CraftBuilding : public BuildingViewBehaviour {
 
  private:
   std::shared_ptr<BuildingData> buildingData;
-  State state = State::Active;  // that is shown
+  State state = State::Active;  // as currently shown
 };

@@ -6,7 +6,7 @@
 
 REGISTER_CLASS(CraftCostMotionController, engine::Component);
 
-// Curves may lead beyond their ends, the picture does not.
+// Curves may go beyond the ends of the motion, but the picture must not.
 static float Between(float from, float to, const engine::Curve& curve, float time) {
   return std::lerp(from, to, std::clamp(curve.At(time), 0.f, 1.f));
 }

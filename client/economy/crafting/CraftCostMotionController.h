@@ -3,7 +3,7 @@
 #include "engine/anim/Curve.h"
 #include "toolkit/core/Widget.h"
 
-// Lets a picture fly from one place to another and vanish there. It is hidden before and after.
+// Moves a picture from one position to another, where it vanishes. The picture is hidden before and after.
 class CraftCostMotionController : public engine::Component {
  public:
   struct Motion {
@@ -12,7 +12,7 @@ class CraftCostMotionController : public engine::Component {
     engine::Curve way, alpha, scale, arc;
     float minScale = 1, maxScale = 1, height = 0;  // how high the arc is
   };
-  void StartMotion(const Motion& motion);  // also while it is on its way
+  void StartMotion(const Motion& motion);  // replaces a motion in progress
 
  protected:
   void OnCreate() override;

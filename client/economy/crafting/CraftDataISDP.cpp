@@ -58,7 +58,7 @@ void CraftDataISDP::OnUseItem(const Item&) {
   if (m_progress) m_progress->RefreshUI();
 }
 
-// ---- All of it at once
+// ---- Finishing at once
 
 std::int32_t CraftDataISDP::GetBuyThroughCost() {
   return CraftUtils::GetRushCost(SecondsLeft());
@@ -75,7 +75,7 @@ engine::SceneObject* CraftDataISDP::CreateBuyThroughVisual(engine::SceneObject& 
   return data.item ? &CostItemFactory::AddCostItem(parent, data, false, true, 1.8f)->Owner() : nullptr;
 }
 
-// ---- How far it is
+// ---- Progress
 
 void CraftDataISDP::InitUI(engine::SceneObject& parent) {
   const CraftData* queue = Queue();

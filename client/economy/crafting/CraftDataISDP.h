@@ -18,7 +18,7 @@ class CraftDataISDP : public BasicISDP {
   std::string title() const override { return "ID_ITEM_SELECTOR_CRAFT_TITLE"; }
   std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
   void InitUI(engine::SceneObject& parent) override;
-  bool WantsParentClose() override;  // nothing is left to be made
+  bool WantsParentClose() override;  // true once nothing is left to craft
   void OnCardSelected(const Item& item) override;
   bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override {
     return GetAutoSelectIndex(cards) != autoSelected;
@@ -34,12 +34,12 @@ class CraftDataISDP : public BasicISDP {
  private:
   using Progress = ItemSelectorSingleProgress::Progress;
 
-  const CraftData* Queue() const;    // as it is now; null when it has gone
-  std::int32_t SecondsLeft() const;  // of all its orders
+  const CraftData* Queue() const;    // the current state; null if the queue no longer exists
+  std::int32_t SecondsLeft() const;  // until the whole queue is done
   bool OnProgress(Progress& progress);
 
   const std::string m_recipeId, m_entityId;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  std::int64_t m_currentAmount = 0;  // what the selected card takes off, in milliseconds
+  std::int64_t m_currentAmount = 0;  // time that the selected card saves, in milliseconds
   std::int32_t m_queueSize = 0;      // as it was when the popup opened
 };

@@ -5,12 +5,12 @@
 
 #include "client/fx/rewards/CollectMotionController.h"
 
-// A place into which ingredients fly one after the other, and vanish there.
+// An area into which ingredients fly one after another, and vanish.
 class CraftIngredientConsume : public engine::Component {
  public:
   struct CraftDropInfo {
     std::string ItemID;
-    engine::Vector3 StartPosition{0};  // in its own space
+    engine::Vector3 StartPosition{0};  // in local space
   };
   float DropDelay = 0.2f;                        // in seconds
   engine::Held<engine::SceneObject> CardPrefab;  // a LootCard

@@ -18,13 +18,13 @@ struct CraftMotionsTest : PurseTest {
   const TestData rules{{"Items.json", R"({"wood": {"id": "wood", "spriteName": "icn_wood_01"}})"}};
 };
 
-TEST_F(CraftMotionsTest, ACostIsSeenOnItsWayOnly) {
+TEST_F(CraftMotionsTest, CostIconShowsOnlyInFlight) {
   auto& icon = *Show<CraftCostMotionController>("UI/SharedComponents/CostTexture");
   const auto& widget = *icon.Owner().Get<toolkit::Widget>();
   game.Frames(1);
   EXPECT_FALSE(widget.IsRendering());
   const Curve line = Curve::Linear(0, 0, 1, 1);
-  for (int flight = 0; flight < 2; ++flight) {  // it is used again
+  for (int flight = 0; flight < 2; ++flight) {  // the icon can be reused
     icon.StartMotion({.start = {-100, 0, 0},
                       .end = {100, 0, 0},
                       .duration = 1,
@@ -41,7 +41,7 @@ TEST_F(CraftMotionsTest, ACostIsSeenOnItsWayOnly) {
     game.Frames(31);
     EXPECT_TRUE(widget.IsRendering());
     EXPECT_NEAR(icon.Owner().LocalPosition().x, 0, 5);
-    EXPECT_EQ(icon.Owner().LocalPosition().y, 40) << "no higher, whatever the curve says";
+    EXPECT_EQ(icon.Owner().LocalPosition().y, 40) << "the arc must not exceed its height, whatever the curve says";
     EXPECT_NEAR(icon.Owner().LocalScale().x, 2, 0.1f);
     game.Frames(32);
     EXPECT_FALSE(widget.IsRendering());
@@ -78,7 +78,7 @@ TEST_F(CraftMotionsTest, APoolBecomesCalmAgain) {
   EXPECT_LT(pool->MeshRend->OwnMaterial()->GetColor("_Color").b, 0.8f);
   game.Frames(70);
   EXPECT_FLOAT_EQ(pool->MeshRend->OwnMaterial()->GetColor("_Color").b, 1);
-  EXPECT_NEAR(pool->PerlinMesh->waveHeight, 0.046f, 1e-4f) << "a tenth of the way is left";
+  EXPECT_NEAR(pool->PerlinMesh->waveHeight, 0.046f, 1e-4f) << "the waves must be nine tenths of the way back to calm";
 }
 
 TEST_F(CraftMotionsTest, AUnitGrowsToItsSize) {

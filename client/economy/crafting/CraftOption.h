@@ -7,14 +7,14 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A recipe as a button: its icon, or a grey one with a lock.
+// A button for a recipe: shows its icon, or a gray one with a lock.
 class CraftButton : public engine::Component {
  public:
-  enum class Style { Enabled, Disabled, Empty, Drag };  // Empty: a place for a recipe; Drag: one that follows a finger
+  enum class Style { Enabled, Disabled, Empty, Drag };  // Empty: a free slot; Drag: follows the finger
 
   engine::Ref<Hux::UITextureRef> Icon, IconDisabled;
   engine::Ref<toolkit::Sprite> LockIcon;
-  // For who holds it:
+  // For the owner of the button:
   int Index = 0;
   Style CardStyle = Style::Enabled;
   std::string Recipe;
@@ -27,7 +27,7 @@ class CraftButton : public engine::Component {
   }
 };
 
-// The same as a card, whose colors say more.
+// The same button as a card, with colors for each style.
 class CraftOption : public CraftButton {
  public:
   engine::Ref<toolkit::Widget> Background;
@@ -60,7 +60,7 @@ class CraftOptionLayout : public engine::Component {
   }
 };
 
-// Explains what is queued.
+// Describes a queued recipe.
 class CraftQueueItemTooltip : public engine::Component {
  public:
   engine::Ref<toolkit::Label> TitleLabel, InfoLabel, DurationLabel;

@@ -10,9 +10,9 @@
 
 REGISTER_CLASS(CraftOrderGrid, engine::Component);
 
-static constexpr int kMostCardRows = 10;  // beyond that it is no use to look on
+static constexpr int kMostCardRows = 10;  // the search for a fitting layout stops there
 
-// Without the rows that no card reaches.
+// Drops rows that would stay empty.
 static CraftOrderGrid::Stats Trimmed(int rows, int columns, float scale, int count) {
   columns = std::max(columns, 1);
   return {rows - (rows * columns - count) / columns, columns, scale};
@@ -65,7 +65,7 @@ void CraftOrderGrid::AlignCardsToGridZone(const Cards& cards, float cardWidth, f
                              engine::Vector3(0, static_cast<float>(stats.rows) * cardHeight * stats.scale, 0));
 }
 
-// ---- Cards with numbers. Those that a full grid has room for besides are pale.
+// ---- Numbered cards for debugging; free slots of a full grid are pale
 
 void CraftOrderGrid::GenerateGrid() {
   const auto width = static_cast<float>(DebugCard->Width()), height = static_cast<float>(DebugCard->Height());

@@ -6,8 +6,8 @@
 #include "engine/scene/Routine.h"
 #include "toolkit/core/Widget.h"
 
-// Fits cards of one size into a zone of a crafting screen: it finds out how many rows and columns they take, and how
-// much smaller they have to be. They hang from an edge above the place of the zone.
+// Fits cards of one size into a zone of a crafting screen: computes rows, columns, and a scale at which all cards fit.
+// The position of the zone is the bottom left corner of the grid.
 class CraftOrderGrid : public engine::Component {
  public:
   enum class ConstrainByType { Width, Height };  // which of the two the cards fill first
@@ -18,7 +18,7 @@ class CraftOrderGrid : public engine::Component {
   };
 
   engine::Ref<toolkit::Widget> GridZone;
-  bool BalanceRows = false;  // all rows have as many cards, but for the last; else each is full before the next begins
+  bool BalanceRows = false;  // true: spreads the cards evenly over the rows; false: fills each row before the next
   ConstrainByType ConstrainBy = ConstrainByType::Height;
 
   // The cards are children of the container, which is scaled and moved.
@@ -26,7 +26,7 @@ class CraftOrderGrid : public engine::Component {
   Stats GetGridStatsByWidth(float cardWidth, float cardHeight, int count) const;
   Stats GetGridStatsByHeight(float cardWidth, float cardHeight, int count) const;
 
-  // ---- For who lays out such a screen: copies of a card with numbers, in place of real ones
+  // ---- Layout test with numbered copies of a card
   engine::Ref<toolkit::Widget> DebugCard, CardContainer;
   int NumCards = 10;
 

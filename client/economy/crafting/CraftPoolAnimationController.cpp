@@ -17,7 +17,7 @@ void CraftPoolAnimationController::OnCreate() {
 
 void CraftPoolAnimationController::OnUpdate() { MeshRend->OwnMaterial()->SetFloat("_InputTime", engine::time::Game()); }
 
-// ---- How it moves
+// ---- Waves
 
 void CraftPoolAnimationController::SetCycle(float cycle) {
   const float now = engine::time::Game();
@@ -70,7 +70,7 @@ engine::Routine CraftPoolAnimationController::ChangeLook(Look from, Look to, Mod
   m_state = end;
 }
 
-// ---- Its colors
+// ---- Colors
 
 void CraftPoolAnimationController::Apply(const Colors& colors) {
   m_colors = colors;

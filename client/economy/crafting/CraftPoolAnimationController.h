@@ -4,13 +4,13 @@
 #include "engine/anim/Curve.h"
 #include "engine/render/Renderer.h"
 
-// The water of a pool in which something is made: calm, or moved while work goes on.
+// The water of a crafting pool: calm when idle, with higher waves while something is being made.
 class CraftPoolAnimationController : public engine::Component {
  public:
   using Color = engine::Color;
   struct Look {
-    float cycle = 10, speed = 0.1f;  // of the water's shader
-    float tile = 0.5f;               // of its normal map, whose middle stays where it is
+    float cycle = 10, speed = 0.1f;  // parameters of the water shader
+    float tile = 0.5f;               // texture scale of the normal map, around its center
     float perlinScale = 3.5f, waveSpeed = 1.1f, waveHeight = 0.04f;
 
     static void describe(auto& type) {
@@ -21,16 +21,16 @@ class CraftPoolAnimationController : public engine::Component {
     Color water{130 / 255.f, 227 / 255.f, 1, 0.35f}, reflection{163 / 255.f, 163 / 255.f, 163 / 255.f, 0.5f};
   };
 
-  engine::Ref<engine::Renderer> MeshRend;  // its water, and the waves on it
+  engine::Ref<engine::Renderer> MeshRend;  // the water; PerlinMesh adds the waves
   engine::Ref<PerlinAnimateMesh> PerlinMesh;
 
   void SetModeCrafting() { SetMode(Mode::Crafting, Idle, Crafting); }
   void SetModeIdle() { SetMode(Mode::Idle, Crafting, Idle); }
-  void SetCraftingProgress(float progress);  // from 0 to 1, how far it is from the calm look to the other
+  void SetCraftingProgress(float progress);  // from 0 (Idle) to 1 (Crafting)
   void TransitionColor(const Colors& colors);
   void TransitionToDefaultColor() { TransitionColor({}); }
-  void CelebrateAnimation(const Colors& colors);  // it flashes
-  void SetCycle(float cycle);                     // the waves go on from where they are
+  void CelebrateAnimation(const Colors& colors);  // flashes in these colors
+  void SetCycle(float cycle);                     // keeps the phase, so that the waves do not jump
 
   static void describe(auto& type) {
     Fields<&CraftPoolAnimationController::MeshRend, &CraftPoolAnimationController::PerlinMesh,

@@ -4,7 +4,8 @@
 #include "client/rules/economy/CraftQueue.h"
 #include "client/session/LocalPlayerFacts.h"
 
-// What it takes each second to see that none of a town's workshops has finished anything, beside a look at each record.
+// The cost per second of checking that no workshop in a town has finished anything, compared with merely reading each
+// record.
 namespace {
 
 const std::vector<CraftQueue::Queues> workshops(20, CraftQueue::Queues(6, {"cord", 0, 5, 60'000, 1'000'000}));

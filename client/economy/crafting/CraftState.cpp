@@ -31,7 +31,7 @@ static std::string RatioText(std::int32_t count, std::int32_t most) {
                                     {{"number1", std::to_string(count)}, {"number2", std::to_string(most)}});
 }
 
-// ---- Its queue
+// ---- Queue
 
 std::shared_ptr<BuildingData> CraftState::Building() const {
   return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_setup.entityId)
@@ -53,7 +53,7 @@ void CraftState::OnUpdate() {
   if (queue->numReady > 0 && queue->numReady != m_refused) Collect(*queue);
 }
 
-// What the server refuses is back a moment later.
+// If the server refuses, the finished orders are back a moment later. `m_refused` prevents endless retries.
 void CraftState::Collect(const CraftData& queue) {
   const std::int32_t ready = queue.numReady;
   const bool isRedeemable = CraftUtils::GetNumReadyRedeemable(queue) > 0;
@@ -66,7 +66,7 @@ void CraftState::Collect(const CraftData& queue) {
   m_refused = isRedeemable && ZindleManager::TryCommand(command) ? 0 : ready;
 }
 
-// ---- What is seen
+// ---- Rendering
 
 void CraftState::Initialize(Setup setup) {
   m_setup = std::move(setup);
@@ -134,9 +134,9 @@ void CraftState::ShowTime(const CraftData& queue) {
                                                          : TimeUtils::ShortFormatDuration(std::max(0, secondsLeft)));
 }
 
-// ---- How it answers
+// ---- Selection
 
-// The icon of the chosen one comes a little nearer to the middle of the screen.
+// The icon of the selected slot moves a little towards the middle of the screen.
 void CraftState::SetSelected(bool isSelected) {
   m_selected = isSelected;
   const CurveManager& curves = CurveManager::Instance();

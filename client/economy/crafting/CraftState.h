@@ -13,24 +13,24 @@
 struct BuildingData;
 struct CraftData;
 
-// A slot of the craft window: one recipe of a building, with its queue. What gets ready while it is seen, it collects
-// by itself.
+// A slot in the crafting window: one recipe of a building, and its queue. Collects finished orders automatically while
+// it is shown.
 class CraftState : public engine::Component {
  public:
-  enum class Mode { Unlocked, Locked, Preview, Empty };  // Preview: the next level that teaches something has it
+  enum class Mode { Unlocked, Locked, Preview, Empty };  // Preview: added by the next level that has more recipes
   struct Setup {
-    std::string recipeId, entityId;  // of the building
+    std::string recipeId, entityId;  // entityId: the building's
     Mode mode = Mode::Empty;
-    int index = 0;             // from 3 on they stand on the right
-    std::string lockedText;    // of a preview: who makes it, and when
-    std::string craftingVerb;  // before how many are in its queue
-    std::string actNow;        // while that is empty
+    int index = 0;             // slots from 3 on are on the right
+    std::string lockedText;    // building and level that unlock the recipe
+    std::string craftingVerb;  // precedes the number of queued orders
+    std::string actNow;        // shown while the queue is empty
   };
 
-  Hux::Action<CraftState&> onTapped, onSpeedUp;  // the player has tapped it, or the button that hurries it
+  Hux::Action<CraftState&> onTapped, onSpeedUp;  // the player tapped the slot, or its speed-up button
 
-  void Initialize(Setup setup);  // also for another recipe
-  void RefreshState();           // the queue may have changed
+  void Initialize(Setup setup);  // can be called again with another recipe
+  void RefreshState();           // call when the queue may have changed
   void SetSelected(bool isSelected);
   void Pulse();
 
@@ -52,7 +52,7 @@ class CraftState : public engine::Component {
   void OnUpdate() override;
 
  private:
-  std::shared_ptr<BuildingData> Building() const;  // as it is now; null without one
+  std::shared_ptr<BuildingData> Building() const;  // the current record, or null
   CraftData* QueueOf(const std::shared_ptr<BuildingData>& building) const;
   void ShowTime(const CraftData& queue);
   void Collect(const CraftData& queue);
@@ -61,10 +61,10 @@ class CraftState : public engine::Component {
   void OnSpeedUp() { onSpeedUp(*this); }
 
   Setup m_setup;
-  int m_craftCapacity = 0, m_buildingLevel = -1;  // the level whose capacity that is
-  std::int32_t secondsLeft = 0;                   // that are shown
+  int m_craftCapacity = 0, m_buildingLevel = -1;  // m_buildingLevel: the level that m_craftCapacity belongs to
+  std::int32_t secondsLeft = 0;                   // as shown
   std::int32_t m_previouslyQueued = 0;
-  std::int32_t m_refused = 0;  // so many ready ones could not be collected: no second try with as many
+  std::int32_t m_refused = 0;  // number of finished orders that could not be collected; no retry until it changes
   bool m_selected = false;
 
   engine::Ref<Hux::UITextureRef> Icon, Icon_Grey;

@@ -3,11 +3,11 @@
 #include "client/core/runtime/Action.h"
 #include "engine/scene/Component.h"
 
-// Tells what the player does with what lies behind the window of a building that crafts.
+// Reports taps and drags on the background behind a crafting window.
 class CraftUIBackgroundTapCatcher : public engine::Component {
  public:
   Hux::Action<> onClickBackground;
-  Hux::Action<engine::Vector2> onDragBackground;  // by so many units
+  Hux::Action<engine::Vector2> onDragBackground;  // distance in units
 
   static void describe(auto& type) {
     type.method("OnClick", &CraftUIBackgroundTapCatcher::OnClick);

@@ -49,7 +49,7 @@ int CraftUIController::GetTextureIndexByName(std::string_view textureName) {
 
 void CraftUIController::UpdateNext() {
   if (VignetteMode != "cycle") return;
-  int color = VignetteIndex + 1, texture = std::max(VignetteTextureIndex, 0);  // one that is not listed counts as first
+  int color = VignetteIndex + 1, texture = std::max(VignetteTextureIndex, 0);  // unlisted textures count as the first
   if (color >= static_cast<int>(VignetteColors.size())) {
     color = 0;
     texture = (VignetteTextureIndex + 1) % static_cast<int>(VignetteTextures.size());

@@ -10,12 +10,12 @@
 
 enum class CraftUIStyle : std::int32_t { ZoomStyle, RadialStyle };
 
-// How the home base looks behind the window of a building: which window set itself up last, whether the light of the
-// scene dims for it, and the color and texture of a vignette. In the mode "cycle" UpdateNext goes through all of them.
+// How the home base looks behind the window of a building: the window that registered last, whether the scene's light
+// dims, and the color and texture of a vignette. In the mode "cycle", UpdateNext() steps through all of them.
 class CraftUIController : public engine::Component {
  public:
   static CraftUIController* instance() { return m_instance.Get(); }  // null outside of the home base
-  // For windows that set themselves up.
+  // Windows call this to register themselves.
   static void SetCurrentWindow(Hux::Window& window);
 
   CraftUIStyle CurrentStyle = CraftUIStyle::RadialStyle;
@@ -24,7 +24,7 @@ class CraftUIController : public engine::Component {
   std::string LightingMode = "ui-vignette";  // "decal": the scene dims
   bool UseLighting() const { return LightingMode == "decal"; }
 
-  // ---- The vignette. What was chosen last stays from one visit to the next.
+  // ---- Vignette. The last choice is kept between visits to the base.
   static constexpr std::array<std::string_view, 3> VignetteTextures{"light_textured_vignette", "blur_textured_vignette",
                                                                     "solid_vignette"};
   static const std::array<engine::Color, 10> VignetteColors;
@@ -33,7 +33,7 @@ class CraftUIController : public engine::Component {
   std::string VignetteMode = "fixed";
   engine::Color VignetteColor{0, 0, 0, 1};
   std::string VignetteTexture = "Bundles/UITextures/light_textured_vignette";
-  void SetVignetteColor(int index);  // the nearest that there is
+  void SetVignetteColor(int index);  // clamped to the valid range
   void SetVignetteTexture(std::string_view textureName);
   static int GetTextureIndexByName(std::string_view textureName);  // -1: none
   void UpdateNext();

@@ -10,7 +10,7 @@ TEST(CraftUIControllerTest, TheVignetteGoesThroughAllColorsAndTextures) {
   EXPECT_EQ(CraftUIController::instance(), controller);
   EXPECT_EQ(controller->GetDebugString(), "[2,8]   t:light_textured_vignette   r:0.00  g:0.00  b:0.00  a:0.50");
   controller->UpdateNext();
-  EXPECT_EQ(CraftUIController::VignetteIndex, 8) << "it is fixed";
+  EXPECT_EQ(CraftUIController::VignetteIndex, 8) << "the color must stay fixed unless the mode is cycle";
   controller->VignetteMode = "cycle";
   controller->UpdateNext();
   EXPECT_EQ(CraftUIController::VignetteIndex, 9);
@@ -21,12 +21,12 @@ TEST(CraftUIControllerTest, TheVignetteGoesThroughAllColorsAndTextures) {
   EXPECT_EQ(controller->VignetteColor, CraftUIController::VignetteColors[9]);
   controller->SetVignetteTexture("fog");
   controller->UpdateNext();
-  EXPECT_EQ(CraftUIController::VignetteTextureIndex, 0) << "one that is not listed has no next one";
+  EXPECT_EQ(CraftUIController::VignetteTextureIndex, 0) << "an unlisted texture must not advance the index";
 }
 
 struct CraftUIBackgroundTest : toolkit::WidgetTest {};
 
-TEST_F(CraftUIBackgroundTest, TapsAndDragsBehindAWindowAreTold) {
+TEST_F(CraftUIBackgroundTest, ReportsTapsAndDragsBehindWindow) {
   auto* behind = Make("Behind", {0, 0}, {400, 400});
   behind->autoResizeBoxCollider = true;
   behind->Owner().Add<engine::BoxCollider>();

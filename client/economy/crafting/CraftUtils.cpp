@@ -43,7 +43,7 @@ std::int32_t Sum(const Queues& queues, std::int32_t CraftData::*count) {
   return engine::Saturate<std::int32_t>(static_cast<double>(sum));
 }
 
-// The recipes that `next` teaches beyond those of the level before it.
+// The recipes that `next` adds to those of the previous level.
 std::vector<std::string> Added(const BuildingConfig& before, const BuildingConfig& next) {
   const auto& all = next.Craftables();
   const auto known = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), all.size()));
@@ -147,7 +147,7 @@ std::int32_t CraftUtils::GetNumCompletedByReduction(const CraftData& queue, std:
   return reduced.completed;
 }
 
-// ---- What fits
+// ---- Limits
 
 std::int32_t CraftUtils::GetMaxCraftCount(const BuildingData& building, std::string_view recipeId) {
   const BuildingConfig* config = building.Config();
@@ -193,7 +193,7 @@ std::int32_t CraftUtils::GetMaxPossibleCraftTillLimit(const BuildingData& buildi
   return static_cast<std::int32_t>(most);
 }
 
-// ---- What its levels teach
+// ---- Recipes by building level
 
 std::vector<std::string> CraftUtils::GetUnlockList(const BuildingData& building) {
   const BuildingConfig* config = building.Config();

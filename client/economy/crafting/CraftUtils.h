@@ -8,34 +8,36 @@
 struct BuildingData;
 struct CraftData;
 
-// The queues of the home base's buildings that craft, by the rules in client/rules/economy/CraftQueue.h. Times are in
-// milliseconds. Keep no queue for longer than a call: pushes replace them. Main thread.
+// The crafting queues of buildings in the home base, by the rules in client/rules/economy/CraftQueue.h. Times are in
+// milliseconds. Don't hold on to a queue beyond a call: pushes replace them. Main thread.
 struct CraftUtils {
-  // ---- The queues of a building. One that does not craft has none.
-  static void InitCraftData(BuildingData& building);  // one for each recipe of its level; those there are stay
+  // ---- Queues of a building. Buildings that do not craft have none.
+  static void InitCraftData(BuildingData& building);  // one for each recipe of its level; existing queues stay
   static bool HasCraftData(const BuildingData& building);
   static CraftData* GetCraftData(BuildingData& building, std::string_view recipeId);           // or null
   static std::int32_t GetCraftIndex(const BuildingData& building, std::string_view recipeId);  // -1: none
   static std::int32_t AddCraftData(BuildingData& building, std::string_view recipeId);         // likewise
-  static void CatchUpToNow(BuildingData& building, std::int64_t now);  // what is finished by then is ready
-  static void SetCraftDone(CraftData& queue, std::int32_t count, std::string_view entityId);  // its first orders
+  static void CatchUpToNow(BuildingData& building, std::int64_t now);  // marks orders finished by `now` as ready
+  static void SetCraftDone(CraftData& queue, std::int32_t count, std::string_view entityId);  // finishes `count` orders
   static std::int32_t GetNumReady(const BuildingData& building);
   static std::int32_t GetNumPending(const BuildingData& building);    // orders that are not finished
-  static std::int32_t GetNumReadyRedeemable(const CraftData& queue);  // 0 where the recipe has gone
+  static std::int32_t GetNumReadyRedeemable(const CraftData& queue);  // 0 if the recipe no longer exists
   static std::int32_t GetNumQueuedRedeemable(const CraftData& queue);
   static bool CanCollectReadyCrafts(const BuildingData& building);
 
   // ---- Time
   static std::int32_t GetCraftDurationMS(std::string_view recipeId, std::string_view entityId);  // of one order
-  static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);  // of all, in seconds; now < 0: today
-  static std::int32_t GetRushCost(std::int32_t secondsLeft);  // to end that now, in "hc"; 0 where the tutorial does
+  // Seconds until all orders are done; now < 0: the current time.
+  static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);
+  static std::int32_t GetRushCost(std::int32_t secondsLeft);  // in "hc", to finish at once; 0 if free in the tutorial
   static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);       // 0: nothing runs
   static std::int64_t GetAllCraftsCompleteTimestamp(const BuildingData& building);
-  // How many orders that finishes, and what is left of it for the next one.
+  // Returns how many orders a cut by `reduction` finishes. `timeLeft`: the rest, which goes to the next order; below 0:
+  // the time that the first order still needs.
   static std::int32_t GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,
                                                  std::int64_t& timeLeft);
 
-  // ---- What fits
+  // ---- Limits
   static std::int32_t GetMaxCraftCount(const BuildingData& building, std::string_view recipeId);
   static std::int32_t GetMaxStorage(std::string_view recipeId);
   static std::int32_t GetStorageRemaining(std::string_view recipeId);
@@ -43,17 +45,17 @@ struct CraftUtils {
   static bool CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount, bool& canQueue,
                        bool& canStore);
   static bool CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount);
-  // The largest order that he can pay, too; below 1: none.
+  // The largest order that fits and that the player can afford; below 1: none.
   static std::int32_t GetMaxPossibleCraftTillLimit(const BuildingData& building, std::string_view recipeId);
 
-  // ---- What its levels teach
+  // ---- Recipes by building level
   struct Option {
     std::string recipeId;
     std::int32_t level;
   };
   static std::vector<std::string> GetUnlockList(const BuildingData& building);
-  // What the next level with more recipes adds, and which one that is; -1: there is none.
+  // The recipes that the next level with more of them adds. `level`: that level, or -1 if there is none.
   static std::vector<std::string> GetPreviewListAndLevel(const BuildingData& building, std::int32_t& level);
-  // Of all levels after the first. Throws for a type that the faction does not build.
+  // The recipes that each level after the first adds. Throws if the faction does not build that type.
   static std::vector<Option> GetAllCraftOptions(std::string_view buildingType, std::string_view faction);
 };

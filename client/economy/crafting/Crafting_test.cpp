@@ -87,19 +87,19 @@ TEST_F(CraftingTest, OrdersAreFinishedOneAfterTheOther) {
     EXPECT_EQ(queues[0].numQueued, 3 - ready) << now;
     EXPECT_EQ(queues[0].craftReadyTimestamp, next) << now;
   }
-  CraftQueue::Queues long_{{"cord", 0, 40, 86'400'000, kFirst}};  // a day each, with what a month is too long for
+  CraftQueue::Queues long_{{"cord", 0, 40, 86'400'000, kFirst}};  // a day each: a month overflows 32-bit milliseconds
   CraftQueue::CatchUp(long_, At(kFirst + 30 * 86'400'000LL));
   EXPECT_EQ(long_[0].numReady, 31);
-  EXPECT_EQ(long_[0].craftReadyTimestamp, kFirst + 30 * 86'400'000LL + 60'000) << "the next one has today's length";
+  EXPECT_EQ(long_[0].craftReadyTimestamp, kFirst + 30 * 86'400'000LL + 60'000) << "the current duration must apply";
   EXPECT_EQ(CraftQueue::SecondsLeft({"cord", 0, 3, 60'000, 120'000}, 100'000), 140);
 }
 
-TEST_F(CraftingTest, LessTimeFinishesSomeAndHelpsTheNext) {
+TEST_F(CraftingTest, TimeReductionFinishesOrdersAndShortensNext) {
   const struct {
     int queued;
     std::int64_t skipped;
     int completed;
-    std::int64_t next;  // in so much from now; the first is due in 10 seconds
+    std::int64_t next;  // milliseconds from now until the next is done, -1: none; the first takes another 10 seconds
   } cases[] = {
       {3, 5'000, 0, 5'000}, {3, 10'000, 0, 0}, {3, 30'000, 1, 40'000}, {2, 75'000, 2, -1}, {9, 75'000, 2, 55'000}};
   for (const auto& [queued, skipped, completed, next] : cases) {
@@ -111,13 +111,13 @@ TEST_F(CraftingTest, LessTimeFinishesSomeAndHelpsTheNext) {
   }
 }
 
-TEST_F(CraftingTest, ARefusalLeavesAllAsItWas) {
+TEST_F(CraftingTest, RefusedCommandsChangeNothing) {
   Cord() = {"cord", 2, 2, 60'000, Hux::Time::NowMS() + 50'000};
   const std::string before = All();
   for (const int amount : {-3, 0, 2, 5}) Do<StartCraft>("cord", "b1", "kiln", amount, true);
   Do<StartCraft>("lamp", "b1", "kiln", 1, true);  // of the next level
   Do<StartCraft>("cord", "b1", "hut", 1, false);
-  Do<RushCraft>("cord", "b1", "kiln");  // 110 seconds for 99
+  Do<RushCraft>("cord", "b1", "kiln");  // costs 110, but the player has 99
   Do<RushCraft>("net", "b1", "kiln");
   Do<CollectCraft>("net", "b1", "kiln");
   Do<UseItemOnCraft>("cord", "scroll", "b1", "kiln", false);
@@ -128,13 +128,13 @@ TEST_F(CraftingTest, ARefusalLeavesAllAsItWas) {
   LocalPlayerUtils::HomeBase()->BuildingDataForEntityId("kiln")->craftList->front() = {"cord"};
   ASSERT_TRUE(Do<StartCraft>("cord", "b1", "kiln", 4, false));
   EXPECT_EQ(Count("wood"), 1);
-  EXPECT_FALSE(Do<StartCraft>("cord", "b1", "kiln", 1, false)) << "there is one piece of wood";
+  EXPECT_FALSE(Do<StartCraft>("cord", "b1", "kiln", 1, false)) << "one piece of wood must not pay for an order";
   ASSERT_TRUE(Do<StartCraft>("cord", "b1", "kiln", 1, true));
   EXPECT_EQ(LocalPlayerUtils::hc(), 97);
   EXPECT_EQ(Cord().numQueued, 5);
 }
 
-TEST_F(CraftingTest, WhatIsHurriedIsThePlayersAtOnce) {
+TEST_F(CraftingTest, RushedOrdersAreCollectedAtOnce) {
   const std::int64_t now = Hux::Time::NowMS();
   Cord() = {"cord", 0, 3, 60'000, now + 30'000};
   ASSERT_TRUE(Do<UseItemOnCraft>("cord", "bellows", "b1", "kiln", false));
@@ -149,7 +149,7 @@ TEST_F(CraftingTest, WhatIsHurriedIsThePlayersAtOnce) {
   EXPECT_EQ(CraftUtils::GetNumPending(Kiln()), 0);
 
   Cord().numReady = 3;
-  Kiln().craftList->push_back({"forgotten", 5, 0, 0, 0});  // a recipe that the rules have no more
+  Kiln().craftList->push_back({"forgotten", 5, 0, 0, 0});  // a recipe that is no longer in the rules
   ASSERT_TRUE(Do<CollectBuildingCrafts>("b1", "kiln"));
   EXPECT_EQ(Count("cord"), 12);
   EXPECT_FALSE(CraftUtils::CanCollectReadyCrafts(Kiln()));
@@ -167,16 +167,16 @@ TEST_F(CraftingTest, AWorkshopTellsWhatItCanMake) {
   EXPECT_EQ(next, 3);
 
   Cord().numReady = 1;
-  EXPECT_EQ(CraftUtils::GetMaxPossibleCraftTillLimit(Kiln(), "cord"), 4) << "as there is wood for four";
+  EXPECT_EQ(CraftUtils::GetMaxPossibleCraftTillLimit(Kiln(), "cord"), 4) << "the wood must limit the orders to four";
   bool canQueue = false, canStore = false;
   Cord().numReady = 5;
   EXPECT_FALSE(CraftUtils::CanCraft(Kiln(), "cord", 1, canQueue, canStore));
   EXPECT_TRUE(!canQueue && canStore);
   Cord().numReady = 3;
-  Of<Hux::Zentro::InventoryManager>().UseInGame("cord", -3);  // 9 of 12, and these
+  Of<Hux::Zentro::InventoryManager>().UseInGame("cord", -3);  // now 9 of 12 are stored, and 3 are ready
   EXPECT_FALSE(CraftUtils::CanCraft(Kiln(), "cord", 1, canQueue, canStore));
   EXPECT_TRUE(canQueue && !canStore);
-  EXPECT_EQ(CraftUtils::GetMaxStorage("net"), 4) << "the recipe's own";
+  EXPECT_EQ(CraftUtils::GetMaxStorage("net"), 4) << "the recipe's own storage limit must apply";
   EXPECT_TRUE(LocalRecipeUtils::IsUnlocked("net", "kiln"));
   EXPECT_FALSE(LocalRecipeUtils::IsUnlocked("lamp", "kiln"));
 }

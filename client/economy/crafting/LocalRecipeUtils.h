@@ -6,15 +6,15 @@ struct BaseItem;
 struct Item;
 struct UnitConfig;
 
-// What buildings make, by the ids of recipes, items and units. Look-ups give null for what nobody knows. Main thread.
+// Looks up what buildings make, by the id of a recipe, item or unit. Unknown ids give null. Main thread.
 struct LocalRecipeUtils {
   static const Item* GetItem(std::string_view id);  // or what the recipe of that id makes
   static const UnitConfig* GetUnit(std::string_view id);
   static const BaseItem* GetCraft(std::string_view id);  // the unit, or else the item
   static bool IsItem(std::string_view id);
   static bool IsUnlocked(std::string_view recipeId, std::string_view entityId);  // in a building of the home base
-  static bool ShouldDisplayItemForFaction(std::string_view id);                  // of the player
-  // "tl_cord" for "tl_cord_2", which makes the same in another way; empty for the plain recipe.
+  static bool ShouldDisplayItemForFaction(std::string_view id);                  // the player's faction
+  // "tl_cord" for "tl_cord_2", an alternative recipe for the same item. Empty for the plain recipe.
   static std::string_view GetBaseVariant(std::string_view recipeId) {
     const bool isVariant = recipeId.size() > 1 && recipeId.back() >= '0' && recipeId.back() <= '9';
     return isVariant ? recipeId.substr(0, recipeId.size() - 2) : std::string_view();

@@ -63,7 +63,7 @@ using toolkit::AlphaTween;
 
 static const BuildingWindow workshop(BuildingConfig::CRAFTING, GameElement::CRAFTING, &ParallelCraftUI::Open);
 
-// A text of the building's own, or else that of all workshops.
+// A text specific to the building type, or else the one for all workshops.
 static std::string WorkshopText(std::string_view id, const BuildingConfig& config) {
   const std::string own = fmt::format("{}_{}", id, std::string_view(config.BuildingType));
   return Localizer::GetString(Localizer::HasText(own) ? own : std::string(id));
@@ -72,7 +72,7 @@ static std::string WorkshopText(std::string_view id, const BuildingConfig& confi
 static constexpr int kSlotsOfSide = 3;
 static constexpr float kSlotHeight = 181;
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 void ParallelCraftUI::Open(const Building& building) {
   const CurveManager& curves = CurveManager::Instance();
@@ -112,9 +112,9 @@ ParallelCraftUI::Building ParallelCraftUI::FindBuilding() const {
   return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_entityId) : nullptr;
 }
 
-// ---- What is seen
+// ---- Rendering
 
-// However much changes in a frame, it is drawn once.
+// Refreshes at most once per frame.
 void ParallelCraftUI::OnUpdate() {
   if (m_isStale) Refresh();
 }
@@ -123,7 +123,7 @@ void ParallelCraftUI::Refresh() {
   m_isStale = false;
   const Building building = FindBuilding();
   if (!building || !building->Config()) return CloseWindow();
-  if (building->Config() != m_config) return SetUpSlots(*building);  // it has reached another level
+  if (building->Config() != m_config) return SetUpSlots(*building);  // the building was upgraded
   for (const auto& slot : CraftStates->Owner().Children()) slot->Get<CraftState>()->RefreshState();
   ShowRecipe(*building);
 }
@@ -131,7 +131,7 @@ void ParallelCraftUI::Refresh() {
 void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
   m_config = building.Config();
   const auto options = CraftUtils::GetAllCraftOptions(m_config->BuildingType, m_config->Faction);
-  std::int32_t nextLevel = -1;  // that teaches something
+  std::int32_t nextLevel = -1;  // the next level that adds recipes
   int index = 0;
   for (const auto& child : CraftStates->Owner().Children()) {
     CraftState& slot = *child->Get<CraftState>();
@@ -158,7 +158,7 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
   StartRoutine(PlayIntro(), "Intro");
 }
 
-// Those of a side stand around its middle. There is no slot for what nobody makes here.
+// Centers the slots of each side vertically. Hides slots without a recipe.
 void ParallelCraftUI::PlaceSlot(engine::SceneObject& slot, int index, int recipes) {
   slot.SetActive(index < recipes);
   const int ofSide = std::min(index < kSlotsOfSide ? recipes : recipes - kSlotsOfSide, kSlotsOfSide);
@@ -204,7 +204,7 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
   ShowRecipe(*building);
 }
 
-// The panel points at the chosen slot, also while the slots still grow.
+// Points the panel at the selected slot, even while the slots are still scaling up.
 void ParallelCraftUI::TurnPointers(const CraftState& slot) {
   constexpr float kFade = 0.25f;
   using enum toolkit::Tween::Method;
@@ -237,7 +237,7 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
   Hux::Util::FindComponent<toolkit::Label>(&CraftMaxButton->Owner())->SetText(fmt::format("x{}", most));
 }
 
-// The cards of a recipe stay, as a window that explains one leads on through it.
+// Keeps the cards while the recipe stays the same, because a window opened from a card still uses its callback.
 void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
   if (std::exchange(m_shownRecipe, buttonItemId) == buttonItemId) {
     for (const auto& card : m_costItems) {
@@ -265,9 +265,9 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
   Grid->Reposition();
 }
 
-// ---- What the player does
+// ---- Player actions
 
-// A step of the tutorial may speak of the window already, though nothing keeps taps from it yet.
+// Does nothing during the tutorial: a step may already refer to this window before it blocks other taps.
 void ParallelCraftUI::OnTappedOutside() {
   if (NUEUtils::IsNUEOnRails()) return;
   AudioClick::Play();
@@ -278,7 +278,7 @@ void ParallelCraftUI::OnDraggedOutside() {
   if (!NUEUtils::IsNUEOnRails()) CloseWindow();
 }
 
-// A second tap explains what the first has chosen; what is locked can only be explained.
+// The first tap selects a recipe, the second shows its details. Locked recipes only show their details.
 void ParallelCraftUI::OnSlotTapped(CraftState& slot) {
   if (slot.GetMode() == CraftState::Mode::Empty) return;
   AudioClick::Play();
@@ -295,7 +295,7 @@ void ParallelCraftUI::OnSpeedUp(CraftState& slot) {
   ItemSelectorPopup::Open(std::make_shared<CraftDataISDP>(slot.GetCraftId(), m_entityId));
 }
 
-// After the first one he may want more at once.
+// After the first order, a button offers the maximum amount.
 void ParallelCraftUI::OnCraft() {
   isMaxCraftMode = true;
   TryToCraft(1);
@@ -339,10 +339,10 @@ void ParallelCraftUI::OnDeficitBought() {
       Localizer::Substitute("ID_AMOUNT_CRAFT_STARTED", "amount", std::to_string(craftAmount)));
 }
 
-// What is made here too is only a tap away.
+// Selects the recipe if this building makes the item. Otherwise shows where to find it.
 void ParallelCraftUI::OnFind(CostButton* card) {
   const std::string item = card->RedeemData() ? card->RedeemData()->data : card->m_gotoItem;
-  CraftDeficitPopup::Close();  // the card may go with it
+  CraftDeficitPopup::Close();  // may destroy the card
   const CraftState* slot = FindSlot(item);
   if (slot && slot->GetMode() == CraftState::Mode::Unlocked) return SelectCraft(item);
   HomeMapController::RegionFindItem(item, "Collect", true);
@@ -354,7 +354,7 @@ void ParallelCraftUI::OnCraftUpdated(const Building&, const std::string& recipeI
   if (good) RegionViewUtils::SpawnDoobers(good->id, collected, Owner().Position(), 1.5f);
 }
 
-// ---- How an order looks
+// ---- Order effects
 
 void ParallelCraftUI::PlayCraftFeedback(std::int32_t amount) {
   const CurveManager& curves = CurveManager::Instance();
@@ -371,7 +371,7 @@ void ParallelCraftUI::PlayCraftFeedback(std::int32_t amount) {
   if (CraftState* slot = FindSlot(buttonItemId)) slot->Pulse();
 }
 
-// A picture of what it takes flies to the slot. The cheaper kind of picture is there for common goods only.
+// Lets an icon of an ingredient fly to the slot. Sprites are cheaper than textures, but only common goods have them.
 void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
   const CraftState* slot = FindSlot(buttonItemId);
   const std::string& item = card.RedeemData()->data;

@@ -14,8 +14,8 @@
 
 struct CraftRecipe;
 
-// What a building can make: a slot for each recipe, and the chosen one with what it takes. The camera is near the
-// building meanwhile.
+// The crafting window of a building: a slot for each recipe, and the selected recipe with its ingredients. The camera
+// stays close to the building while it is open.
 class ParallelCraftUI : public NoxPopup {
  public:
   using Building = std::shared_ptr<BuildingData>;
@@ -24,10 +24,10 @@ class ParallelCraftUI : public NoxPopup {
   static ParallelCraftUI* Instance() { return m_instance.Get(); }  // null while it is not open
 
   void SelectCraft(const std::string& recipeId);
-  void Refresh();  // all slots and the chosen recipe, as the player's goods and queues are now
+  void Refresh();  // updates all slots and the selected recipe
   void ClosePopup() { CloseWindow(); }
 
-  // ---- Arrows for who guides the player
+  // ---- Arrows that guide the player
   void PointToCraftItem(std::string_view recipeId);
   void PointToCraftButton();
 
@@ -49,19 +49,19 @@ class ParallelCraftUI : public NoxPopup {
   void OnUpdate() override;
 
  private:
-  // Pictures of what an order takes, on their way to its slot. They are used in turn.
+  // Icons of ingredients that fly to the slot of an order. They are reused in turn.
   struct Flock {
     std::vector<engine::Ref<CraftCostMotionController>> icons;
     std::size_t next = 0;
   };
 
-  Building FindBuilding() const;  // as it is now; null when it has gone
+  Building FindBuilding() const;  // the current record; null if the building is gone
   CraftState* FindSlot(std::string_view recipeId) const;
   void OnBaseUpdated(const std::shared_ptr<BaseData>&) { m_isStale = true; }
   void OnInventoryChanged(std::string_view, std::int32_t) { m_isStale = true; }
   void OnCraftUpdated(const Building&, const std::string& recipeId, int collected);
 
-  // ---- What is seen
+  // ---- Rendering
   void SetUpSlots(const BuildingData& building);
   static void PlaceSlot(engine::SceneObject& slot, int index, int recipes);
   engine::Routine PlayIntro();
@@ -69,7 +69,7 @@ class ParallelCraftUI : public NoxPopup {
   void ShowIngredients(const CraftRecipe& recipe);
   void TurnPointers(const CraftState& slot);
 
-  // ---- What the player does
+  // ---- Player actions
   void OnTappedOutside();
   void OnDraggedOutside();
   void OnSlotTapped(CraftState& slot);
@@ -81,7 +81,7 @@ class ParallelCraftUI : public NoxPopup {
   void OnDeficitBought();
   void OnFind(CostButton* card);
 
-  // ---- How an order looks
+  // ---- Order effects
   void PlayCraftFeedback(std::int32_t amount);
   void FlyIcon(const CostButton& card, float delay);
   CraftCostMotionController* TakeIcon(Flock& flock);
@@ -89,13 +89,13 @@ class ParallelCraftUI : public NoxPopup {
   static inline engine::Ref<ParallelCraftUI> m_instance;
   static constexpr std::size_t kMostIngredients = 6;
 
-  std::string m_entityId, buttonItemId;      // of the building, and of the chosen recipe
+  std::string m_entityId, buttonItemId;      // ids of the building and of the selected recipe
   const BuildingConfig* m_config = nullptr;  // whose recipes are shown
   std::string m_craftingVerb, m_actNow;
   std::vector<engine::Ref<CostButton>> m_costItems;
-  std::string m_shownRecipe;     // whose ingredients these are
-  std::int32_t craftAmount = 0;  // of the order for which something is missing
-  bool isMaxCraftMode = false;   // one was ordered: now he may want more at once
+  std::string m_shownRecipe;     // the recipe that m_costItems belong to
+  std::int32_t craftAmount = 0;  // size of the order that lacks ingredients
+  bool isMaxCraftMode = false;   // something was ordered: offer the maximum amount next
   bool m_isStale = false;        // goods or queues have changed since it was drawn
   Flock m_sprites, m_textures;
 

@@ -12,8 +12,8 @@ struct RecipeViewUtils {
     std::int32_t count = 0;  // that the player has
     std::string texturePath, flavorName;
   };
-  static std::string GetItemSpritePath(std::string_view id);  // empty for what nobody knows
-  static Tooltip GetTooltipInfo(std::string_view id);         // of a good, or else of what fights by that name
-  // "255|128|0", with a fourth number from 0 to 1 for how solid it is. Anything else is white.
+  static std::string GetItemSpritePath(std::string_view id);  // empty for unknown ids
+  static Tooltip GetTooltipInfo(std::string_view id);         // of a good, or else of the combat unit with that id
+  // Parses "255|128|0", optionally with an alpha from 0 to 1 as the fourth number. Anything else gives white.
   static engine::Color GetColorFromConfigString(std::string_view text);
 };

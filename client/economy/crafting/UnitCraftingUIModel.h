@@ -9,7 +9,7 @@ class UnitCraftingUIModel : public engine::Component {
  public:
   std::string ModelPrefabName;
 
-  engine::Routine ScaleUp();  // it grows to its size
+  engine::Routine ScaleUp();  // grows the model to its full size
 
   static void describe(auto& type) { Fields<&UnitCraftingUIModel::ModelPrefabName>(type); }
 

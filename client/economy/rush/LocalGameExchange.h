@@ -12,25 +12,26 @@ namespace RushCost {
 enum class RushCostType;
 }
 
-// What time, items and shortfalls cost in premium currency, by what the player has now. Main thread.
+// Prices of time, items and missing goods in premium currency, for the local player at this moment. Main thread.
 struct LocalGameExchange {
   using Redeemers = std::vector<RedeemerObject>;
   static constexpr std::int32_t kNoPrice = std::numeric_limits<std::int32_t>::max();  // it cannot be bought
 
-  // ---- Finishing a timer at once. The last seconds of some are free, but no part of a longer time is.
+  // ---- Finishing a timer at once. Some timers are free in their last seconds, but longer times cost the full price.
   static std::int32_t HCCostForSpeedup(std::int32_t duration, RushCost::RushCostType rushCostType);
-  static std::int32_t HCCostForSpeedupMS(std::int64_t durationMS);                    // of any timer
-  static void AssignRushValues(RushCost::RushCostType type, std::int32_t& freeTime);  // the seconds that are free
+  static std::int32_t HCCostForSpeedupMS(std::int64_t durationMS);                    // of type Default
+  static void AssignRushValues(RushCost::RushCostType type, std::int32_t& freeTime);  // `freeTime`: the free seconds
   static std::int32_t FreeBuildingRushCostTimeSeconds();
   static std::int32_t FreeCommanderRecoveryTimeSeconds();
 
-  // ---- Items. These throw for what is none.
+  // ---- Items. Unknown items throw.
   static std::int32_t HCCostForItem(std::string_view reqId, float itemCount);
-  // The price of some items rises with each purchase until the day is over, and does not depend on how many they are.
+  // Some items get more expensive with each purchase until the end of the day. Their price does not depend on the
+  // amount.
   static std::int32_t AdjustEscalationCost(const Item& item, std::int32_t cost);
   static std::int32_t HCCostForSpends(const Redeemers& spends);
 
-  // ---- Lists of costs, as the player can pay them. Lines for one thing are joined.
+  // ---- Lists of costs, split by what the player can afford. Entries for the same item are merged.
   static Redeemers CreateAffordableSpends(const Redeemers& spends);
   static Redeemers CreateDeficitSpends(const Redeemers& spends);
   static std::int32_t HCCostForDeficit(const Redeemers& spends) { return HCCostForSpends(CreateDeficitSpends(spends)); }

@@ -38,10 +38,10 @@ TEST_F(LocalGameExchangeTest, PricesTimeOnItsCurve) {
   const struct {
     RushCostType type;
     std::int32_t seconds, price;
-  } cases[] = {{RushCostType::Building, 450, 0}, {RushCostType::Building, 510, 2},  // 2.5
+  } cases[] = {{RushCostType::Building, 450, 0}, {RushCostType::Building, 510, 2},  // 2.5, rounded to even
                {RushCostType::Building, 960, 4}, {RushCostType::Building, 961, kNoPrice},
                {RushCostType::Gate, 3, 0},       {RushCostType::Gate, 4, 1},
-               {RushCostType::Gate, 15, 4},  // 3.5
+               {RushCostType::Gate, 15, 4},  // 3.5, rounded to even
                {RushCostType::Gate, 30, kNoPrice}, {RushCostType::Crafting, 1, kNoPrice},
                {RushCostType::Crafting, 0, 0}};
   for (const auto& [type, seconds, price] : cases) {
@@ -63,7 +63,7 @@ TEST_F(LocalGameExchangeTest, SomeItemsBecomeDearerUntilTheNextDay) {
   EXPECT_THROW(LocalGameExchange::HCCostForItem("nothing", 1), std::exception);
 }
 
-TEST_F(LocalGameExchangeTest, WhatIsMissingIsPaidInPremiumCurrency) {
+TEST_F(LocalGameExchangeTest, MissingGoodsArePaidInPremiumCurrency) {
   Login();  // with 50 of "wood"
   const Redeemers spends = {Line("wood", 30), Line("horn", 1), Line("wood", 30)};
   EXPECT_THAT(LocalGameExchange::CreateDeficitSpends(spends), testing::ElementsAre(Line("wood", 10), Line("horn", 1)));

@@ -5,7 +5,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 
-// For tests of research: the trees that there are, and a player who has a hall to study in.
+// Fixture for research tests: the skill trees that ship with the game, and a player with a research hall.
 struct HallTest : SessionTest {
   HallTest() {
     LogIn();

@@ -46,7 +46,7 @@ void NoxSkillTreeManager::Sync() {
                            }));
 }
 
-// Who waits for the trees of a session that has ended hears nothing of the next one's.
+// Drops callbacks that still wait for the trees, so that they don't hear of the next session's.
 void NoxSkillTreeManager::Disconnect(bool) {
   m_skillTreeRequested = false;
   m_getSkillTreesCallbacks.clear();
@@ -64,7 +64,7 @@ void NoxSkillTreeManager::UpdateSkillTimer(const Json& table) {
                      .ts = Dot::Integer("ts", timer, -1)};
 }
 
-// ---- What runs
+// ---- Current research
 
 std::string NoxSkillTreeManager::GetCurrentFinalizingTreeId() const {
   return m_finalizeTimer ? m_finalizeTimer->treeId : "";
@@ -128,7 +128,7 @@ void NoxSkillTreeManager::OnSkillTrees(const std::string& error, const Hux::Zent
   }
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void NoxSkillTreeManager::Post(const std::string& path, const Json& data, OnAnswer onAnswer) {
   Hub().ApiEndPoint()->Post("/noxskilltrees/" + path, data, InSession(std::move(onAnswer)));
@@ -160,8 +160,8 @@ void NoxSkillTreeManager::FinalizeSelectedNode(TreeCallback callback) {
   Finalize(GetCurrentFinalizingTreeId(), GetCurrentFinalizingNodeId(), std::move(callback));
 }
 
-// A refused one goes on, and the player may try again. Whoever asks while the answer to somebody else is on its way is
-// refused too, but has what he wants.
+// If the backend refuses, the research stays active and the player may try again. A second request that was sent before
+// the first was answered is refused too, but reports success, as the research is activated by then.
 void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback) {
   if (!m_finalizeTimer) {
     if (callback) callback("NothingFinalizing", nullptr);

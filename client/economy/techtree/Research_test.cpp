@@ -24,7 +24,7 @@ struct ResearchTest : HallTest {
   static NoxSkillTreeManager& research() { return *NoxSkillTreeManager::Instance(); }
   static SkillTreesDB& trees() { return SkillTreesManager::Instance()->db; }
 
-  // What came of a request, once all have heard of it.
+  // Sends a request, waits until the listeners have been notified, and returns its error.
   template <class Ask>
   std::string Hear(const Ask& ask) {
     std::string heard = "nothing";
@@ -43,20 +43,20 @@ struct ResearchTest : HallTest {
   int news = 0;
 };
 
-TEST_F(ResearchTest, RunsOneAtATimeUntilThePlayerPutsItToUse) {
+TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
   int heard = 0;
   research().RequestGetSkillTree([&](const std::string&, const SkillTreesDB* db) { heard = !!db; });
-  EXPECT_TRUE(heard) << "the login has brought them";
+  EXPECT_TRUE(heard) << "the skill trees must be known right after the login";
   EXPECT_EQ(research().GetFinalizeTimeRemaining(), -1);
   EXPECT_FALSE(research().HasResearchReady());
 
   EXPECT_EQ(Begin("lore_shore", "warm_kilns", 1), "");
-  EXPECT_NE(Begin("lore_ford", "dry_boots", 1), "") << "somebody thinks already";
+  EXPECT_NE(Begin("lore_ford", "dry_boots", 1), "") << "a second research must be refused while one runs";
   EXPECT_TRUE(research().GetIsCurrentlyFinalizing("warm_kilns"));
   EXPECT_GT(research().GetNodeLevelTimeRemaining("warm_kilns", 1), 20);
   EXPECT_EQ(research().GetNodeLevelTimeRemaining("warm_kilns", 2), -1);
-  EXPECT_NE(PutToUse(), "") << "it takes 30 seconds";
-  EXPECT_TRUE(research().HasAnyFinalizing()) << "and goes on after a refusal";
+  EXPECT_NE(PutToUse(), "") << "research must not be put to use before its 30 seconds are over";
+  EXPECT_TRUE(research().HasAnyFinalizing()) << "a refusal must not stop the running research";
 
   Wait(31);
   EXPECT_TRUE(research().HasResearchReady());
@@ -65,7 +65,7 @@ TEST_F(ResearchTest, RunsOneAtATimeUntilThePlayerPutsItToUse) {
   research().RushComplete("lore_shore", "warm_kilns", [&](const std::string& why) { error = why; });
   EXPECT_EQ(error, "alreadyDone");
   error = "nothing";
-  research().FinalizeSelectedNode({});  // by a tap on the hall, whose answer takes longer than the next tap
+  research().FinalizeSelectedNode({});  // a tap on the hall that is still unanswered at the next tap
   research().FinalizeSelectedNode([&](const std::string& why, const SkillTreesDB*) { error = why; });
   ASSERT_TRUE(Until([&] { return error != "nothing"; }));
   EXPECT_EQ(error, "");
@@ -100,7 +100,7 @@ TEST_F(ResearchTest, ItemsAndPearlsShortenIt) {
   EXPECT_TRUE(trees().GetNodeLevelDetails("warm_kilns", 1)->active);
 }
 
-TEST_F(ResearchTest, ATreeStandsOnItsGridAndShowsHowFarEachNodeIs) {
+TEST_F(ResearchTest, TreeShowsNodesOnGridWithTheirStates) {
   auto* ui = engine::SceneObject::Create("Tree")->Add<TechTreeUI>();
   const auto& nodes = ui->BuildNodeTreeZentroByTreeId("lore_shore");
   ui->LinkDependencies();
@@ -108,12 +108,12 @@ TEST_F(ResearchTest, ATreeStandsOnItsGridAndShowsHowFarEachNodeIs) {
     return **std::ranges::find(nodes, id, [](const auto& node) -> std::string_view { return node->id; });
   };
   EXPECT_EQ(nodes.size(), 8u);
-  EXPECT_EQ(nodes.front()->id, "tight_weave") << "the highest row comes first";
+  EXPECT_EQ(nodes.front()->id, "tight_weave") << "nodes of the highest row must come first";
   EXPECT_EQ(at("warm_kilns").RenderPosition, engine::Vector3(25, -7.5f, 0));
   EXPECT_EQ(at("hard_bargains").RenderPosition, engine::Vector3(125, -7.5f, 0));
   EXPECT_THAT(at("hard_bargains").Parents, ElementsAre(&at("tight_weave"), &at("quick_mallets")));
   EXPECT_THAT(at("warm_kilns").Nodes, ElementsAre(&at("tight_weave"), &at("quick_mallets")));
-  EXPECT_EQ(at("second_shift").Parents.size(), 1u) << "needs of higher levels make no ways";
+  EXPECT_EQ(at("second_shift").Parents.size(), 1u) << "requirements of higher levels must not become links";
 
   const auto state = [&](std::string_view id) {
     TechTreeUI::RefreshNodeStateZentro(at(id));
@@ -131,7 +131,7 @@ TEST_F(ResearchTest, ATreeStandsOnItsGridAndShowsHowFarEachNodeIs) {
   EXPECT_EQ(state("tight_weave"), TechState::Unlocked);
 }
 
-TEST(TechTreeNodeTest, WhatIsLearnedOpensWhatNeedsIt) {
+TEST(TechTreeNodeTest, ResearchUnlocksDependentNodes) {
   TechTreeNode fire, kiln;
   fire.Nodes = {&kiln};
   fire.Unlock();

@@ -68,7 +68,7 @@ bool SkillTreeFinalizeLabelUpdater::InternalUpdateState() {
   return true;
 }
 
-// The icon, which hangs at the label, and its number stay in the middle together.
+// Keeps the number and its icon, which is a child of the label, centered together.
 void SkillTreeFinalizeLabelUpdater::ShowCost(std::int32_t price) {
   const bool isFree = price < 1;
   m_labelCost->SetText(isFree ? Hux::Localizer::GetString("ID_TECHTREE_FREERUSH")

@@ -7,7 +7,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// Shows on a node how far its research is. It follows the clock only as long as there is something to count.
+// Shows the progress of research on a node. Updates every second, but only while a countdown is running.
 class SkillTreePipUpdater {
  public:
   SkillTreePipUpdater(std::string nodeId, toolkit::Widget* widget) : m_nodeId(std::move(nodeId)), m_widget(widget) {}
@@ -15,11 +15,11 @@ class SkillTreePipUpdater {
   SkillTreePipUpdater(const SkillTreePipUpdater&) = delete;
   SkillTreePipUpdater& operator=(const SkillTreePipUpdater&) = delete;
 
-  void Refresh() { FollowClock(InternalUpdateState()); }  // also when a research may have begun or ended
+  void Refresh() { FollowClock(InternalUpdateState()); }  // call when research may have started or ended
   void Dispose() { FollowClock(false); }
 
  protected:
-  virtual bool InternalUpdateState() = 0;  // whether it wants to hear of the next second
+  virtual bool InternalUpdateState() = 0;  // returns whether to update again next second
 
   bool IsCurrentNodeFinalizing() const;
   std::int32_t GetFinalizeTimeRemaining() const;  // in seconds; -1: the node is not being researched
@@ -33,7 +33,7 @@ class SkillTreePipUpdater {
   bool m_isFollowing = false;
 };
 
-// Glows while a research waits to be put to use.
+// Glows while finished research waits to be activated.
 class SkillTreeFinalizableGlowUpdater : public SkillTreePipUpdater {
  public:
   SkillTreeFinalizableGlowUpdater(std::string nodeId, toolkit::Sprite* glow, const engine::Color& color);
@@ -42,7 +42,7 @@ class SkillTreeFinalizableGlowUpdater : public SkillTreePipUpdater {
   bool InternalUpdateState() override;
 };
 
-// Counts a research down, and says what it costs to end it now.
+// Shows a countdown of the research, and the price of finishing it now.
 class SkillTreeFinalizeLabelUpdater : public SkillTreePipUpdater {
  public:
   SkillTreeFinalizeLabelUpdater(std::string nodeId, toolkit::Widget* container, toolkit::Label* labelTimer,

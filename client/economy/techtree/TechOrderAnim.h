@@ -4,8 +4,8 @@
 #include "client/economy/techtree/TextureTwirl.h"
 #include "engine/anim/Animator.h"
 
-// At the song circle of the Tehlani: their singer rises when the player brings something, and dances when he has filled
-// all barrels, while a light runs over the ground. It sits on that light, and the Kovant have nothing like it.
+// Animates the song circle of the Tehlani. The singer stands up at the first delivery, and dances when all barrels are
+// full, while a light runs over the ground. Belongs on the object of that light. The Kovant have no counterpart.
 class TechOrderAnimTehlani : public TextureTwirl {
  public:
   engine::Ref<engine::Animator> shamanAnimator;

@@ -80,7 +80,7 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
   }
 }
 
-// Nothing else in the town changes when their time has come.
+// Opens the barrels when their time has come, as no event reports that.
 void TechOrderBuilding::OncePerSecond() {
   if (!closed_ || Hux::Time::Now() < closed_->availableTS) return;
   SetOrderVisualState(*closed_);

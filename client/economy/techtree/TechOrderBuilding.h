@@ -9,9 +9,9 @@
 #include "client/rules/economy/TradingPostData.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows at the model of a building what its scholars ask for: one barrel below "Orders" for each order. It is closed
-// while they want nothing, marked when the player has what goes into it, and full once he has brought that. When all
-// are full, and he has closed the window, there is something to see.
+// Shows the orders of the scholars on the model of their building: one barrel below "Orders" for each order. A barrel
+// is closed until new orders are available, marked when the player has the goods, and full once they are delivered.
+// When all are full, the completion effects start as the player closes the window.
 class TechOrderBuilding : public BuildingViewBehaviour {
  public:
   enum class OrderBarrel { Locked, Fill, Full };
@@ -40,5 +40,5 @@ class TechOrderBuilding : public BuildingViewBehaviour {
   std::vector<Barrel> orderBarrels;
   OrderState orderState = OrderState::NoProgress;
   bool activateOrdersCompleteFX = false;          // once the window has closed
-  std::optional<TradingPostCaravanData> closed_;  // what is asked for once the barrels open
+  std::optional<TradingPostCaravanData> closed_;  // the orders that show once the barrels open
 };

@@ -36,7 +36,7 @@ struct TechOrderBuildingTest : PurseTest {
   void OnBegin(const TechOrderInProgress&) { told += "begun "; }
   void OnComplete(const TechOrderComplete&) { told += "complete "; }
 
-  // One part of each barrel, or "open".
+  // The visible part of each barrel, or "open".
   std::string Look() {
     building->UpdateOrderVisuals({&post});
     return Seen();
@@ -60,7 +60,7 @@ struct TechOrderBuildingTest : PurseTest {
   std::string told;
 };
 
-TEST_F(TechOrderBuildingTest, BarrelsTellWhatIsAskedForAndASetEndsWithADance) {
+TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetEndsWithDance) {
   Own("reed", 2);
   EXPECT_EQ(Look(), "Fill Fill open ");
   auto& orders = post.caravans[0].orders;
@@ -68,7 +68,7 @@ TEST_F(TechOrderBuildingTest, BarrelsTellWhatIsAskedForAndASetEndsWithADance) {
   EXPECT_EQ(Look(), "Full Fill open ");
   orders[1].complete = 1;
   EXPECT_EQ(Look(), "Full Full open ");
-  EXPECT_EQ(told, "begun ") << "once for each set";
+  EXPECT_EQ(told, "begun ") << "the start of a set must be reported only once";
 
   post.caravans[0].availableTS = Hux::Time::Now() + 60;
   for (auto& order : orders) order.complete = 0;
@@ -77,12 +77,12 @@ TEST_F(TechOrderBuildingTest, BarrelsTellWhatIsAskedForAndASetEndsWithADance) {
   EXPECT_FALSE(light.IsActive());
   Dispatcher::Dispatch(TechOrderWindowClosed{});
   Dispatcher::Dispatch(TechOrderWindowClosed{});
-  EXPECT_EQ(told, "begun complete ") << "once, and only when the window has closed";
+  EXPECT_EQ(told, "begun complete ") << "a complete set must be reported once, after the window has closed";
   EXPECT_TRUE(light.IsActive());
   game.Frames(100);
   EXPECT_TRUE(light.IsActive());
   game.Frames(4);
-  EXPECT_FALSE(light.IsActive()) << "it has run over the ground";
+  EXPECT_FALSE(light.IsActive()) << "the light must go out after its run over the ground";
 
   post.caravans.push_back(post.caravans[0]);
   EXPECT_THROW(Look(), std::runtime_error);

@@ -2,11 +2,11 @@
 
 struct TradingPostData;
 
-// What happens in the windows of research, and at the building of its orders.
+// Actions of the research windows, and of the building with the scholars' orders.
 struct TechTreeWindowClosed {};
 struct TechOrderWindowClosed {};
-struct TechOrderComplete {};    // all barrels are full, and the player has seen it
-struct TechOrderInProgress {};  // there are others
+struct TechOrderComplete {};    // all barrels were full when the player closed the window
+struct TechOrderInProgress {};  // the first order of a new set was delivered
 struct TechOrderUpdate {
-  const TradingPostData* tradingPostData;  // for the length of the call
+  const TradingPostData* tradingPostData;  // valid only during the call
 };

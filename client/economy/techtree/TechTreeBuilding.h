@@ -4,7 +4,7 @@
 #include "client/ui/view/Listening.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows at the model of a hall for research whether somebody is at it.
+// Shows on the model of a research hall whether research is running.
 class TechTreeBuilding : public BuildingViewBehaviour, public Hux::Listening {
  public:
   engine::Ref<engine::SceneObject> ResearchActiveFX, ResearchInactiveObj;  // the second may be absent
@@ -31,5 +31,5 @@ class TechTreeBuilding : public BuildingViewBehaviour, public Hux::Listening {
   void UpdateState();
   void UpdateResearchState(ResearchState state);
 
-  ResearchState researchState = ResearchState::Inactive;  // that is shown, as the template begins with it
+  ResearchState researchState = ResearchState::Inactive;  // as shown; the template starts out inactive
 };

@@ -17,7 +17,7 @@ bool TechTreeISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
   return config.Intersects(LocalItemUtils::TechUpgradeMethods);
 }
 
-// Until the answer comes a second tap would use a second item.
+// Blocks input until the response arrives, as a second tap would use a second item.
 void TechTreeISDP::OnSelected(const Item& item, bool needsBuy) {
   const NoxSkillTreeManager::TreeCallback onAnswer = [weak = weak_from_this(), itemId = item.id, needsBuy](
                                                          const std::string& error, const Hux::Zentro::SkillTreesDB*) {
@@ -30,7 +30,7 @@ void TechTreeISDP::OnSelected(const Item& item, bool needsBuy) {
       Hux::BlockingUiAction::Wrap(progressBar, QueltBlockerFlag::BlockingCommunication(), onAnswer));
 }
 
-// The popup asks in each frame.
+// Called by the popup each frame.
 bool TechTreeISDP::OnProgress(const engine::Value&, ItemSelectorProgress::Progress& progress) {
   constexpr engine::Color kRed{1, 0, 0, 1};
   const NoxSkillTreeManager* research = NoxSkillTreeManager::Instance();

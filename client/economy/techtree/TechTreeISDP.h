@@ -23,7 +23,7 @@ class TechTreeISDP : public ProgressISDP, public std::enable_shared_from_this<Te
   std::string title() const override { return "ID_ITEM_SELECTOR_TECH_TITLE"; }
   std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
-  bool IncludeBuyThroughIfBuyable() const override { return false; }  // that stands beside the progress
+  bool IncludeBuyThroughIfBuyable() const override { return false; }  // the progress bar already offers it
   void OnSelected(const Item& item, bool needsBuy) override;
   void Teardown() override;
 

@@ -15,10 +15,10 @@ struct SkillTreeNode;
 struct TechTreeNode {
   enum class TechState { Locked, Unlocked, Finalizing, Finalizable, Researched };
 
-  std::vector<TechTreeNode*> Nodes;    // whose first level needs this one
-  std::vector<TechTreeNode*> Parents;  // that its own first level needs
+  std::vector<TechTreeNode*> Nodes;    // nodes whose first level requires this one
+  std::vector<TechTreeNode*> Parents;  // nodes that the first level of this one requires
   engine::Vector3 RenderPosition{};
-  std::string Name, id;  // both are the node's id; texts go by the first
+  std::string Name, id;  // both are the node's id; Name is for looking up texts
   std::string IconPath;
   TechState State{};
   std::int32_t Rank = 0;  // its highest active level; 0: none is
@@ -27,8 +27,8 @@ struct TechTreeNode {
 
   std::string GetFlavorName() const;  // in the player's language
 
-  // What would come of a research, without asking anybody. The screens go by the SkillTreesManager instead.
-  void Lock();  // and all that need it
+  // Local simulation of research, without the backend. The screens use the state in SkillTreesManager instead.
+  void Lock();  // also locks all nodes that depend on it
   void Unlock();
   void Upgrade() { ++Rank; }
   void Research();

@@ -18,7 +18,7 @@ static const engine::Color& ColorOf(const TechTreeNode& node, const TechTreeColo
   }
 }
 
-// It lights up from what is researched, as far as the other end has come.
+// A line that starts at a researched node has the color of the node at its other end. All others look locked.
 void TechTreeLineView::Render(const TechTreeColors& colors) const {
   if (!Line) return;
   engine::Color color = NodeFrom->State == TechState::Researched ? ColorOf(*NodeTo, colors) : colors.ColorLocked;

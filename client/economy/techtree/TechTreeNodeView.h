@@ -7,12 +7,12 @@
 #include "client/economy/techtree/TechTreeNode.h"
 #include "client/ui/widgets/UITextureRef.h"
 
-// The colors by which a tree tells how far each node is.
+// The colors for the states of nodes.
 struct TechTreeColors {
   engine::Color ColorLocked, ColorUnlocked, ColorResearched;
 };
 
-// The way from a node to one that needs it.
+// The line from a node to one that depends on it.
 struct TechTreeLineView {
   engine::Ref<toolkit::Sprite> Line;
   const TechTreeNode* NodeFrom;
@@ -27,10 +27,10 @@ class TechTreeNodeView {
   TechTreeNode& Node;
   std::vector<TechTreeLineView> Lines;
   const engine::Ref<engine::SceneObject> ViewObject;
-  const engine::Ref<toolkit::Sprite> Highlight;  // while its popup is open
+  const engine::Ref<toolkit::Sprite> Highlight;  // visible while the node's popup is open
 
   TechTreeNodeView(TechTreeNode& node, engine::SceneObject& pip, const TechTreeColors& colors);
-  void Render();  // what has changed
+  void Render();  // shows the node's current state
   void Dispose();
 
  private:

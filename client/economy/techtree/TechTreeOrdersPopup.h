@@ -2,7 +2,7 @@
 
 #include "client/economy/tradingpost/TradingPostPopup.h"
 
-// What the scholars ask for.
+// The window with the scholars' orders.
 class TechTreeOrdersPopup : public TradingPostPopup {
  public:
   static Hux::WindowInfoPtr Open(const Building& building) {

@@ -31,7 +31,7 @@
 
 using Hux::Localizer;
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 void TechTreeUI::ShowPopup(TechTreeNodeView& view) {
   ClosePopup();
@@ -63,7 +63,7 @@ void TechTreeUI::OnClickPopupBackground() {
   ClosePopup();
 }
 
-// ---- What it says
+// ---- Contents
 
 void TechTreeUI::UpdatePopupContentsZentro() {
   const TechTreeNode& node = m_selectedNodeView->Node;
@@ -78,7 +78,7 @@ void TechTreeUI::UpdatePopupContentsZentro() {
   StopRoutine(m_popupUpdater);
   PopupUseItemButton->Owner().SetActive(false);
   PopupUpgradeButton->Owner().SetActive(!m_pendingTransactionResponse);
-  const NodeLevel* shown = isLocked ? &first : target;  // whose costs and time are seen
+  const NodeLevel* shown = isLocked ? &first : target;  // the level whose costs and time are shown
   if (isLocked) {
     SetPopupHeader(Localizer::Substitute("ID_NODELOCKED", "buffName", name), ColorLocked);
     SetPopupButton("ID_UI_OK", false);
@@ -136,7 +136,7 @@ void TechTreeUI::SetPopupButton(std::string_view text, bool isPrimary, std::int3
                             isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
 }
 
-// False when that node is not under research. `needsFurtherUpdates`: time is left.
+// Returns false if the node is not being researched. `needsFurtherUpdates`: there is time left.
 bool TechTreeUI::UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurtherUpdates) {
   std::int32_t remaining = 0;
   const bool isFinalizing = NodeBeingFinalized(node, remaining);
@@ -171,7 +171,7 @@ std::int32_t TechTreeUI::RushPrice(std::int32_t seconds) {
   return LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::LearningTech);
 }
 
-// ---- Costs other than coins, which stand on the button
+// ---- Costs, except for coins, which are on the button
 
 void TechTreeUI::UpdatePopupCosts(const NodeLevel* level) {
   engine::SceneObject& cards = CostsContainer->Owner();
@@ -200,7 +200,7 @@ void TechTreeUI::MakeCostCard(const std::string& itemId, std::int64_t count) {
   }
 }
 
-// ---- What the player does
+// ---- Player actions
 
 bool TechTreeUI::DoUpgradeZentro() {
   if (!m_selectedNodeView || m_pendingTransactionResponse) return false;
@@ -259,10 +259,10 @@ void TechTreeUI::EndTransaction(const char* what, const std::string& error) {
   ShowRefusal(error);
 }
 
-// ---- Ways to what is missing
+// ---- Missing items
 
 void TechTreeUI::OnDeficitPopupFindButton(CostButton* costButton) {
-  const std::string item = costButton->m_gotoItem;  // the button goes with its popup
+  const std::string item = costButton->m_gotoItem;  // the button is destroyed with its popup
   CraftDeficitPopup::Close();
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->OnUpgradeGotoExecuted(item);
   HomeMapController::RegionFindItem(item, "Collect");

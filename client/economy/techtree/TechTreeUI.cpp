@@ -25,7 +25,7 @@ REGISTER_CLASS(TechTreeUI, engine::Component);
 
 static constexpr float kLineAlpha = 0.5f;
 
-// ---- What is shown
+// ---- Setup and refresh
 
 void TechTreeUI::Initialize(const std::shared_ptr<BuildingData>& building, const std::string& treeId,
                             engine::SceneObject* centerMarker, const ShowPopupCallback& onShowPopup,
@@ -62,7 +62,7 @@ TechTreeNode* TechTreeUI::FindNode(std::string_view id) const {
   return found == m_allNodes.end() ? nullptr : found->get();
 }
 
-// What somebody can see while a drawing is missing.
+// A placeholder for nodes that have no icon yet.
 static std::string DebugGetRandomIcon() {
   static constexpr std::array kIcons{"icn_wood_01",    "icn_stone_01",  "icn_food_01",    "icn_plant_01",
                                      "icn_resin_01",   "icn_coil_01",   "icn_metal_01",   "icn_crystal_01",
@@ -70,7 +70,7 @@ static std::string DebugGetRandomIcon() {
   return kIcons[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(kIcons.size())))];
 }
 
-// A node stands once in a tree, and has a first level; what else the grid says of it is left out.
+// Skips cells of the grid that repeat a node, or whose node has no first level.
 const TechTreeUI::Nodes& TechTreeUI::BuildNodeTreeZentroByTreeId(const std::string& treeId) {
   DisposeViewNodes();
   m_allNodes.clear();
@@ -114,7 +114,7 @@ const TechTreeUI::Nodes& TechTreeUI::BuildNodeTreeZentro() {
   return m_allNodes;
 }
 
-// Of a node that is active already, further research shows in its popup and at its pip alone.
+// Research on a higher level does not change the state of an active node; only its popup and its pip show it.
 void TechTreeUI::RefreshNodeStateZentro(TechTreeNode& node) {
   const NodeLevel* first = node.Data->GetLevel(1);
   const NodeLevel* highest = node.Data->GetHighestActiveLevel();
@@ -132,7 +132,7 @@ void TechTreeUI::RefreshNodeStateZentro(TechTreeNode& node) {
   }
 }
 
-// ---- On the screen
+// ---- Rendering
 
 void TechTreeUI::RenderTreeFromZentro() {
   UIHelper::DestroyChildren(&TreeContainer->Owner());
@@ -201,7 +201,7 @@ const TechTreeUI::NodeLevel* TechTreeUI::GetTargetNodeData() const {
   return next && !next->IsMissingRequiredNodeLevels() ? next : nullptr;
 }
 
-// ---- What a level needs
+// ---- Requirements of a level
 
 bool TechTreeUI::IsLocked(const NodeLevel& level) { return !level.active && level.IsMissingRequiredNodeLevels(); }
 bool TechTreeUI::IsUnlockedAndUpgradable(const NodeLevel& level) {

@@ -17,26 +17,27 @@ class CTAButton;
 struct Item;
 struct BuildingData;
 
-// A tree of what can be studied: its nodes and the ways between them, and the popup of the one that was tapped.
+// Shows a skill tree: its nodes, the lines between them, and a popup for the tapped node.
 class TechTreeUI : public engine::Component {
  public:
   using SkillTreeNode = Hux::Zentro::SkillTreeNode;
   using NodeLevel = Hux::Zentro::SkillTreeNodeLevel;
-  using Nodes = std::vector<std::unique_ptr<TechTreeNode>>;  // by rows, each from the left
-  using ShowPopupCallback = Hux::Action<const engine::Vector3&, engine::SceneObject*>;  // the node's place, in whom
+  using Nodes = std::vector<std::unique_ptr<TechTreeNode>>;  // row by row, each from left to right
+  // The node's position, and the object it is relative to.
+  using ShowPopupCallback = Hux::Action<const engine::Vector3&, engine::SceneObject*>;
 
-  // `centerMarker`: beside it the popup opens.
+  // `centerMarker`: the popup opens at its position.
   void Initialize(const std::shared_ptr<BuildingData>& building, const std::string& treeId,
                   engine::SceneObject* centerMarker, const ShowPopupCallback& onShowPopup,
                   const Hux::Action<>& onClosePopup);
   void SetTreeId(const std::string& treeId);  // shows another one
-  void RefreshAll();                          // what the player has may have changed
+  void RefreshAll();                          // call when the player's goods or research have changed
 
   // ---- The tree
   const Nodes& AllNodes() const { return m_allNodes; }
   const Nodes& BuildNodeTreeZentroByTreeId(const std::string& treeId);
   void LinkDependencies();
-  const Nodes& BuildNodeTreeZentro();  // both, for the selected tree
+  const Nodes& BuildNodeTreeZentro();  // both of the above, for the selected tree
   static void RefreshNodeStateZentro(TechTreeNode& node);
   static std::shared_ptr<Hux::Zentro::SkillTree> GetSkillTreeById(std::string_view treeId);  // or null
 
@@ -47,21 +48,21 @@ class TechTreeUI : public engine::Component {
   const NodeLevel* GetNextLevelNodeData() const;
   const NodeLevel* GetTargetNodeData() const;  // that can be researched next
 
-  // ---- What a level needs
+  // ---- Requirements of a level
   static bool IsLocked(const NodeLevel& level);
   static bool IsUnlockedAndUpgradable(const NodeLevel& level);
   static const std::vector<Hux::Zentro::RedeemerItem>& GetUpgradeCostForNodeLevel(const NodeLevel& level);
   static bool CanAffordCosts(const NodeLevel& level);
   static bool CanAffordNonSCCosts(const NodeLevel& level);  // all but the coins
   bool TechBuildingLevelSufficient(const NodeLevel& level) const;
-  std::string GetBuildingLevelReqsWarning(const NodeLevel& level) const;  // empty when it is
-  static bool NodeBeingFinalized(const SkillTreeNode& node, std::int32_t& remaining);  // in seconds; else -1
+  std::string GetBuildingLevelReqsWarning(const NodeLevel& level) const;  // empty if the level is sufficient
+  static bool NodeBeingFinalized(const SkillTreeNode& node, std::int32_t& remaining);  // `remaining`: in seconds, or -1
 
   // ---- The popup
   void ShowPopup(TechTreeNodeView& view);
   void ClosePopup();
   void UpdatePopupContentsZentro();
-  bool DoUpgradeZentro();  // what its button says; true: the research under way was finished
+  bool DoUpgradeZentro();  // does what the popup's button says; true: asked the backend to complete the research
   void OnClickUpgrade() { DoUpgradeZentro(); }
   void OnClickUseItem();
   void OnClickPopupBackground();
@@ -82,7 +83,7 @@ class TechTreeUI : public engine::Component {
   void OnDestroy() override { DisposeViewNodes(); }
 
  private:
-  std::shared_ptr<BuildingData> Building() const;  // as it is now
+  std::shared_ptr<BuildingData> Building() const;  // the current record
   void RenderTreeFromZentro();
   void RenderSingleNode(TechTreeNode& node);
   void RenderLine(TechTreeNodeView& from, const TechTreeNode& to);
@@ -125,11 +126,11 @@ class TechTreeUI : public engine::Component {
 
   engine::Ref<engine::SceneObject> PopupPanel, TapCatcher;
   engine::Ref<toolkit::Label> PopupHeaderLabel, PopupDescriptionLabel, PopupDurationLabel, PopupRequirementsLabel;
-  engine::Ref<toolkit::Widget> PopupUpgradeButton, PopupUseItemButton;  // the places of these two
+  engine::Ref<toolkit::Widget> PopupUpgradeButton, PopupUseItemButton;  // containers for the two buttons
   engine::Ref<CTAButton> m_upgradeButton;
   engine::Ref<engine::SceneObject> CostCardPrefab;
   engine::Ref<toolkit::Grid> CostsContainer;
-  TechTreeNodeView* m_selectedNodeView = nullptr;  // while its popup is open
-  engine::RoutineHandle m_popupUpdater;            // while that shows a time
-  bool m_pendingTransactionResponse = false;       // an answer is awaited: nothing else is sent
+  TechTreeNodeView* m_selectedNodeView = nullptr;  // null while no popup is open
+  engine::RoutineHandle m_popupUpdater;            // runs while the popup shows a countdown
+  bool m_pendingTransactionResponse = false;       // waiting for a response: send nothing else
 };

@@ -31,7 +31,7 @@ using Hux::Zentro::SkillTreesDB;
 
 REGISTER_CLASS(TechTreeWindow, NoxPopup);
 
-// A tap on the hall also ends what is ready there.
+// Tapping the hall also activates finished research.
 static void OpenHall(const std::shared_ptr<BuildingData>& building) {
   NoxSkillTreeManager& research = *NoxSkillTreeManager::Instance();
   if (research.HasResearchReady()) research.FinalizeSelectedNode({});
@@ -39,7 +39,7 @@ static void OpenHall(const std::shared_ptr<BuildingData>& building) {
 }
 static const BuildingWindow hall(BuildingConfig::TECH, GameElement::TECHTREE, &OpenHall);
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 void TechTreeWindow::Open(const Building& building, bool debugMode, const std::string& faction) {
   NoxSkillTreeManager::Instance()->RequestGetSkillTree([=](const std::string& error, const SkillTreesDB*) {
@@ -68,7 +68,7 @@ void TechTreeWindow::SetupWindow() {
   }
   m_instance = this;
   m_building = Window::InitData<InitData>().buildingData;
-  // The header would offer the upgrade too, whatever goes on in the hall.
+  // Only passes a title: with the building, the header would offer an upgrade too, even during research.
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, m_building->Config()->FlavorName(), {},
               WindowHeaderMode::Title, m_building->level);
   NoxPopup::SetupWindow();
@@ -91,7 +91,7 @@ void TechTreeWindow::SetupWindow() {
   }
 }
 
-// While another screen covered this one, its popup counted nothing down.
+// The popup's countdown stood still while another screen covered this one.
 void TechTreeWindow::WindowReEntry() {
   NoxPopup::WindowReEntry();
   if (m_techTree) m_techTree->RefreshAll();
@@ -152,7 +152,7 @@ void TechTreeWindow::OnTreeTab(engine::SceneObject* tab) {
 
 // ---- The tree
 
-// Right of the tabs, and as high.
+// Places the tree to the right of the tabs, at the same height.
 void TechTreeWindow::PlaceTree() {
   constexpr float kGap = 20;
   engine::SceneObject& tree = m_techTree->Owner();
@@ -161,7 +161,7 @@ void TechTreeWindow::PlaceTree() {
   tree.SetLocalPosition({TabTable->LocalPosition().x + 3 * width + kGap, place.y, place.z});
 }
 
-// Its popup opens beside the marker.
+// The popup opens at the marker, so the view centers on it.
 void TechTreeWindow::OnTechTreePopupOpen(const engine::Vector3& nodePosition, engine::SceneObject* container) {
   constexpr float kRight = 170;
   CenterOnChild->SetEnabled(true);
@@ -172,7 +172,7 @@ void TechTreeWindow::OnTechTreePopupOpen(const engine::Vector3& nodePosition, en
 
 void TechTreeWindow::OnTechTreePopupClose() { CenterOnChild->SetEnabled(false); }
 
-// What runs may have come to its end by a tap on the hall, after this window opened.
+// The tap that opened this window may have activated finished research, whose response arrives later.
 void TechTreeWindow::OnNodeChanged(const std::string&) {
   m_techTree->RefreshAll();
   ShowProgress();

@@ -14,7 +14,7 @@ namespace Hux::Zentro {
 struct SkillTree;
 }
 
-// What the player can study, a tree at a time, and the way to a better hall for it.
+// The window of a research hall: one skill tree at a time, and a button to upgrade the hall.
 class TechTreeWindow : public NoxPopup {
  public:
   using Building = std::shared_ptr<BuildingData>;
@@ -24,7 +24,7 @@ class TechTreeWindow : public NoxPopup {
     Building buildingData;
   };
 
-  // Once all trees are there. Without them the player is told why.
+  // Opens the window once the trees are loaded, or tells the player why they are not.
   static void Open(const Building& building, bool debugMode, const std::string& faction);
   static TechTreeWindow* Instance() { return m_instance.Get(); }  // null while it is not open
 

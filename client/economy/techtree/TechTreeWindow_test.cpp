@@ -16,7 +16,7 @@ namespace {
 
 using engine::SceneObject;
 
-// A player before the tree of his hall.
+// Opens the research window of the player's hall.
 struct TechTreeWindowTest : HallTest {
   TechTreeWindowTest() {
     const auto hall = std::make_shared<BuildingData>("hall", "tl_lore_01", RegionPos{30, 30});
@@ -26,7 +26,7 @@ struct TechTreeWindowTest : HallTest {
   }
   SceneObject& window() { return TechTreeWindow::Instance()->Owner(); }
   TechTreeUI& tree() { return *window().GetInChildren<TechTreeUI>(); }
-  // As if the player tapped that node, and what its popup says then: its header, its button.
+  // Taps a node, and returns the texts of its popup: the header, then the button.
   std::string Choose(const std::string& node) {
     for (const auto& pip : tree().Owner().Find("TreeContainer")->Children()) {
       auto* name = Hux::Util::FindComponent<toolkit::Label>(pip.get(), "Label");
@@ -56,21 +56,21 @@ TEST_F(TechTreeWindowTest, APopupLeadsThroughAResearch) {
   tree().OnClickUpgrade();
   tree().OnClickUpgrade();
   tree().OnClickPopupBackground();
-  EXPECT_NE(Popup(), "closed") << "an answer is awaited";
+  EXPECT_NE(Popup(), "closed") << "the popup must stay open until the request is answered";
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
   EXPECT_EQ(Requests(), 1u);
   EXPECT_THAT(Choose("Warm Hearths"), testing::StartsWith("At work on: Warm Hearths |"));
 
   Wait(31);
   game.Frames(2);
-  EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "by itself";
+  EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "finished research must open its popup by itself";
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
   EXPECT_EQ(Choose("Warm Hearths"), "Warm Hearths | OK");
-  EXPECT_EQ(Choose("Tight Weave"), "Research: Tight Weave | Research 100") << "it is open now";
+  EXPECT_EQ(Choose("Tight Weave"), "Research: Tight Weave | Research 100") << "Warm Hearths must unlock Tight Weave";
 }
 
-TEST_F(TechTreeWindowTest, OneThoughtAtATime) {
+TEST_F(TechTreeWindowTest, OnlyOneResearchAtATime) {
   Choose("Warm Hearths");
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
@@ -82,12 +82,12 @@ TEST_F(TechTreeWindowTest, OneThoughtAtATime) {
   EXPECT_TRUE(tabs.Children()[1]->Find("Highlight")->IsActive());
   EXPECT_EQ(Choose("Dry Boots"), "Research: Dry Boots | Research 150");
   tree().OnClickUpgrade();
-  EXPECT_EQ(Popup(), "Research: Dry Boots | Research 150") << "the player is told why";
+  EXPECT_EQ(Popup(), "Research: Dry Boots | Research 150") << "a refused research must leave its popup open";
   EXPECT_TRUE(CallsOf("/noxskilltrees/unlock-node-level/lore_ford/dry_boots/1").empty());
 
   TechTreeWindow::Instance()->OnUpgradeClick();
   Settle();
-  EXPECT_EQ(windows->Peek(QueltWindowLayer::Popup())->name, "TechTreeWindow") << "the hall cannot be upgraded now";
+  EXPECT_EQ(windows->Peek(QueltWindowLayer::Popup())->name, "TechTreeWindow") << "research must block the hall upgrade";
 }
 
 }  // namespace

@@ -13,8 +13,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/app/Driver.h"
 
-// What each step of a research costs on a tree of sixty nodes: one of them has changed. And what it would cost to draw
-// the tree anew.
+// The cost of refreshing a tree of sixty nodes after a change to one of them, compared with rebuilding the whole tree.
 namespace {
 
 using engine::Json;

@@ -2,7 +2,7 @@
 
 #include "engine/render/Renderer.h"
 
-// Scrolls the texture of its object twice past, once, and switches the object off.
+// Scrolls the texture of its object by twice its height, then deactivates the object.
 class TextureTwirl : public engine::Component {
  protected:
   void OnEnable() override;
@@ -15,5 +15,5 @@ class TextureTwirl : public engine::Component {
   State currentstate = State::twirlStart;
 };
 
-// Runs over the hall when a research begins.
+// Runs over the hall when research starts.
 class CS_TechTreePulse : public TextureTwirl {};

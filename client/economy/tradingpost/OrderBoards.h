@@ -6,10 +6,10 @@
 
 struct TradingPostCaravanData;
 
-// What stands on the model of a boat for each of its orders. It tells which ones the player can deliver now, and which
-// he has.
+// The boards on the model of a trading boat, one for each of its orders. They show which orders the player can deliver
+// now, and which are delivered.
 struct OrderBoards {
-  static std::string BoatModel();  // of the player's side
+  static std::string BoatModel();  // for the player's faction
   static void Show(engine::SceneObject& boat, const TradingPostCaravanData& caravan);
-  static void ShowFull(engine::SceneObject& boat);  // those that are seen: it leaves
+  static void ShowFull(engine::SceneObject& boat);  // marks all visible boards as delivered, for a boat that leaves
 };

@@ -11,8 +11,8 @@ struct TradingPostCaravanData;
 struct TradingPostData;
 struct TradingPostOrderData;
 
-// A boat of the home base's trading post, as views know it: pushes and commands replace the records behind it, so these
-// are looked up for each use. Null where there is none, or none any more.
+// Identifies a boat of the home base's trading post for views. Pushes and commands replace the records behind it, so
+// each call looks them up again. The results are null if there is no such record, or no longer.
 struct PostBoat {
   std::string post;  // the building's id
   int index = -1;
@@ -23,6 +23,6 @@ struct PostBoat {
   const TradingPostOrderData* Order(int order) const;
   std::int32_t SecondsAway() const;  // 0 without a boat
   std::int32_t RushPrice() const;    // in "hc", to have it back at once; the building must be there
-  // The player is asked whether it shall leave for other orders. What he has delivered is lost then.
+  // Asks the player whether to send the boat away to get other orders. The goods already delivered are lost then.
   void AskToSendAway(const Hux::Action<>& onSentAway) const;
 };

@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-// What happens to the boats that trade with the player, for the windows, the scene and the tutorial.
-struct CaravanRushed {  // it is back at once
+// Actions about trading boats, for windows, the scene and the tutorial.
+struct CaravanRushed {  // the player paid to have the boat back at once
   std::int32_t caravanIndex = 0;
-  std::string buildingConfigId;  // where
+  std::string buildingConfigId;  // of the boat's building
 };
-struct CaravanTrashed {};     // it was sent away for other wishes
-struct BoatOrderComplete {};  // it has all that it asked for
+struct CaravanTrashed {};     // the boat was sent away to get other orders
+struct BoatOrderComplete {};  // all orders of a boat are delivered

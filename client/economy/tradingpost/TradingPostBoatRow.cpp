@@ -41,7 +41,7 @@ using Hux::Localizer;
 using toolkit::AlphaTween;
 using WYL::NoxInventoryListener;
 
-// ---- As it comes and goes
+// ---- Setup and changes
 
 void TradingPostBoatRow::Initialize(const PostBoat& boat, int unlockLevel, Callbacks callbacks) {
   constexpr float kPointerWay = 50;
@@ -74,7 +74,7 @@ void TradingPostBoatRow::OnDestroy() {
   NoxInventoryListener::OnInventoryChange -= {this, &TradingPostBoatRow::OnInventoryChange};
 }
 
-// As if nothing had ever been delivered.
+// Resets progress and rewards, as if nothing had ever been delivered.
 void TradingPostBoatRow::Clear() {
   Hux::UIUtils::ClearGrid(&RewardsContainer->Owner());
   Sparkler->SetActive(false);
@@ -95,13 +95,13 @@ void TradingPostBoatRow::BuildingUpgraded() {
 }
 
 void TradingPostBoatRow::PostReplaced() {
-  if (m_state == ViewState::AnimateRedeem) return;  // which ends with a look at the post
+  if (m_state == ViewState::AnimateRedeem) return;  // Redeem() updates the state when it ends
   m_isProgressStale = true;
   m_hasRewards = false;
   UpdateState();
 }
 
-// ---- What there is
+// ---- State
 
 void TradingPostBoatRow::UpdateState() {
   m_isViewStale = true;
@@ -126,7 +126,7 @@ void TradingPostBoatRow::UpdateState() {
   ClanName->SetText(clan ? Localizer::GetString("ID_" + clan->id) : "");
 }
 
-// ---- In each frame
+// ---- Rendering
 
 void TradingPostBoatRow::OnUpdate() {
   if (m_boat.index < 0) return;
@@ -173,7 +173,7 @@ void TradingPostBoatRow::UpdateTimer() {
                                     StyleGuide::HC_ICON_PATH(), false, LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
-// ---- What it pays
+// ---- Rewards
 
 void TradingPostBoatRow::UpdateRewards() {
   Hux::UIUtils::ClearGrid(&RewardsContainer->Owner());
@@ -196,7 +196,7 @@ void TradingPostBoatRow::TintRewards(const engine::Color& color, float seconds) 
   for (const auto& element : RewardsContainerColorElements) toolkit::ColorTween::Begin(element->Owner(), seconds, color);
 }
 
-// ---- What is on board
+// ---- Progress
 
 void TradingPostBoatRow::UpdateProgress() {
   const TradingPostCaravanData* caravan = m_boat.Caravan();
@@ -209,7 +209,7 @@ void TradingPostBoatRow::UpdateProgress() {
   ShowOrders();
 }
 
-// The bar goes a quarter of the rest of its way in each frame, and sparkles a little longer.
+// Moves the bar by a quarter of the remaining distance each frame. It sparkles for a few more seconds afterwards.
 void TradingPostBoatRow::EaseProgress() {
   constexpr float kShare = 0.25f, kThere = 0.0001f, kSparkle = 3;
   if (m_progress > m_shownProgress) {
@@ -231,7 +231,7 @@ void TradingPostBoatRow::ShowOrders() {
   if (caravan && m_boatGeo) OrderBoards::Show(*m_boatGeo, *caravan);
 }
 
-// ---- Whether it is chosen
+// ---- Selection
 
 void TradingPostBoatRow::UpdateSelection() {
   constexpr float kSeconds = 0.25f, kPointerDelay = 0.125f;
@@ -245,7 +245,7 @@ void TradingPostBoatRow::UpdateSelection() {
   pointer->delay = m_isSelected ? kPointerDelay : 0;
 }
 
-// ---- It is called back
+// ---- Calling the boat back
 
 void TradingPostBoatRow::OnRush() {
   const auto building = m_boat.Building();
@@ -261,7 +261,7 @@ void TradingPostBoatRow::OnRush() {
   m_callbacks.onClick(m_boat.index);
 }
 
-// It appears where the button was, which may get a second tap.
+// The reward appears where the button was, so a second tap on the button must not open its details.
 engine::Routine TradingPostBoatRow::SpareReward() {
   constexpr float kSecondTap = 0.5f;
   UpdateView();
@@ -270,7 +270,7 @@ engine::Routine TradingPostBoatRow::SpareReward() {
   if (m_rewardItem) m_rewardItem->SetOnClickOverride({});
 }
 
-// ---- It pays, and leaves
+// ---- Payment and departure
 
 static void HoldCoinsBack(float seconds) {
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{seconds, HUDCurrencyFlags::SC});
@@ -279,7 +279,7 @@ static void HoldCoinsBack(float seconds) {
 void TradingPostBoatRow::ProgressChange(bool hasLeft) {
   m_isProgressStale = true;
   if (!hasLeft) return;
-  Hux::Coroutines::Run(this, Redeem());  // to its end, also when another window covers this one meanwhile
+  Hux::Coroutines::Run(this, Redeem());  // runs to its end even if another window covers this one
   m_callbacks.onRedeem();
 }
 
@@ -337,7 +337,7 @@ void TradingPostBoatRow::QueueXpReward(std::int32_t count, const Vector3& global
   StartRoutine(SpawnXp(count, globalPos));
 }
 
-// What the last delivery brings comes after the coins.
+// After the last delivery, the experience points follow the coins.
 engine::Routine TradingPostBoatRow::SpawnXp(std::int32_t count, Vector3 globalPos) {
   constexpr float kAfterCoins = 1.75f, kCone = 5, kAside = -20;
   co_await engine::NextFrame();

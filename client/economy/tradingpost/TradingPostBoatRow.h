@@ -10,35 +10,35 @@
 #include "client/ui/kit/CTAButton.h"
 #include "toolkit/controls/ProgressBar.h"
 
-// A boat in the window of the trading post: whose it is, how much of what it wants is on board, and what it pays. While
-// it is away, when it comes back, and a button that calls it back at once.
+// A boat in the window of the trading post: its clan, the progress of its orders, and its reward. While the boat is
+// away, the row shows when it will be back, and a button that calls it back at once.
 class TradingPostBoatRow : public engine::Component {
  public:
   enum class ViewState {
     Locked,         // the post has no such boat yet
-    Active,         // it is there
-    OnCooldown,     // it is away
-    AnimateRedeem,  // it pays, and leaves
+    Active,         // the boat is docked
+    OnCooldown,     // the boat is away
+    AnimateRedeem,  // the boat pays and leaves
   };
   struct Callbacks {
-    Hux::Action<int> onClick;    // the player chooses it, or has called it back
-    Hux::Action<> onHCDeficit;   // he cannot pay for that
-    Hux::Action<> onRedeem;      // it has all that it wanted
-    Hux::Action<> onBoatReady;   // it is back
+    Hux::Action<int> onClick;    // the row was tapped, or the boat was called back
+    Hux::Action<> onHCDeficit;   // the player can't afford to call the boat back
+    Hux::Action<> onRedeem;      // all orders of the boat are delivered
+    Hux::Action<> onBoatReady;   // the boat is back
   };
 
-  // `unlockLevel`: of the post, from which on it comes.
+  // `unlockLevel`: the level of the trading post that unlocks the boat.
   void Initialize(const PostBoat& boat, int unlockLevel, Callbacks callbacks);
   bool CanSelect() const { return !m_isSelected && m_state == ViewState::Active; }
   bool IsSelected() const { return m_isSelected; }
   void SetSelected() { m_isSelected = true; }
   void SetUnselected() { m_isSelected = false; }
 
-  void ProgressChange(bool hasLeft);  // something was delivered; if that was the last, it pays and leaves
-  void Trashed();                     // it has left for other goods
+  void ProgressChange(bool hasLeft);  // an order was delivered; `hasLeft`: the last one, so the boat pays and leaves
+  void Trashed();                     // the boat was sent away to get other orders
   void BuildingUpgraded();
   void PostReplaced();
-  // The experience for what was delivered flies from there, or after the last one from here.
+  // Shows experience points for a delivery. They fly from `globalPos`, or from this row if it was the last delivery.
   void QueueXpReward(std::int32_t count, const engine::Vector3& globalPos);
 
   static void describe(auto& type) {
@@ -58,10 +58,10 @@ class TradingPostBoatRow : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  // ---- What there is
+  // ---- State
   void UpdateState();
 
-  // ---- What is seen
+  // ---- Rendering
   void UpdateView();
   void UpdateTimer();
   void UpdateRewards();
@@ -73,7 +73,7 @@ class TradingPostBoatRow : public engine::Component {
   void Clear();
   void OnInventoryChange(std::string_view, std::int32_t) { m_areOrdersStale = true; }
 
-  // ---- What happens
+  // ---- Events
   void OnTapped(engine::SceneObject*) { m_callbacks.onClick(m_boat.index); }
   void OnRush();
   engine::Routine SpareReward();
@@ -88,12 +88,12 @@ class TradingPostBoatRow : public engine::Component {
   ViewState m_state = ViewState::Locked;
   bool m_isSelected = false, m_wasSelected = false;
   bool m_isViewStale = true, m_isProgressStale = true, m_areOrdersStale = false;
-  std::int32_t m_shownSeconds = -1;  // until it is back
-  int m_statusWidth = 0;             // without a button beside it
+  std::int32_t m_shownSeconds = -1;  // until the boat is back
+  int m_statusWidth = 0;             // width of StatusLabel without a button beside it
 
-  std::int32_t m_coins = 0;  // that it pays
+  std::int32_t m_coins = 0;  // the reward
   bool m_hasRewards = false;
-  int m_need = 0;  // orders
+  int m_need = 0;  // number of orders
   bool m_isFirstProgress = true;
   float m_progress = 0, m_shownProgress = 0, m_sparkleLeft = 0;
 
@@ -101,7 +101,7 @@ class TradingPostBoatRow : public engine::Component {
   Ref<CTAButton> m_rushButton;
   Ref<CostButton> m_rewardItem;
   Ref<engine::SceneObject> m_boatGeo;
-  int m_boatQueue = -1;  // when the model is drawn
+  int m_boatQueue = -1;  // render queue of the model
 
   // ---- The parts of its template
   Ref<toolkit::Widget> Highlight, Pointer, RewardsContainer, Background, RewardsBackground, RefreshCtaContainer, Lock,

@@ -8,11 +8,11 @@
 
 class TradingPostCaravanBehaviour;
 
-// On the model of a trading post: brings its boats, each to its place. The lists are parallel.
+// Adds the boats to the model of a trading post, each at its location. The lists are parallel.
 class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
  public:
   void SetBuildingData(const std::shared_ptr<BuildingData>&) override { BringBoats(false); }
-  void InitializeForUi() { BringBoats(true); }  // it is shown in a window, where nothing moves
+  void InitializeForUi() { BringBoats(true); }  // for a model in a window, where nothing moves
 
   static void describe(auto& type) {
     Fields<&TradingPostBuildingBehaviour::BoatLocations, &TradingPostBuildingBehaviour::BoatLeavingNodes,
@@ -25,10 +25,10 @@ class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
 
   std::vector<engine::Ref<engine::SceneObject>> BoatLocations, BoatLeavingNodes, BoatArrivingNodes;
   engine::Held<engine::AnimatorController> boatVillagerController;
-  engine::Ref<TradingPostCaravanBehaviour> firstCaravan;  // absent again when the model is lent to the next one
+  engine::Ref<TradingPostCaravanBehaviour> firstCaravan;  // null again when the pooled model is reused
 };
 
-// On who works there: he has nothing to do until it is built.
+// Animates the worker of a trading post, who stands idle until it is built.
 class TradingPostWorkerAnimController : public engine::Component {
  public:
   void Remember(engine::MadeState& made) override;

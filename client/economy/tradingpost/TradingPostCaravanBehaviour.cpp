@@ -54,9 +54,9 @@ void TradingPostCaravanBehaviour::AddRower(const engine::Held<engine::AnimatorCo
   }
 }
 
-// ---- What it knows
+// ---- State
 
-// Whoever comes back to his town does not see it leave again.
+// Resets the status, so that a boat that is already away does not leave again when the player returns to the town.
 void TradingPostCaravanBehaviour::OnEnable() {
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &TradingPostCaravanBehaviour::OnInventoryChange);
   Listen<Hux::Zentro::ResourcesManager>(&Hux::Zentro::ResourcesManager::OnResourceChange,
@@ -120,7 +120,7 @@ void TradingPostCaravanBehaviour::ShowBoards() {
   }
 }
 
-// ---- Its way
+// ---- Movement
 
 void TradingPostCaravanBehaviour::Begin(BoatStatus status) {
   status_ = status;
@@ -147,7 +147,7 @@ void TradingPostCaravanBehaviour::Wait() {
 void TradingPostCaravanBehaviour::Dock() {
   if (rower_) rower_->SetBool("Rowing", false);
   const Node& jetty = paths_[static_cast<std::size_t>(BoatStatus::Arriving)].back();
-  if (jetty) Place(*boat_, jetty->Owner());  // it may have been out when the player left his town
+  if (jetty) Place(*boat_, jetty->Owner());  // the boat may have been away when the player left the town
   status_ = BoatStatus::Docked;
 }
 
@@ -167,7 +167,7 @@ void TradingPostCaravanBehaviour::OnUpdate() {
 }
 
 void TradingPostCaravanBehaviour::Move() {
-  constexpr float kRush = 0.1f;  // of the usual time; the last piece of the way it takes in peace
+  constexpr float kRush = 0.1f;  // share of the usual duration; does not apply to the last leg
   const Path& path = paths_[static_cast<std::size_t>(status_)];
   const bool isAtEnd = node_ + 1 == path.size() || !path[node_ + 1];
   if (isAtEnd) {

@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 class ResourcesStatus;
 }
 
-// A place on the way of a boat, and how it gets there from the last one.
+// A waypoint of a boat, and how the boat moves there from the previous one.
 class TradingPostCaravanPathNode : public engine::Component {
  public:
   engine::Easing EasingType = engine::Easing::Linear;
@@ -27,14 +27,14 @@ class TradingPostCaravanPathNode : public engine::Component {
   }
 };
 
-// A boat of the home base's trading post. It lies at its place while it asks for goods, rows out to sea with the last
-// of them, and is back when its time is over.
+// A boat of the home base's trading post. It is docked while it has open orders, rows out to sea after the last
+// delivery, and comes back when its time is over.
 class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listening {
  public:
   enum class BoatStatus { Leaving, Arriving, Waiting, Docked, None };
 
-  // Its ways out and back, each with the places "POINT_0" to "POINT_4". Without them it only comes and goes. In a
-  // window it is still.
+  // `leaving` and `arriving` are routes with the waypoints "POINT_0" to "POINT_4". Without them the boat just
+  // disappears and appears. `isStill`: for a model in a window, where nothing moves.
   void Init(std::int32_t caravan, const engine::SceneObject* leaving, const engine::SceneObject* arriving,
             const engine::Held<engine::AnimatorController>& rower, bool isStill);
   BoatStatus Status() const { return status_; }
@@ -49,7 +49,7 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   using Path = std::array<Node, 5>;
   static Path ReadPath(const engine::SceneObject* container);
 
-  const TradingPostCaravanData* Caravan() const;  // null: it does not come yet
+  const TradingPostCaravanData* Caravan() const;  // null: not unlocked yet
   void AddRower(const engine::Held<engine::AnimatorController>& controller);
   void ReadSoon(float seconds) { readIn_ = seconds; }
   void ReadState();
@@ -69,11 +69,11 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   std::int32_t caravan_ = 0;
   engine::Ref<engine::SceneObject> boat_;  // its moving part
   engine::Ref<engine::Animator> rower_;
-  std::array<Path, 2> paths_;  // by the status
+  std::array<Path, 2> paths_;  // indexed by BoatStatus: Leaving, Arriving
   BoatStatus status_ = BoatStatus::None;
-  std::size_t node_ = 0;  // where it was last
-  float timer_ = 0;       // seconds since then, or since it waits
-  float readIn_ = 0;      // seconds; 0: not
-  std::int64_t backFrom_ = 0;  // the end of that journey, as it is home a little earlier
+  std::size_t node_ = 0;  // index of the last waypoint reached
+  float timer_ = 0;       // seconds since then, or since it began to wait
+  float readIn_ = 0;      // seconds until ReadState(); 0: not scheduled
+  std::int64_t backFrom_ = 0;  // `availableTS` of the journey it is back from, as it arrives a little early
   bool isRushed_ = false, isStill_ = false;
 };

@@ -45,7 +45,7 @@ void TradingPostCaravanUI::Show() {
 }
 
 void TradingPostCaravanUI::ShowOrders() {
-  constexpr int kAround = 200, kLine = 200;  // in units, of the picture behind them
+  constexpr int kAround = 200, kLine = 200;  // size of the sprite behind the orders: extra width, and height per line
   const auto count = m_initData.Boat.Caravan()->orders.size();
   engine::SceneObject& grid = OrderGrid->Owner();
   while (grid.Children().size() < count) grid.Children().front()->Instantiate(&grid);
@@ -70,9 +70,9 @@ void TradingPostCaravanUI::UpdateClan() {
   ItemHintOverlay::Add(*Icon, *clan);
 }
 
-// ---- What it pays
+// ---- Rewards
 
-// The first thing of a clan that the boat's box may hold.
+// The first clan item that the boat's gacha box may contain.
 static const Hux::Zentro::RedeemerItem* PrizeOf(const TradingPostCaravanData& caravan,
                                                 std::shared_ptr<const Hux::Zentro::GachaBox>& box) {
   const auto* boxes = Hux::Zentro::Hub::Find<Hux::Zentro::GachaManager>();
@@ -113,7 +113,7 @@ void TradingPostCaravanUI::UpdateRewards() {
   Rewards[next]->Amount->SetText("");
 }
 
-// ---- While it is away
+// ---- Countdown
 
 void TradingPostCaravanUI::OnUpdate() {
   if (m_shownSeconds > 0 && m_initData.Boat.SecondsAway() != m_shownSeconds) UpdateTimer();
@@ -126,7 +126,7 @@ void TradingPostCaravanUI::UpdateTimer() {
   BuyLabel->SetText(std::to_string(m_initData.Boat.RushPrice()));
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void TradingPostCaravanUI::OnBuyButtonClicked() {
   const auto building = m_initData.Boat.Building();

@@ -13,7 +13,7 @@
 
 class TradingPostPopup;
 
-// What a boat pays: how much, and of what.
+// One of a boat's rewards.
 class RewardUI : public engine::Component {
  public:
   engine::Ref<toolkit::Label> Amount;
@@ -22,7 +22,7 @@ class RewardUI : public engine::Component {
   static void describe(auto& type) { Fields<&RewardUI::Amount, &RewardUI::Icon>(type); }
 };
 
-// A boat in TradingPostPopup: whose it is, what it asks for, and what it pays; or when it is back.
+// A boat in TradingPostPopup: its clan, orders and rewards, or the time until it is back.
 class TradingPostCaravanUI : public engine::Component {
  public:
   struct InitData {
@@ -61,5 +61,5 @@ class TradingPostCaravanUI : public engine::Component {
   std::vector<engine::Ref<RewardUI>> Rewards;
 
   InitData m_initData;
-  std::int32_t m_shownSeconds = 0;  // 0: it is there
+  std::int32_t m_shownSeconds = 0;  // 0: the boat is docked
 };

@@ -32,7 +32,7 @@ void TradingPostOrderUI::InitOrder(const InitData& data) {
   ItemHintOverlay::Add(*Icon, good, order->quantity);
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void TradingPostOrderUI::OnClicked() {
   const TradingPostOrderData* order = Order();

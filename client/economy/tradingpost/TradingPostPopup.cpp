@@ -41,7 +41,7 @@ void TradingPostPopup::TeardownWindow() {
   BuildingCloseUp::End();
 }
 
-// Once for all that happens in a frame.
+// Refreshes at most once per frame.
 void TradingPostPopup::OnUpdate() {
   if (std::exchange(m_isStale, false)) PopulateCaravans();
 }

@@ -9,8 +9,8 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/layout/Grid.h"
 
-// Shows the boats of a building side by side, each with all that it asks for. The camera is near the building
-// meanwhile.
+// Shows the boats of a building side by side, each with all its orders. The camera stays close to the building while
+// the popup is open.
 class TradingPostPopup : public NoxPopup {
  public:
   using Building = std::shared_ptr<BuildingData>;
@@ -20,7 +20,7 @@ class TradingPostPopup : public NoxPopup {
 
   // `window` names its template, whose class is this one or derived from it.
   static Hux::WindowInfoPtr Open(const Building& building, const std::string& window);
-  void TradingPostPopupRefresh() { m_isStale = true; }  // shows what is true now
+  void TradingPostPopupRefresh() { m_isStale = true; }  // refreshes the popup in the next frame
 
   void SetupWindow() override;
   void TeardownWindow() override;

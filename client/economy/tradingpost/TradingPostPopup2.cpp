@@ -25,7 +25,7 @@ REGISTER_CLASS(TradingPostPopup2, NoxPopup);
 using engine::SceneObject;
 using engine::Vector3;
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 static const BuildingWindow tradingPost(BuildingConfig::ORDER, GameElement::TRADING,
                                         [](const auto& building) { TradingPostPopup2::Open(building); });
@@ -57,7 +57,7 @@ void TradingPostPopup2::TeardownWindow() {
   BuildingCloseUp::End();
 }
 
-// From the side of the window, as it fades in.
+// Moves a part in from the side while it fades in.
 static void SlideIn(toolkit::Area& part, Vector3 place, float way, const engine::Curve& curve, float fade,
                     float motion, float delay) {
   SceneObject& object = part.Owner();
@@ -154,7 +154,7 @@ void TradingPostPopup2::AnimateReqContainer() {
   }
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void TradingPostPopup2::OnSelect(int index) {
   const TradingPostBoatRow& row = *m_boatRows[static_cast<std::size_t>(index)];
@@ -182,7 +182,7 @@ void TradingPostPopup2::ShowSentAway(int boat) {
 
 void TradingPostPopup2::OnHCDeficit() { StoreWindow::Open(false, StoreTab::Currency); }
 
-// ---- What happens to boats
+// ---- Boat events
 
 void TradingPostPopup2::QueueXpReward(int boatIndex, int count, const Vector3& worldPos) {
   m_boatRows[static_cast<std::size_t>(boatIndex)]->QueueXpReward(count, worldPos);
@@ -215,8 +215,8 @@ void TradingPostPopup2::OnBuildingFinalized(const Building&) {
   OnBoatReady();
 }
 
-// It may have come anew, as after a delivery that the server refused. The player's own commands are told of here too,
-// before what they did is shown.
+// The server may have replaced the base, for example after refusing a delivery. The player's own commands get here too,
+// before the window shows their result, so the refresh waits for OnUpdate().
 void TradingPostPopup2::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   if (LocalPlayerUtils::HasBase() && base == LocalPlayerUtils::HomeBase()) m_isStale = true;
 }

@@ -13,14 +13,14 @@
 class TradingPostBoatRow;
 struct BaseData;
 
-// The window of the trading post: the boats on the left, and beside them what the chosen one asks for. The camera is
-// near the post meanwhile.
+// The window of the trading post: the boats on the left, and beside them the orders of the selected one. The camera
+// stays close to the post while the window is open.
 class TradingPostPopup2 : public NoxPopup {
  public:
   using Building = std::shared_ptr<BuildingData>;
   struct InitInfo {
     Building buildingData;
-    Hux::Action<> onUiReady;  // all of it has come in
+    Hux::Action<> onUiReady;  // called when the opening animation is over
   };
   static constexpr bool Ready = true;  // a tap on the post opens this window, and not the older one
 
@@ -29,9 +29,9 @@ class TradingPostPopup2 : public NoxPopup {
   void SetupWindow() override;
   void TeardownWindow() override;
 
-  // ---- For what the chosen boat asks for
+  // ---- For the rows with the selected boat's orders
   void QueueXpReward(int boatIndex, int count, const engine::Vector3& worldPos);
-  void RequirementProgressChange(bool hasLeft);  // `hasLeft`: it was the last one
+  void RequirementProgressChange(bool hasLeft);  // `hasLeft`: it was the last order
 
   static void describe(auto& type) {
     Fields<&TradingPostPopup2::ReqContainer, &TradingPostPopup2::BoatRowTemplate, &TradingPostPopup2::ReqRowTemplate,
@@ -51,16 +51,16 @@ class TradingPostPopup2 : public NoxPopup {
   engine::Routine TellWhenReady();
 
   // ---- The chosen boat
-  void TrySelect(int index);  // -1, or one that cannot be chosen: the first one that can
+  void TrySelect(int index);  // falls back to the first boat that can be selected; -1: select that one
   int GetFirstSelectable() const;
   TradingPostBoatRow* SelectedRow() const;  // null: none is chosen
   void MakeReqRows();
   void AnimateReqContainer();
 
-  // ---- What happens
+  // ---- Events
   void OnSelect(int index);
   void OnClickRefresh(engine::SceneObject*);
-  void ShowSentAway(int boat);  // for other goods
+  void ShowSentAway(int boat);  // to get other orders
   void OnHCDeficit();
   void OnRedeem();
   engine::Routine SelectAfterRedeem();
@@ -71,10 +71,10 @@ class TradingPostPopup2 : public NoxPopup {
   InitInfo m_initInfo;
   PostBoat m_selected;  // index -1: none
   std::vector<Ref<TradingPostBoatRow>> m_boatRows;
-  std::vector<TradingPostOrderData> m_orders;  // that are shown
+  std::vector<TradingPostOrderData> m_orders;  // as shown
   engine::Vector3 m_reqContainerStartPos{0};
   bool m_firstReqRowAnim = true;
-  bool m_isStale = false;  // the base has come anew
+  bool m_isStale = false;  // the base has changed since the last refresh
   engine::RoutineHandle m_redeeming;
 
   Ref<toolkit::Widget> ReqContainer;

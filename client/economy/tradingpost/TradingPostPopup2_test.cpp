@@ -23,7 +23,7 @@ struct TradingPostWindowTest : PurseTest {
   }
   ~TradingPostWindowTest() override { Hux::Time::SetNow(Hux::Time::ToPosixTime(engine::UtcNow())); }
 
-  // Each boat: for how many seconds it is away, and the number of logs that it asks for.
+  // For each boat: the seconds until it is back (0: docked), and the number of logs in each of its two orders.
   static void Push(const std::vector<std::pair<int, int>>& boats) {
     engine::Json caravans = engine::Json::List();
     const std::int64_t now = Hux::Time::NowMS() / 1000;
@@ -42,7 +42,7 @@ struct TradingPostWindowTest : PurseTest {
     Settle();
     return *windows->Peek(Layer("Popup"))->window->Owner().Get<TradingPostPopup2>();
   }
-  // What is chosen, and what can be done there: "1: Trade, Find".
+  // The selected boat and the buttons of its orders, such as "1: Trade Find".
   std::string Seen() {
     engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
     std::string seen;
@@ -73,7 +73,7 @@ struct TradingPostWindowTest : PurseTest {
       {"global_values.json", R"({"TradingPostHCToSCMultiplier": 20, "TradingPostAdditionalRewards": {"Order": ["sc"]}})"}};
 };
 
-TEST_F(TradingPostWindowTest, TheFirstBoatThatIsThereIsChosenAndFollowsTheStorage) {
+TEST_F(TradingPostWindowTest, FirstDockedBoatIsSelectedAndFollowsInventory) {
   Push({{100, 1}, {0, 40}, {0, 41}});
   Open();
   EXPECT_EQ(Seen(), "1: Trade Trade");
@@ -87,28 +87,28 @@ TEST_F(TradingPostWindowTest, TheFirstBoatThatIsThereIsChosenAndFollowsTheStorag
   EXPECT_EQ(TextOf(rows[3]->Owner(), "StatusLabel"), "From level 2 on");
   for (const int tapped : {0, 3}) {
     TapOn(rows[static_cast<std::size_t>(tapped)]->Owner());
-    EXPECT_EQ(Seen(), "1: Find Find") << "boat " << tapped << " is not there";
+    EXPECT_EQ(Seen(), "1: Find Find") << "boat " << tapped << " is unavailable and must not be selected";
   }
   TapOn(rows[2]->Owner());
   EXPECT_EQ(Seen(), "2: Find Find");
 }
 
-TEST_F(TradingPostWindowTest, ABoatThatHasLeftMakesRoomForTheNext) {
+TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();
   EXPECT_EQ(Seen(), "0: Trade Trade");
-  Push({{600, 9}, {30, 2}, {300, 3}});  // as a command changes it before the window hears that it was the last order
+  Push({{600, 9}, {30, 2}, {300, 3}});  // as after the command, before the window is told that it was the last order
   window.RequirementProgressChange(true);
   game.Frames(5);
-  EXPECT_EQ(Seen(), "") << "it pays first";
+  EXPECT_EQ(Seen(), "") << "no boat may be selected while the last one is paying out";
   game.Frames(180);
-  EXPECT_EQ(Seen(), "") << "all are away";
+  EXPECT_EQ(Seen(), "") << "no boat may be selected while all are away";
   Hux::Time::SetNow(Hux::Time::Now() + 60);
   game.Frames(5);
-  EXPECT_EQ(Seen(), "1: Trade Trade") << "as soon as one is back";
+  EXPECT_EQ(Seen(), "1: Trade Trade") << "a boat must be selected as soon as it is back";
 }
 
-TEST_F(TradingPostWindowTest, ABoatLeavesToTheEndAlsoWhileAnotherWindowIsOpen) {
+TEST_F(TradingPostWindowTest, BoatFinishesLeavingUnderAnotherWindow) {
   AddWindow("Popup", "Purse");
   Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();
@@ -122,7 +122,7 @@ TEST_F(TradingPostWindowTest, ABoatLeavesToTheEndAlsoWhileAnotherWindowIsOpen) {
   EXPECT_TRUE(Until([&] { return Seen() == "1: Trade Trade"; }));
 }
 
-TEST_F(TradingPostWindowTest, WhatTheServerKnowsBetterIsShown) {
+TEST_F(TradingPostWindowTest, ShowsCorrectionsByTheServer) {
   Push({{0, 1}, {0, 50}, {0, 3}});
   Open();
   Push({{0, 50}, {0, 1}, {0, 3}});
@@ -133,7 +133,7 @@ TEST_F(TradingPostWindowTest, WhatTheServerKnowsBetterIsShown) {
   EXPECT_EQ(Seen(), "1: Trade Trade");
   Hub::Find<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
   Settle();
-  EXPECT_FALSE(windows->Peek(Layer("Popup"))) << "there is no post any more";
+  EXPECT_FALSE(windows->Peek(Layer("Popup"))) << "the popup must close when the trading post is gone";
 }
 
 }  // namespace

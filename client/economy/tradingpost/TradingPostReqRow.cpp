@@ -34,7 +34,7 @@ static const DisplayableGood* GoodNamed(std::string_view item) {
   return RulesFacade::Instance().GetDisplayableGoodById(item, {});
 }
 
-// ---- As it comes and goes
+// ---- Setup
 
 void TradingPostReqRow::Initialize(const InitData& data, bool showDivider, float introDelay) {
   m_initData = data;
@@ -63,7 +63,7 @@ void TradingPostReqRow::OnDestroy() {
   WYL::NoxInventoryListener::OnInventoryChange -= {this, &TradingPostReqRow::OnInventoryChange};
 }
 
-// Each stands a little nearer than the one above it, so that none is cut by the next.
+// Each crate is a little closer to the camera than the one above it, so that they don't cut into each other.
 void TradingPostReqRow::MakeCrate(float introDelay) {
   constexpr float kApart = 60, kSeconds = 0.3f;
   const Vector3 place = BasketTransform->LocalPosition();
@@ -86,11 +86,11 @@ void TradingPostReqRow::OnUpdate() {
   if (m_basket) Hux::UIUtils::DrawInFrontOf(*m_basket, *Background, m_basketQueue);
 }
 
-// ---- What there is
+// ---- State
 
 void TradingPostReqRow::Refresh() {
   const TradingPostOrderData* order = Order();
-  if (!order || order->item != m_item) return;  // the boat has gone, and soon this does
+  if (!order || order->item != m_item) return;  // the boat is gone, and this row will be removed soon
   m_have = LocalItemUtils::GetItemCount(m_item);
   m_need = order->quantity;
   m_viewState = order->complete ? ViewState::Traded : m_have < m_need ? ViewState::Find : ViewState::CanTrade;
@@ -113,7 +113,7 @@ void TradingPostReqRow::ShowState() {
   m_costItem->ToggleNotificationJewel(missing > 0 && LocalItemUtils::GetFirstItemPackFor(m_item, missing));
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void TradingPostReqRow::OnClickCta() { m_viewState == ViewState::CanTrade ? Buy() : BuyMissing(); }
 

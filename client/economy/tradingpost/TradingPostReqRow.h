@@ -12,14 +12,14 @@
 class TradingPostPopup2;
 struct TradingPostOrderData;
 
-// A good that a boat asks for, in the window of the trading post: a crate that is empty, ready or full, how much the
-// player has, and a button that delivers it or leads to more.
+// An order of a boat, in the window of the trading post: a crate that is empty, ready or full, the amount the player
+// has, and a button to deliver the goods or to find more.
 class TradingPostReqRow : public engine::Component {
  public:
   enum class ViewState {
-    CanTrade,  // he has enough
-    Traded,    // it is on board
-    Find,      // he lacks some
+    CanTrade,  // the player has enough
+    Traded,    // already delivered
+    Find,      // the player has too few
   };
   struct InitData {
     engine::Ref<TradingPostPopup2> Window;
@@ -44,13 +44,13 @@ class TradingPostReqRow : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  // Null: it has gone.
+  // Null if the boat is gone.
   const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void MakeCrate(float introDelay);
   void ShowState();
   void OnInventoryChange(std::string_view, std::int32_t) { m_isStale = true; }
 
-  // ---- What the player does
+  // ---- Player actions
   void OnClickCta();
   void OnClickResourceProgressButton(engine::SceneObject*);
   void Buy();
@@ -68,7 +68,7 @@ class TradingPostReqRow : public engine::Component {
   Ref<CTAButton> m_ctaButton;
   Ref<CostButton> m_costItem;
   Ref<engine::SceneObject> m_basket, m_basketReady, m_basketFull;
-  int m_basketQueue = -1;  // when it is drawn
+  int m_basketQueue = -1;  // render queue of the crate
 
   Ref<toolkit::Widget> Background, CtaButtonContainer, CheckMark, CostItemContainer, Divider, ResourceProgressButton;
   Ref<toolkit::Label> CostLabel;

@@ -17,26 +17,26 @@ struct ClanConfig;
 // The boats that trade with this player's base, by the rules that the server follows too. Main thread.
 struct TradingPostUtils {
   static bool IsTechTree(std::string_view buildingConfigId);  // its boats trade for research
-  // The record that a building keeps in its base; null before its first boat has come.
+  // The building's trading record in its base; null before its first boat has arrived.
   static const TradingPostData* GetTradingPostData(const BaseData& base, std::string_view buildingConfigId);
   static std::optional<TradingPostData>& PostOf(BaseData& base, std::string_view buildingConfigId);
-  static void AddCaravans(BaseData& base, const BuildingData& building);  // those that its level brings
+  static void AddCaravans(BaseData& base, const BuildingData& building);  // adds the boats that its level unlocks
 
   // ---- A boat
   static std::int64_t RemainingTime(const TradingPostCaravanData& caravan);  // seconds; below 0 once it is back
-  static bool IsTimingDown(const TradingPostCaravanData& caravan);           // it is away
+  static bool IsTimingDown(const TradingPostCaravanData& caravan);           // true while the boat is away
   static std::int32_t GetNumCompletedOrders(const TradingPostCaravanData& caravan);
-  static std::string_view GetGachaForData(const TradingPostCaravanData& caravan);  // its box of chance, if it has one
+  static std::string_view GetGachaForData(const TradingPostCaravanData& caravan);  // its gacha box; empty without one
   static std::optional<TradingPostCaravansUnlocks> GetUnlockForData(const BuildingConfig& building,
                                                                     const TradingPostCaravanData& caravan);
-  // Who sends it. A boat that nobody knows comes from the first clan of the player's side; null without one.
+  // The clan that sends the boat. Unknown boats count as the first clan of the player's faction; null if it has none.
   static const ClanConfig* GetClan(const BuildingConfig& building, const TradingPostCaravanData& caravan);
 
   // ---- An order. `allowBuying`: what is missing can be paid in "hc". Indices that are out of range throw.
   static bool CanBuyOrder(const TradingPostOrderData& order, bool allowBuying);
   static bool CanBuyOrder(const TradingPostData& post, std::int32_t caravan, std::int32_t order, bool allowBuying);
 
-  // ---- Values: of goods in "hc", and what the player has for that
+  // ---- Values: of goods in "hc", and the rewards for goods of that value
   static std::int32_t CalculateHCValue(const TradingPostOrderData& order);
   static std::int32_t CalculateHCValue(const TradingPostCaravanData& caravan);
   static std::int32_t CalculateXPValue(std::int32_t hcValue, const BuildingConfig& building);
@@ -49,5 +49,5 @@ struct TradingPostUtils {
     const std::size_t mark = boatId.find(kMark);
     return std::string(mark == std::string_view::npos ? "1" : boatId.substr(mark + kMark.size()));
   }
-  static std::vector<std::int32_t> GetBoatUnlockLevels();  // of the trading post, for the first boat, the second ...
+  static std::vector<std::int32_t> GetBoatUnlockLevels();  // post levels that unlock the first boat, the second ...
 };

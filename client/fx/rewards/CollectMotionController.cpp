@@ -64,7 +64,7 @@ void CollectMotionController::Fly(float seconds) {
   Owner().SetLocalPosition(place);
 }
 
-// One that has gone is where it was last.
+// A destroyed target keeps its last position.
 void CollectMotionController::FindTarget() {
   if (!m_isFollowing) target = m_lerpTargetPos + TargetOffset;
   if (!m_lerpTarget) return;
@@ -84,7 +84,7 @@ void CollectMotionController::FreeFall(float seconds, Vector3& place) {
   place += velocity * seconds;
 }
 
-// What is left of its first speed gives way to the pull of the target.
+// The initial velocity fades out while the pull of the target grows.
 void CollectMotionController::Home(float seconds, Vector3& place) {
   momentum = std::clamp(momentum - seconds * m_motion.VelocityFadeRate, 0.f, 1.f);
   const Vector3 way = target - place;
@@ -116,7 +116,7 @@ void CollectMotionController::Hold() {
   if (rest <= 0) m_phase = Phase::MotionFinalized;
 }
 
-// A listener may begin another flight, and listen to its end.
+// Clears the listeners first, as one of them may start another flight and listen for its end.
 void CollectMotionController::DispatchEndEvent() {
   m_phase = Phase::EndEventDispatched;
   if (std::exchange(m_endEventDispatched, true)) return;

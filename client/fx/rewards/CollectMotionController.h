@@ -7,24 +7,24 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// Moves what the player has won to where it is counted: it pops out, falls, lies still, flies to its target and says so.
-// Distances are units of the space in which its object is placed; angles go from straight up to the left.
+// Moves a reward to its counter: it pops out, falls, lies still, flies to its target, and notifies its listeners.
+// Distances are in local space of the object's parent; angles go from straight up to the left.
 class CollectMotionController : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
   using SceneObject = engine::SceneObject;
 
-  // An object, which is followed, or a point of the space in which the pickup is placed.
+  // An object to follow, or a point in local space of the reward's parent.
   using Target = std::variant<SceneObject*, Vector3>;
 
   struct Motion {
     float FreeFallDuration = 0;  // seconds; so are all durations
-    float MinSpeed = 0, MaxSpeed = 0;  // in a second
+    float MinSpeed = 0, MaxSpeed = 0;  // units per second
     float MaxHomingSpeed = 0;
-    float LerpSpeed = 0.5f;  // the share of the rest that it makes in a frame, near the target
+    float LerpSpeed = 0.5f;  // near the target: the share of the remaining distance that it covers per frame
     float VelocityFadeRate = 0;
     float AngleRange = 0;
-    float LerpDistance = 150, CaptureDistance = 50;  // where it is near, and where it has arrived
+    float LerpDistance = 150, CaptureDistance = 50;  // distances that count as near the target, and as having arrived
     Vector3 Gravity{0};
     float SitDuration = 0;
     float AngleOffset = 0;
@@ -32,22 +32,21 @@ class CollectMotionController : public engine::Component {
 
   enum class Phase { PreInit, Fly, TargetReached, Hold, MotionFinalized, EndEventDispatched };
 
-  // Begins a flight from where the object is, also while another is on its way or has just ended. Throws without a
-  // target.
+  // Starts a flight at the current position, even during another flight or right after it. Throws without a target.
   void Initialize(const Target& target, const Motion& motion);
 
-  // Set after Initialize, which sets the first two to 0.
-  float HoldDelay = 0;        // so long it lingers at the target, and shrinks
+  // Set these after Initialize(), which resets the first two to 0.
+  float HoldDelay = 0;        // seconds for which it stays at the target and shrinks
   float FreeFallDampen = 0;   // from 0 to 1
   Vector3 TargetOffset{0};
 
-  // Under which of them its object goes back to a pool, if it came from one.
+  // A pooled object returns to the pool of its ItemId, or else of its SpriteId.
   std::string ItemId, SpriteId;
   bool UsePool = false;
 
   Hux::Action<CollectMotionController*> OnMotionStart;
-  Hux::Action<CollectMotionController*> OnDestinationReached;  // each listener hears one arrival
-  void DispatchEndEvent();  // now, unless this flight has had it
+  Hux::Action<CollectMotionController*> OnDestinationReached;  // cleared before each call: a listener is notified once
+  void DispatchEndEvent();  // at once, unless this flight already has
 
  protected:
   void OnUpdate() override;
@@ -62,9 +61,9 @@ class CollectMotionController : public engine::Component {
 
   Motion m_motion;
   engine::Ref<SceneObject> m_lerpTarget;
-  Vector3 m_lerpTargetPos{0};  // when it follows nobody
+  Vector3 m_lerpTargetPos{0};  // used without a target object
   bool m_isFollowing = false;
-  Vector3 target{0};  // in this frame
+  Vector3 target{0};  // its position in this frame
   Phase m_phase = Phase::PreInit;
   bool m_motionStarted = false, m_endEventDispatched = false, homing = false;
   float m_holdExpireTime = 0;

@@ -6,8 +6,8 @@
 
 #include "engine/core/Math.h"
 
-// Where the HUD counts what, as places in the world of the interface. Who shows a counter registers it whenever it may
-// stand somewhere else.
+// The positions of the HUD's counters, in world space of the UI. Views register a counter again whenever it may have
+// moved.
 class DooberAnchorsContainer {
  public:
   static constexpr std::string_view DOOBER_TYPE_XP = "xp";
@@ -26,7 +26,7 @@ class DooberAnchorsContainer {
   void RegisterDooberAnchor(std::string_view name, const engine::Vector3& position) {
     m_dooberAnchors.insert_or_assign(std::string(name), position);
   }
-  engine::Vector3 GetDooberAnchor(std::string_view name) const {  // the origin when nobody has registered it
+  engine::Vector3 GetDooberAnchor(std::string_view name) const {  // the origin if it is not registered
     const auto found = m_dooberAnchors.find(name);
     return found == m_dooberAnchors.end() ? engine::Vector3(0) : found->second;
   }

@@ -50,7 +50,7 @@ void DooberManager::SetupWindow() {
   CollectionTargetRack::CreateInstance(Owner());
 }
 
-// ---- What flies
+// ---- Creating rewards
 
 static void PlaceDoober(engine::SceneObject& doober, const engine::Vector3& position, bool useWorldPos) {
   useWorldPos ? doober.SetPosition(position) : doober.SetLocalPosition(position);
@@ -118,7 +118,7 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   const float step = std::min(kLongestStep, kLongestBurst / static_cast<float>(shown.size()));
   float delay = kFirstDelay;
   const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
-  if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // wherever that is on this screen
+  if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // its position depends on the screen
   for (const RedeemerObject& reward : shown) {
     manager->SpawnDoober(start, manager->Owner(), {.itemId = reward.data},
                          {.target = manager->DooberTarget.Get(), .angleRange = kCone, .delay = delay});
@@ -138,7 +138,7 @@ engine::Vector3 DooberManager::GetTarget(SceneObject*& container) {
   return container->ToLocal(DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP));
 }
 
-// ---- How it flies
+// ---- Motion
 
 static Motion MotionOf(DooberManager::DooberMotionFlavor flavor) {
   using engine::random::Range;
@@ -213,7 +213,7 @@ void DooberManager::Mc_OnDestinationReached(CollectMotionController* controller)
   if (!ReturnedToPool(*controller)) engine::Destroy(&controller->Owner());
 }
 
-// ---- Surfaces wait while something flies, though not for long
+// ---- Queued windows wait during flights, but not for long
 
 void DooberManager::AddFlyingDooberNum() {
   constexpr float kLongestPause = 900;
@@ -243,7 +243,7 @@ void DooberManager::FinishPause() {
   m_animationId = 0;
 }
 
-// ---- Pictures that are used again
+// ---- Icon pool
 
 static void ResetChip(engine::SceneObject& chip) {
   chip.SetLocalScale(engine::Vector3(1));
@@ -268,7 +268,7 @@ engine::SceneObject* DooberManager::GetChipInstance(const std::string& id, Scene
   return chip;
 }
 
-// What a good is called in the atlas, for the player's faction; empty where there is no such good.
+// The sprite name of a good for the player's faction; empty for unknown goods.
 static std::string SkinnedSpriteOf(std::string_view itemId) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
   const auto found = goods.find(itemId);

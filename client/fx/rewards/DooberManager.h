@@ -12,11 +12,11 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/text/Label.h"
 
-// Lets rewards fly from where the player got them to where they are counted:
+// Makes rewards fly from where the player got them to their counters:
 //
 //   DooberManager::SpawnDoobersUI(button.Position(), rewards);
 //
-// Surfaces that wait for their turn come after the last one has landed. Nothing flies while its window is not open.
+// Queued windows wait until the last reward has landed. Nothing flies while the DooberManager's own window is not open.
 class DooberManager : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;
@@ -45,48 +45,50 @@ class DooberManager : public Hux::Window {
     DooberTrail trail = DooberTrail::None;
   };
 
-  // Where the player last tapped something in the scene, seen by the interface's camera. What he gets begins there.
+  // Where the player last tapped the scene, in world space of the UI. Rewards start there.
   static inline Vector3 LastTappedWorldUiPos{0};
   static inline DooberAnchorsContainer DooberAnchors;
 
   static void Initialize();          // opens the window, unless it is open
-  static DooberManager* Instance();  // null while it is not
+  static DooberManager* Instance();  // null while it is not open
 
-  // One pickup, at a place in the space of its container, or of the world. It goes when it lands, unless the caller
-  // sees to that.
+  // Creates one flying reward. `position`: in local space of the container, or in world space. The reward is removed
+  // when it lands, unless `autoDestruct` is false.
   SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Look& look, const Flight& flight,
                            bool autoDestruct = true, bool useWorldPos = false);
   SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Target& target,
                            const std::string& iconPath, const std::string& message, float angleRange = 0,
                            float angleOffset = 0, bool useWorldPos = false);
-  // What the player was given, from a place in the middle of the screen's space.
+  // Shows everything the player was given. `start`: in local space of this window, relative to the center of the
+  // screen.
   static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
 
   // Lets any object fly.
   CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight, const Landing& onLanded);
   CollectMotionController& AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
                                                                  const Landing& onLanded);
-  // To where the HUD counts what has no counter of its own: a point in the space of the container.
+  // The HUD's counter for goods without a counter of their own: returns its position in local space of `container`,
+  // which it also sets.
   static Vector3 GetTarget(SceneObject*& container);
 
-  // ---- Pictures that are used again
+  // ---- Icon pool
   SceneObject* GetChipInstance(const std::string& id, SceneObject& uiContainer);
   bool ReturnChipToPool(const std::string& id, SceneObject* chip);
   static void DestroyChipPool();
-  static bool HasSprite(std::string_view id);  // of an item, in the atlas that all screens share
+  static bool HasSprite(std::string_view id);  // whether the atlas shared by all screens has that sprite
   const std::vector<std::string>& SharedSprites() const { return SharedUiAtlasSpriteIds; }
   static std::string GetCollectionSpriteName(std::string_view itemId);
 
   struct Amounts {
-    int dc = 0, ds = 0, dg = 0;  // small, medium and large ones
+    int dc = 0, ds = 0, dg = 0;  // number of small, medium and large rewards
     bool operator==(const Amounts&) const = default;
   };
-  static Amounts GetDooberAmounts(std::int32_t amount);  // how many stand for so much
+  static Amounts GetDooberAmounts(std::int32_t amount);  // how many rewards represent an amount
 
-  // ---- For developers
-  void ActivateDebugLabelForTouchInput();  // tells on the screen which widgets lie under a finger
+  // ---- Debugging
+  void ActivateDebugLabelForTouchInput();  // shows which widgets are under a finger
   void DeactivateDebugLabelForTouchInput();
-  static void TestGetDooberAmounts();  // logs how many stand for what
+  static void TestGetDooberAmounts();  // logs the numbers for several amounts
 
   void SetupWindow() override;
 
@@ -116,7 +118,7 @@ class DooberManager : public Hux::Window {
   engine::Ref<toolkit::Label> DebugLabel;
   std::vector<std::string> SharedUiAtlasSpriteIds;
   int m_flyingDooberNum = 0;
-  int m_animationId = 0;  // of the pause that the surfaces' queue has while something flies; 0: none
+  int m_animationId = 0;  // pause of the window queue during flights; 0: none
   std::map<std::string, std::vector<engine::Ref<SceneObject>>, std::less<>> m_chipPool;
   engine::Ref<SceneObject> m_chipPoolContainer;
 };

@@ -1,4 +1,4 @@
-// What developers see of touches, and of how many pickups stand for an amount.
+// Debug output: touched widgets, and how many rewards represent an amount.
 #include <fmt/format.h>
 
 #include "client/fx/rewards/DooberManager.h"

@@ -31,10 +31,10 @@ struct DooberTest : PurseTest {
   engine::Ref<DooberManager> manager;
 };
 
-TEST_F(DooberTest, RewardsFlyToTheirCounterAndGo) {
+TEST_F(DooberTest, RewardsFlyToTheirCounterAndDisappear) {
   const std::size_t before = manager->Owner().ChildCount();
   DooberManager::SpawnDoobersUI({0, -200, 0}, {{"inv", "sc", 5, {}, {}}, {"gsi", "wins", 1, {}, {}}, {"inv", "sc", 1, {}, {}}});
-  ASSERT_EQ(manager->Owner().ChildCount(), before + 2) << "nobody wants to see a statistic";
+  ASSERT_EQ(manager->Owner().ChildCount(), before + 2) << "a statistic must not fly like a reward";
   const engine::Ref<SceneObject> card = manager->Owner().Child(before);
   game.Frames(3);
   EXPECT_GT(card->LocalPosition().y, -200);
@@ -48,16 +48,16 @@ TEST_F(DooberTest, AHarvestFliesToACounterOfItsGood) {
   const SceneObject& sky = *FloatingTextManager::Instance()->GetContainer();
   const std::size_t before = sky.ChildCount();
   RegionViewUtils::SpawnDoobers("sc", 25, {0, -200, 0}, 1);
-  EXPECT_EQ(sky.ChildCount(), before + 10) << "a few stand for many";
+  EXPECT_EQ(sky.ChildCount(), before + 10) << "a harvest of 25 must fly as ten icons";
   SceneObject& counter = *CollectionTargetRack::Instance()->Owner().Find("ResourceWidgets/First");
   game.Frames(50);
   EXPECT_EQ(TextOf(counter, "Label"), "+25");
   EXPECT_EQ(sky.ChildCount(), before);
   game.Frames(20);
-  EXPECT_FALSE(counter.Get<toolkit::Widget>()->IsRendering()) << "no more comes";
+  EXPECT_FALSE(counter.Get<toolkit::Widget>()->IsRendering()) << "the counter must hide after the last icon has landed";
 }
 
-TEST_F(DooberTest, PicturesAreUsedAgain) {
+TEST_F(DooberTest, IconsAreReused) {
   const auto spawn = [&] {
     return manager->SpawnDoober({}, screen, {.itemId = "sc", .prefab = DooberManager::PrefabType::Sprite},
                                {.target = Vector3(300, 0, 0), .delay = 0});
@@ -71,7 +71,7 @@ TEST_F(DooberTest, PicturesAreUsedAgain) {
   EXPECT_TRUE(first->IsActiveInHierarchy());
 }
 
-TEST_F(DooberTest, AFlightFollowsItsTargetAndMayGoOn) {
+TEST_F(DooberTest, FlightFollowsTargetAndCanContinue) {
   SceneObject& counter = *Create("Counter");
   counter.SetLocalPosition({400, 0, 0});
   SceneObject& star = *Create("Star", &screen);
@@ -93,7 +93,7 @@ TEST_F(DooberTest, AFlightFollowsItsTargetAndMayGoOn) {
   EXPECT_THROW(flight.Initialize(static_cast<SceneObject*>(nullptr), motion), std::invalid_argument);
 }
 
-TEST_F(DooberTest, WhatIsThrownComesToRestOnTheGround) {
+TEST_F(DooberTest, ThrownObjectComesToRestOnGround) {
   SceneObject& stone = *Create("Stone");
   stone.SetLocalPosition({0, 5, 0});
   auto& throwing = *stone.Add<DooberProjectile>();
@@ -106,7 +106,7 @@ TEST_F(DooberTest, WhatIsThrownComesToRestOnTheGround) {
   EXPECT_NEAR(stone.LocalPosition().x, 23, 1);
 }
 
-TEST_F(DooberTest, DevelopersSeeWhatLiesUnderAFinger) {
+TEST_F(DooberTest, DebugLabelShowsTouchedWidgets) {
   InputManager& input = *SceneObject::Create("Input")->Add<InputManager>();
   const auto* label = Hux::Util::FindComponent<toolkit::Label>(&manager->Owner(), "DebugLabel");
   SceneObject& button = *Create("Button", &screen);
@@ -121,14 +121,14 @@ TEST_F(DooberTest, DevelopersSeeWhatLiesUnderAFinger) {
   EXPECT_FALSE(label->Owner().IsActive());
 }
 
-TEST(Doobers, AFewStandForMany) {
+TEST(Doobers, FewRewardsRepresentLargeAmounts) {
   const std::pair<int, Amounts> cases[] = {{0, {0, 0, 0}},   {3, {3, 0, 0}},   {5, {3, 1, 0}},   {20, {11, 2, 0}},
                                            {21, {12, 0, 0}}, {42, {12, 3, 0}}, {43, {9, 5, 0}},  {159, {9, 5, 1}},
                                            {160, {4, 7, 0}}, {474, {4, 7, 4}}, {475, {3, 5, 4}}, {9999, {3, 5, 7}}};
   for (const auto& [amount, chips] : cases) EXPECT_EQ(DooberManager::GetDooberAmounts(amount), chips) << amount;
 }
 
-TEST(Doobers, AChangeStaysBetweenItsEnds) {
+TEST(Doobers, EasingStaysWithinItsRange) {
   EXPECT_EQ(Easing::CubicEaseOut(2, 3, 10, 1), 10);
   EXPECT_EQ(Easing::QuadEaseOut(-1, 3, 10, 1), 3);
   EXPECT_FLOAT_EQ(Easing::CubicEaseIn(1, 10, 18, 2), 11);

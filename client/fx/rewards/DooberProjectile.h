@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Throws its object over a level ground, on which it comes to rest. All is measured in the space of its parent.
+// Throws its object, which comes to rest on level ground. Everything is in local space of its parent.
 class DooberProjectile : public engine::Component {
  public:
   static constexpr float kUsualGravity = -9.8f;

@@ -5,7 +5,8 @@
 #include "engine/anim/Easing.h"
 #include "engine/core/Math.h"
 
-// The value at `t` of a change from `a` to `b` that takes `d`. Before it begins that is `a`, and `b` once it is over.
+// Functions that ease from `a` to `b` over the duration `d`, and return the value at time `t`: `a` before the start,
+// `b` after the end.
 namespace Easing {
 
 template <class Value>

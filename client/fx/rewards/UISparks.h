@@ -7,19 +7,19 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/motion/Tweens.h"
 
-// Parts of a screen that flash up and turn, each time in another way.
+// Makes parts of a screen flash and rotate, with random variations.
 class UISparks : public engine::Component {
  public:
   std::vector<engine::Ref<toolkit::AlphaTween>> TweenAlphas;  // from invisible to visible
   std::vector<engine::Ref<toolkit::RotationTween>> TweenRotations;
-  engine::Curve MainCurve = engine::Curve::Linear(0, 0, 1, 0);  // of the flashes ...
-  std::vector<engine::Curve> RandomFlashCurves;                 // ... where there are none of these to choose from
+  engine::Curve MainCurve = engine::Curve::Linear(0, 0, 1, 0);  // the curve of the flashes
+  std::vector<engine::Curve> RandomFlashCurves;  // if there are any, each flash uses a random one instead
   float Scale = 1, ScaleVarianceMin = 0, ScaleVarianceMax = 0;
 
   void StartTweens(float duration, const engine::Curve* curveOverride = nullptr);
-  void StopTweens();  // nothing is seen
+  void StopTweens();  // hides everything
   float GetRandomScale() const;
-  // An effect is drawn over all that a screen shows, and goes after so many seconds.
+  // Draws an effect on top of the whole screen, and destroys it after `seconds`.
   static void LetGoLater(engine::SceneObject& effect, float seconds);
 
   static void describe(auto& type) {
@@ -35,5 +35,5 @@ class UISparks : public engine::Component {
   static engine::SceneObject& LoadEffect(std::string_view path);
 
  private:
-  std::vector<toolkit::Tween*> Tweens() const;  // those that fade come first
+  std::vector<toolkit::Tween*> Tweens() const;  // alpha tweens first
 };

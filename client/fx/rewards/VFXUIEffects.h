@@ -4,15 +4,16 @@
 
 #include "client/fx/rewards/UISparks.h"
 
-// A flare at a point of the world that screens are in, such as under a finger.
+// A flare at a point of the UI, such as under a finger.
 class VFXUI_FlareTouch : public UISparks {
  public:
-  // Throws when there is no template at the address. All flares share the first one's, until StopPlay lets it go.
+  // `position`: in world space of the UI. Throws if there is no template at `path`. All flares use the template of the
+  // first one, until StopPlay() releases it.
   static engine::SceneObject* PlayThenDestroy(const engine::Vector3& position, int seconds, std::string_view path);
   static void StopPlay();
 };
 
-// A short shine, of its own accord; then it goes.
+// Plays a short shine by itself, then destroys its object.
 class VFXUI_SuccessBlast : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> ShineAnimation;
@@ -26,12 +27,13 @@ class VFXUI_SuccessBlast : public engine::Component {
   engine::Routine Shine();
 };
 
-// Shows an effect among widgets, over something in the world.
+// Shows an effect in the UI that follows an object in the world.
 class VFXUIOverlay : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> DooberVFXPrefab;  // with a UIFollowWorldTarget
 
-  // Below `container`, or this object without one. Without a target it stays where it is.
+  // Adds the effect below `container`, or below this object if that is null. Without a target, the effect stays at its
+  // position.
   void AddDooberVFX(const engine::Vector3& localPosition, engine::SceneObject* container, engine::SceneObject* target);
 
   static void describe(auto& type) { Fields<&VFXUIOverlay::DooberVFXPrefab>(type); }

@@ -20,7 +20,7 @@ class VFXUI_CombatResult : public engine::Component {
 
   void Initialize(std::string_view primaryMsg, std::string_view secondaryMsg, Style style, Winner winner,
                   const Side& left, const Side& right);
-  void DebugInitialize(Style style);  // with texts and icons for who tries it
+  void DebugInitialize(Style style);  // sample texts and icons, for testing
   void Play();
   void ResetAndStop();
   Hux::Action<VFXUI_CombatResult*> OnComplete;
@@ -56,7 +56,7 @@ class VFXUI_CombatResult : public engine::Component {
   engine::Color GoodColor, BadColor, NeutralColor, GoodSecondaryColor, BadSecondaryColor, NeutralSecondaryColor;
   std::vector<std::string> DebugIconPaths;
 
-  std::vector<toolkit::Tween*> Tweens;  // all below it
+  std::vector<toolkit::Tween*> Tweens;  // all tweens below this object
   Winner m_winner = Winner::None;
   engine::Vector3 m_initialLeftPos{0}, m_initialRightPos{0};
   engine::RoutineHandle m_ending;

@@ -7,8 +7,8 @@
 // Sparks over a part of a screen: a count that has grown, a good that was collected.
 class VFXUI_SparkleBlast : public UISparks {
  public:
-  // Once, in the middle of the object; it goes by itself. The templates are UI/SharedComponents/VFXUI_SparkleBlast, and
-  // those with 2, 3 and 4 behind that name. Throws when there is none at the address.
+  // Plays once in the center of `parent`, then removes itself. The templates are
+  // UI/SharedComponents/VFXUI_SparkleBlast, and the same with 2, 3 or 4 appended. Throws if there is none at `path`.
   static engine::SceneObject* Play(engine::SceneObject& parent, std::string_view path);
 
   engine::Ref<engine::SceneObject> Target;  // what flashes, besides the particles

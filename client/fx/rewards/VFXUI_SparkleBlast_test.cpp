@@ -10,7 +10,7 @@ struct SparkleTest : KitTest {
   ~SparkleTest() override { engine::time::SetFixedStep(0); }
 };
 
-TEST_F(SparkleTest, BurstsOverAnObjectAndGoes) {
+TEST_F(SparkleTest, BurstsOverAnObjectAndDisappears) {
   engine::SceneObject& counter = *Create("Counter");
   engine::Ref<engine::SceneObject> effect =
       VFXUI_SparkleBlast::Play(counter, "UI/SharedComponents/VFXUI_SparkleBlast2");

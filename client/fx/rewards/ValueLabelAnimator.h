@@ -16,21 +16,21 @@ class Label;
 class ValueLabelAnimator : public engine::Component {
  public:
   enum class Format {
-    Decimal,  // "2.5": two places at most
+    Decimal,  // "2.5", with at most two decimals
     Integer,
     IntegerPercent,  // "50%" for 0.5
     IntegerPercentIncrease,
-    Clock,              // of seconds
-    LocFormatter,       // the text of that name, with the decimal in it
-    LocFormatterInt,    // with the integer
+    Clock,              // for seconds
+    LocFormatter,       // the text LocFormatter, with the decimal inserted
+    LocFormatterInt,    // the same with the integer
     IntegerAbbreviate,  // "1.5K"
   };
   using FormatValue = Hux::Function<std::string, double, const engine::Value&>;
 
-  std::string LocFormatter;  // an identifier, whose text has a {number}
+  std::string LocFormatter;  // id of a text with {number} in it
 
   static void Animate(toolkit::Label& label, double from, double to, float duration, Format format = Format::Integer);
-  // The label shows a new number every `tickDelay`; at 0 in each frame.
+  // `tickDelay`: time between updates of the label; 0: every frame.
   void Animate(double from, double to, float duration, float tickDelay, Format format, float delay = 0,
                Hux::Action<> onTick = {});
   void SetCurrent(double value, Format format);  // at once
@@ -55,7 +55,7 @@ class ValueLabelAnimator : public engine::Component {
 
   double m_from = 0, m_to = 0, m_current = 0;
   float m_duration = 0, m_elapsed = 0;
-  float m_animationDelay = 0;  // what is left until it begins
+  float m_animationDelay = 0;  // time left until the start
   float m_tickDelay = 0, m_tickDelayLeft = 0;
   Format m_format = Format::Integer;
   FormatValue m_formatter;

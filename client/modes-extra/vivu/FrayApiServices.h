@@ -14,7 +14,7 @@ class EndPoint;
 class Response;
 }  // namespace Hux::Zentro
 
-// What goes to the lobbies' server and comes back.
+// Messages to and from the lobby server.
 namespace Vivu {
 
 struct QueryHeader {
@@ -31,8 +31,8 @@ struct QueryHeader {
   }
 };
 
-// When a query and its reply set out and arrived, in milliseconds of the clock of battles. The server sets the two in
-// the middle.
+// When a query and its reply were sent and received, in milliseconds of the battle clock. The server sets the two
+// values in the middle.
 struct Whistlestop {
   std::int64_t tsQuerySentMillis = 0, tsQueryRecvMillis = 0, tsReplySentMillis = 0, tsReplyRecvMillis = 0;
 
@@ -45,7 +45,7 @@ struct Whistlestop {
   }
 };
 
-// Each query names its route and lists what it says besides these.
+// Base of all queries. Each of them adds its route and its own fields.
 struct FrayQuery {
   QueryHeader queryHeader = QueryHeader::New();
   Whistlestop whistlestop = Whistlestop::PrepForSending();
@@ -54,19 +54,19 @@ struct FrayQuery {
 };
 
 struct FrayReply {
-  std::string errApiResponse;  // the way there and back failed, and the rest is empty
-  std::string errFrayReply;    // the lobbies' server refused
+  std::string errApiResponse;  // transport error; the rest is then empty
+  std::string errFrayReply;    // error from the lobby server
   QueryHeader queryHeader;
   Whistlestop whistlestop;
   std::string replyPayload;  // JSON, or a memo in Base64
 
-  // Throws RecordError where the reply is none of that server.
+  // Throws RecordError if the reply does not come from the lobby server.
   void ConsumeBoilerplateFromRawApiResponse(const engine::Json& result);
 };
 
 class FrayApiServices {
  public:
-  // What went wrong, or nothing, and the reply. Null without an error: nobody could read it.
+  // Receives an error, or an empty text, and the reply. Without an error, a null reply means that it was malformed.
   using CbHandleReply = Hux::Action<const std::string&, const FrayReply*>;
 
   explicit FrayApiServices(Hux::Zentro::EndPoint& api) : _api(api) {}

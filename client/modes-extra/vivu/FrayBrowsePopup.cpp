@@ -98,7 +98,7 @@ void FrayBrowsePopup::FreshenButtonState() {
   ButtonSponsorFray->SetEnabled(true);
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void FrayBrowsePopup::OnFraySelectClick(engine::SceneObject* row) {
   const auto* identifier = row->Get<ButtonIdentifier>();
@@ -128,7 +128,8 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
   if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kPatience};
 }
 
-// Asks for the list until the player's new lobby is there, and selects it unless he has chosen another one meanwhile.
+// Refreshes the list until it contains the player's new lobby, then selects that lobby unless the player has selected
+// another one.
 void FrayBrowsePopup::FindSponsored() {
   constexpr std::int64_t kPause = 2000;
   if (!sponsoredFrayUuidNeedFetchSummary || HavePendingNetOps()) return;

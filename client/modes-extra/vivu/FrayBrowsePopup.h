@@ -23,7 +23,7 @@ struct FrayBrowseFrayListScrollItem : engine::Component {
   }
 };
 
-// The battle lobbies there are. The player looks into one, or opens one of his own.
+// Lists the battle lobbies. The player can look into one, or open a new one.
 class FrayBrowsePopup : public NoxPopup {
  public:
   static Hux::WindowInfoPtr Open() { return Show<FrayBrowsePopup>(); }
@@ -47,7 +47,7 @@ class FrayBrowsePopup : public NoxPopup {
  private:
   static constexpr std::int64_t FETCH_DELAY_MILLIS = 31000;
 
-  // A lobby that the player has opened, until it is in the list.
+  // A lobby that the player has opened, and that is not in the list yet.
   struct Awaited {
     std::string uuidFrayId;
     std::int64_t nextFetch = 0, lastFetch = 0;  // in milliseconds

@@ -22,9 +22,9 @@ using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 
-// ---- Who is there
+// ---- Available commanders
 
-// Those who are at home, the best first.
+// Returns the commanders who are at home, the best first.
 static std::vector<std::string> GetAllAvailableCommanders() {
   ClientCommanderUtils::Commanders free;
   if (const auto context = WorldManager::PrimaryContinentContext()) {
@@ -85,7 +85,7 @@ bool FrayBuilderControllerView::IsSaveButtonEnabled() const {
   return !armySelect->selectedCommanderId.empty() && !armySelect->selectedDeckId.empty();
 }
 
-// Who waits for the choice hears it before he hears that the window has closed.
+// Sends the choice before the window closes, as whoever waits for it takes the closing for a cancellation.
 void FrayBuilderControllerView::OnSaveClicked() {
   if (!IsSaveButtonEnabled()) return;
   Dispatcher::Dispatch(SelectedFrayWarPartyInfo(armySelect->selectedCommanderId, armySelect->selectedDeckId));

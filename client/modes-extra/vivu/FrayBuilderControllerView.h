@@ -5,11 +5,11 @@
 
 namespace Vivu {
 
-// The popup in which the player chooses whom he sends to the battle of a lobby. His choice goes out as a
+// The popup in which the player chooses a commander and a deck for the battle of a lobby. The choice is dispatched as a
 // SelectedFrayWarPartyInfo.
 class FrayBuilderControllerView : public ReactiveViewLayer::View<ReactiveViewLayer::GameObjectProperties> {
  public:
-  static void PreludeOpeningFrayBuilderView();  // first: who is there to be chosen
+  static void PreludeOpeningFrayBuilderView();  // prepares the list of commanders; call it before Open
   static void Open(Hux::Action<> closeCallback = [] {});
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -8,7 +8,7 @@
 
 #include "engine/core/FieldType.h"
 
-// What the backend tells of battle lobbies, in which two squads of three come together for a battle.
+// The backend's data about battle lobbies, in which two squads of three meet for a battle.
 namespace Vivu {
 
 enum enFraySquad : std::int32_t { SQUAD_Unassigned, SQUAD_Left_Eastmarch, SQUAD_Right_Westmarch };
@@ -23,11 +23,11 @@ enum enFrayLifecycle : std::int32_t {
 };
 
 struct FrayConstants {
-  // Records of another format are passed over.
+  // Records with other versions are ignored.
   static constexpr std::int32_t VERSION_LobbyFormat = 15;
   static constexpr std::int32_t VERSION_SummaryFormat = 6;
 
-  // A place that nobody has taken. Its commander and deck are empty.
+  // Values of a free slot. Its commander and deck are empty.
   static constexpr std::int32_t UNASSIGNED_PlayerUid = -1;
   static constexpr std::int32_t UNASSIGNED_CommanderLevel = -1;
 
@@ -35,7 +35,7 @@ struct FrayConstants {
 };
 
 struct FrayUtils {
-  // A word that the lobbies have for one of their stages, "STATUS", or battlefields, "MAP", in the player's language.
+  // Translates the name of a lobby's stage (kind "STATUS") or battlefield (kind "MAP").
   static std::string Translate(std::string_view kind, std::string_view word);
 };
 
@@ -72,7 +72,7 @@ struct FraySquadData {
 
 struct FrayLobbyData {
   std::int32_t verLobby = FrayConstants::VERSION_LobbyFormat;
-  std::string uuidFrayId;  // also that of its battle
+  std::string uuidFrayId;  // also the id of its battle
   std::int64_t uidSponsor = 0;
   std::string cidContinent;
   // Milliseconds since 1970 in UTC, whatever their names say.
@@ -129,27 +129,27 @@ struct SvrParse_FetchListResponseData {
   static void describe(auto& type) { Fields<&SvrParse_FetchListResponseData::listFraySummary>(type); }
 };
 
-// A row as it is shown.
+// An entry of the list, as displayed.
 struct FraySummaryEntry {
   explicit FraySummaryEntry(SvrParse_FraySummaryElement summary);
 
   SvrParse_FraySummaryElement serverSummary;
-  std::string strDate;  // when it last changed, by the device's clock
+  std::string strDate;  // when it was created or finished, in local time
   std::string strSponsorNameAndAlliance;
 };
 
 struct FrayDataBrowseSummaryList {
   std::vector<FraySummaryEntry> listSummaryItems;
-  std::int64_t tymLastUpdated = 0;  // by the clock of battles
+  std::int64_t tymLastUpdated = 0;  // milliseconds of the battle clock
 
   void UpdateFrayListWithServerResults(std::vector<FraySummaryEntry> listReplacementData);
   const std::vector<FraySummaryEntry>& GetCurrentSummaryList() const { return listSummaryItems; }
   const FraySummaryEntry* GetSummaryItem(std::string_view uuidFrayId) const;  // null: none
 };
 
-// ---- Who the player sends. The window in which he chooses says it as an action.
+// ---- The army that the player sends. The popup in which it is chosen dispatches this as an action.
 struct SelectedFrayWarPartyInfo {
-  // What test bots send.
+  // Values that test bots send.
   static constexpr const char* FAKERY_FakeCommanderId = "botFake_commanderId";
   static constexpr const char* FAKERY_FakeArmyDeckId = "botFake_armyDeckId";
   static constexpr std::int32_t FAKERY_FakeCommanderLevel = FrayConstants::UNASSIGNED_CommanderLevel;

@@ -34,7 +34,7 @@ bool FrayLobbyPlayer::IsOwn() const {
   return HavePartyPlayerAssigned() && partyAssigned.uidPlayer == LocalPlayerUtils::uid();
 }
 
-// Who has left leaves the place as it was before him.
+// Also resets the slot after a player has left.
 void FrayLobbyPlayer::RefreshWidgets() {
   LabelName->SetText(HavePartyPlayerAssigned() ? partyAssigned.playerName : "ID_UI_FRAY_LOBBY_TAPJOIN");
   const CommanderConfig* commander =
@@ -55,12 +55,12 @@ void FrayLobbyPlayer::FreshenButtonState() {
   ButtonAddBot->SetEnabled(canChange);
   ButtonSetArmy->Owner().SetActive(IsOwn());
   ButtonSetArmy->SetEnabled(canChange);
-  // Who has opened the lobby sends others away, and everybody else can leave.
+  // The sponsor can kick other players; everybody else can only leave.
   const bool canDropKick = HavePartyPlayerAssigned() && IsOwn() != ownerPopup->IsLocalPlayerTheSponsor();
   ButtonDropKick->Owner().SetActive(canDropKick && !ownerPopup->IsDropKickExpired() && !isMayhem);
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void FrayLobbyPlayer::OnClickMainPortrait() {
   if (ownerPopup->HavePendingNetworkOperations() || ownerPopup->IsLocalPlayerParticipant()) return;

@@ -11,11 +11,11 @@ namespace Vivu {
 
 class FrayLobbyPopup;
 
-// One of the six places of a lobby: who has taken it, and what the player can do with it.
+// One of a lobby's six slots: the player in it, and the actions that it offers.
 class FrayLobbyPlayer : public engine::Component {
  public:
   void InitByMaster(FrayLobbyPopup& owner, enFraySquad squad);
-  void AssignOrUpdateParty(const FrayPartyData& party);  // it shows so from the next frame on
+  void AssignOrUpdateParty(const FrayPartyData& party);  // visible from the next frame on
 
   bool HavePartyPlayerAssigned() const { return partyAssigned.HasPlayer(); }
   bool HavePartyArmy() const { return partyAssigned.HasArmy(); }
@@ -50,7 +50,7 @@ class FrayLobbyPlayer : public engine::Component {
 
   engine::Ref<FrayLobbyPopup> ownerPopup;
   enFraySquad squadAssigned = SQUAD_Unassigned;
-  FrayPartyData partyAssigned;  // without a player: nobody
+  FrayPartyData partyAssigned;  // has no player while the slot is free
   bool flagUiStateDirty = true;
 };
 

@@ -24,7 +24,7 @@ bool FrayLobbyPopup::HasFreeMarch() {
   return context && ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0;
 }
 
-// ---- It comes, and goes
+// ---- Setup
 
 void FrayLobbyPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_LOBBY_TITLE");
@@ -56,7 +56,7 @@ void FrayLobbyPopup::TeardownWindow() {
   if (mgrFray) mgrFray->onFrayLobbyChanged -= {this, &FrayLobbyPopup::OnLobbyInfoChanged};
 }
 
-// The battlefields that there are, by the names under which the lobbies know them.
+// Lists the available battlefields, under the names that the lobbies use.
 void FrayLobbyPopup::SetupBiomeAndMapListData() {
   static constexpr std::pair<const char*, const char*> kBiomeNames[] = {
       {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"4Lane", "Lanes"},      {"Mountain", "Mountain"},
@@ -93,7 +93,7 @@ void FrayLobbyPopup::OnUpdate() {
   SpinnerNetOps->SetActive(!flagDidOnceHaveLobby || HavePendingNetworkOperations() || flagClickedEnterScuffleStillWaiting);
 }
 
-// ---- The record
+// ---- Lobby data
 
 Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
   this->*flag = true;
@@ -101,7 +101,7 @@ Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
     if (!popup) return;
     (*popup).*flag = false;
     popup->flagUiStateDirty = true;
-    popup->cntNextLobbyFetch = 0;  // to see at once what has become of it, or why it was refused
+    popup->cntNextLobbyFetch = 0;  // shows the result, or the reason for a refusal, as soon as possible
   };
 }
 
@@ -141,7 +141,7 @@ void FrayLobbyPopup::UpdateDropKickTimer() {
   }
 }
 
-// ---- Who is there
+// ---- Participants
 
 static std::array<FrayPartyData, 3> PartiesOf(const std::optional<FraySquadData>& squad) {
   const FraySquadData parties = squad.value_or(FraySquadData());
@@ -173,7 +173,7 @@ bool FrayLobbyPopup::IsSquadFilled(enFraySquad squad) const {
 
 bool FrayLobbyPopup::AreAllPartiesReady() const { return EachParty(lobbyData.get(), &FrayPartyData::flagIsReady); }
 
-// ---- What is seen
+// ---- Rendering
 
 void FrayLobbyPopup::ApplyLobbyData() {
   if (!lobbyData) return;
@@ -220,7 +220,7 @@ void FrayLobbyPopup::RebuildMapScrollList() {
   });
 }
 
-// ---- Where and when they fight
+// ---- Battlefield and start of the battle
 
 void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
   const auto* identifier = row->Get<ButtonIdentifier>();
@@ -240,7 +240,7 @@ void FrayLobbyPopup::GoToBattle(bool isWatching) {
   CloseWindow();
 }
 
-// The player's own, so he is ready: all who wait in the lobby go there at once.
+// Only the player's own battles arrive here. Everybody who is waiting in the lobby enters the battle at once.
 void FrayLobbyPopup::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
   if (combat->BattleKnobId == uuidFrayId) GoToBattle(false);
 }
@@ -266,7 +266,7 @@ void FrayLobbyPopup::OnClickStartScuffle() {
   mgrFray->EnterScuffle(uuidFrayId, {this, &FrayLobbyPopup::OnScuffleAsked});
 }
 
-// Once it was refused he may try again. Else the next record shows that it begins.
+// After a refusal the player can try again. Otherwise the next lobby data shows that the battle is starting.
 void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
   cntNextLobbyFetch = 0;
   if (isDone) return;
@@ -282,7 +282,7 @@ void FrayLobbyPopup::OnClickDisband() {
   CloseWindow();
 }
 
-// ---- Who fights
+// ---- Joining, armies and leaving
 
 void FrayLobbyPopup::OnClickJoinTeamA() { AttemptIncludePlayerInSquad(LocalPlayerUtils::uid(), SQUAD_Left_Eastmarch); }
 void FrayLobbyPopup::OnClickJoinTeamB() { AttemptIncludePlayerInSquad(LocalPlayerUtils::uid(), SQUAD_Right_Westmarch); }
@@ -331,7 +331,7 @@ void FrayLobbyPopup::AttemptJoinBotToSquad(enFraySquad squad) {
   });
 }
 
-// The first one who is not here already. After the last one nobody: that is who has an empty place.
+// Returns the next bot that is not in the lobby yet, or UNASSIGNED_PlayerUid if none is left.
 std::int64_t FrayLobbyPopup::HackABot() {
   while (!listHackAvailableBotIds.empty()) {
     const std::int32_t bot = listHackAvailableBotIds.front();

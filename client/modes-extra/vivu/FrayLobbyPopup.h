@@ -24,32 +24,33 @@ struct FrayLobbyMapListScrollItem : engine::Component {
   }
 };
 
-// A lobby: its two squads, where they are going to fight, and the way into the battle.
+// Shows a lobby: its two squads, the battlefield, and the button that leads to the battle.
 class FrayLobbyPopup : public NoxPopup {
  public:
   struct InitInfo {
     std::string uuidFrayId;
   };
   static Hux::WindowInfoPtr Open(const std::string& uuidFrayId) { return Show<FrayLobbyPopup>(InitInfo{uuidFrayId}); }
-  static bool HasFreeMarch();  // whether an army of the player's is at home
+  static bool HasFreeMarch();  // whether the player has an army available
 
   void SetupWindow() override;
   void TeardownWindow() override;
 
-  // ---- What its places ask
+  // ---- Used by the slots
   const FrayLobbyData* LobbyData() const { return lobbyData.get(); }  // null: it is not known
   bool IsLocalPlayerTheSponsor() const;
   bool IsLocalPlayerParticipant() const;
   bool IsPlayerParticipating(std::int64_t uidPlayer) const;
   bool AreAllPartiesReady() const;
   bool IsDropKickExpired() const { return flagDropKickExpired; }
-  // What the player has asked for is on its way. The record, which is fetched anew all the time, keeps him from nothing.
+  // Whether a request of the player's is pending. The regular fetches of the lobby data do not count, and block
+  // nothing.
   bool HavePendingNetworkOperations() const {
     return flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy || flagPendingNet_SetSelectedMap ||
            flagPendingNet_AttemptDropKickFrayer;
   }
 
-  // ---- What others may want to know
+  // ---- Further state
   bool AllowInput() const { return !HavePendingNetworkOperations(); }
   bool IsLocalPlayerMemberOfFray() const { return IsLocalPlayerParticipant(); }
   bool IsSquadFilled(enFraySquad squad) const;
@@ -58,7 +59,7 @@ class FrayLobbyPopup : public NoxPopup {
     return flagClickedEnterScuffleStillWaiting || (lobbyData && lobbyData->frayLifecycle == FRAYLIFE_Starting);
   }
 
-  // ---- And want. Which place of the squad somebody gets is for the backend to say.
+  // ---- Changing the lobby. The backend decides which slot of the squad a player gets.
   void AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFraySquad squad, Hux::Action<bool> onJoined = {});
   void AttemptJoinBotToSquad(enFraySquad squad);
   void PartyWantsToSetArmy(std::int64_t uidPlayer);
@@ -84,14 +85,14 @@ class FrayLobbyPopup : public NoxPopup {
   static constexpr int FETCH_DELAY_TICKS = 240;
   static constexpr std::int64_t DURATION_DropKickSecs = 120'000;  // in milliseconds
 
-  // ---- The record
+  // ---- Lobby data
   void DoLobbyFetchIfNeeded();
   void OnLobbyFetched(bool isDone);
   void OnLobbyInfoChanged(const std::string& uuidFrayId);
   void UpdateDropKickTimer();
   bool IsForming() const { return lobbyData && lobbyData->frayLifecycle == FRAYLIFE_Forming; }
 
-  // ---- What is seen
+  // ---- Rendering
   void SetupBiomeAndMapListData();
   Slots MakeSlots(engine::SceneObject& table, const char* name, enFraySquad squad);
   void ApplyLobbyData();
@@ -99,7 +100,7 @@ class FrayLobbyPopup : public NoxPopup {
   void RebuildMapScrollList();
   void ShowScuffle(const char* label, bool isEnabled);
 
-  // ---- What the player does
+  // ---- Player actions
   void OnClickStartScuffle();
   void OnScuffleAsked(bool isDone);
   void GoToBattle(bool isWatching);
@@ -113,7 +114,7 @@ class FrayLobbyPopup : public NoxPopup {
   void OnWarPartySelected(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
   void SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty);
   std::int64_t HackABot();
-  // Raises the flag until the callback that it returns is called.
+  // Sets the flag until the returned callback is called.
   Hux::Action<bool> Await(bool FrayLobbyPopup::*flag);
 
   engine::Ref<toolkit::Toggle> ToggleAllyOnly;
@@ -130,7 +131,7 @@ class FrayLobbyPopup : public NoxPopup {
   bool flagLobbyInfoDirty = false;
   bool flagDidOnceHaveLobby = false;
   bool flagAlreadyToastedLossOfLobby = false;
-  int cntNextLobbyFetch = -1;  // frames
+  int cntNextLobbyFetch = -1;  // frames until the next fetch
   bool flagPendingNet_LobbyFetch = false;
   bool flagPendingNet_AttemptAddPlayerToFray = false;
   bool flagPendingNet_SetPlayerArmy = false;
@@ -140,7 +141,7 @@ class FrayLobbyPopup : public NoxPopup {
   std::int64_t tymDropKickExpires = -1;  // in milliseconds; -1: not known yet
   std::int64_t shownSeconds = -1;
   bool flagDropKickExpired = false;
-  std::vector<std::int32_t> listHackAvailableBotIds;  // players that test bots take
+  std::vector<std::int32_t> listHackAvailableBotIds;  // uids for test bots
   std::vector<std::string> listMapScrollEntries;      // names of battlefields
   std::optional<FrayRows<FrayLobbyMapListScrollItem>> mapRows;
   std::string selectedMapName;

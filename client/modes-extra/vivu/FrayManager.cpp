@@ -32,7 +32,7 @@ void FrayManager::Cog_Finish(WylCommon::CogManager&) {
   Dispatcher::UnregisterHandler(this, &FrayManager::HandleSetFrayWarPartyInfo);
 }
 
-// ---- By itself
+// ---- Periodic requests
 
 void FrayManager::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   if (state == MGRSTATE_StandardProcessing) return StandardUpdate(dt);
@@ -53,7 +53,7 @@ void FrayManager::StandardUpdate(float dt) {
   if (ENABLE_FRAYS) FetchUpdatedFrayList(dt);
 }
 
-// Whether so many seconds have passed; then they begin anew.
+// Counts `timer` down. Once it is over, restarts it with `delay` and returns true.
 static bool CountDown(float& timer, float dt, float delay) {
   timer -= dt;
   if (timer > 0) return false;
@@ -80,11 +80,11 @@ bool FrayManager::ReadMemo(const FrayReply& reply) {
   return Memo::Read(reply.replyPayload).has_value();
 }
 
-// It went well when the server has not refused, and `read` can do something with its answer.
+// The operation succeeds if the server accepts the query and `read` can use its answer.
 template <class Query>
 void FrayManager::Send(const Query& query, OnQueryComplete onQueryComplete,
                        bool (FrayManager::*read)(const FrayReply&)) {
-  if (!onQueryComplete) onQueryComplete = [](bool) {};  // what comes by itself
+  if (!onQueryComplete) onQueryComplete = [](bool) {};  // periodic requests have no callback
   if (!frayApiServices) return onQueryComplete(false);
   frayApiServices->SendQuery_Post(query, [=, this](const std::string& err, const FrayReply* reply) {
     onQueryComplete(err.empty() && reply && (!read || (this->*read)(*reply)));
@@ -203,7 +203,7 @@ void FrayManager::AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby) {
   engine::TellAll("a listener to lobbies", onFrayLobbyChanged, id);
 }
 
-// Also before one that is known already takes its new place, which costs another one its own.
+// Also runs before a lobby that is already known gets replaced, and may then drop a different one.
 void FrayManager::PurgeOldestFrayLobbyRecord() {
   if (mapFrayLobby.size() < kMostLobbies) return;
   mapFrayLobby.erase(std::ranges::min_element(
@@ -231,7 +231,7 @@ void FrayManager::RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPa
       });
 }
 
-// ---- Whom the player sends
+// ---- War party
 
 void FrayManager::AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback) {
   cbWarPartySelected = std::move(cbWarPartySelectCallback);
@@ -241,7 +241,7 @@ void FrayManager::AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPa
 
 void FrayManager::HandleSetFrayWarPartyInfo(const SelectedFrayWarPartyInfo& action) { AnswerWarParty({}, &action); }
 
-// Once: the window closes after he has chosen, too.
+// Calls back only once, although the window also closes after a choice.
 void FrayManager::AnswerWarParty(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty) {
   if (const auto callback = std::exchange(cbWarPartySelected, {})) callback(err, infoWarParty);
 }

@@ -17,15 +17,15 @@ class FrayApiServices;
 struct FrayApiReply_WsPassThru_FindABot;
 struct FrayReply;
 
-// Asks the backend for lobbies, and for changes of them; it never changes one itself. Each operation calls back once,
-// on the main thread, and tells whether it went well. Before there is a way to the backend it did not.
+// Requests lobbies, and changes to them, from the backend; it never changes a lobby itself. Each operation calls back
+// once, on the main thread, with whether it succeeded. Without a connection to the backend it fails.
 class FrayManager : public WylCommon::Cog<FrayManager> {
  public:
   using Lobby = std::shared_ptr<const FrayLobbyData>;
   using OnQueryComplete = Hux::Action<bool>;
   using NoticeSummaryListUpdated = Hux::Action<const FrayDataBrowseSummaryList&>;
   using NoticeFrayLobbyRetrieved = Hux::Action<const std::string&>;
-  // What kept the player from choosing, or nothing, and then his choice.
+  // Receives an error, or an empty text and the player's choice.
   using WarPartySelectionCallback = Hux::Action<const std::string&, const SelectedFrayWarPartyInfo*>;
 
   static constexpr const char* FRAY_UI_NAMETAG_FRAYLOBBY = "FrayLobby";    // the feature
@@ -52,10 +52,10 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
-  // ---- What is known
+  // ---- Known lobbies
   FrayDataBrowseSummaryList browseListData;
   NoticeSummaryListUpdated onSummaryListChanged;
-  std::map<std::string, Lobby> mapFrayLobby;  // the last few that were asked for, by their ids
+  std::map<std::string, Lobby> mapFrayLobby;  // the lobbies fetched last, by id
   NoticeFrayLobbyRetrieved onFrayLobbyChanged;
 
   Lobby GetLocalUserSponsoredFrayIfAny() const { return lobbyInfoSponsoredFray; }  // the last one; or null
@@ -64,7 +64,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   // ---- Operations
   void RequestUpdatedFrayList(OnQueryComplete onQueryComplete);
   void SponsorFray(OnQueryComplete onQueryComplete);
-  void SponsorFrayFbs(OnQueryComplete onQueryComplete);  // the same by memo, of which nothing is kept here
+  void SponsorFrayFbs(OnQueryComplete onQueryComplete);  // sends and receives a memo; the answer is not stored
   void FetchLobby(const std::string& uuidFrayToFetch, OnQueryComplete onQueryComplete);
   void JoinFray(const std::string& uuidFray, std::int64_t uidPlayer, enFraySquad squadDesired,
                 OnQueryComplete onQueryComplete);
@@ -77,16 +77,16 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void CheckPlayerHasAvailableMarch(std::int64_t uidPlayer, OnQueryComplete onQueryComplete);
   void RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPassThru_FindABot*> onQueryComplete);
 
-  // Lets the player choose; who has asked before hears nothing any more.
+  // Lets the player choose a war party. The callback of an earlier call that is still pending is dropped.
   void AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback);
   static void ShowToast(enFrayToastings type);
 
-  // ---- The list comes by itself once a minute, while this is set.
+  // ---- Periodic requests. While this is set, the list is fetched once a minute.
   bool ENABLE_FRAYS = false;
   bool ReadyForAction() const { return state == MGRSTATE_StandardProcessing && ENABLE_FRAYS; }
   void StandardUpdate(float dt);
   void CheckPingFbs(float dt);
-  void CheckPingJson(float dt);  // for who wants to know now and then whether the lobbies' server is there
+  void CheckPingJson(float dt);  // call each frame: pings the lobby server every 15 seconds
 
  private:
   static constexpr float FETCH_DELAY = 60;

@@ -30,13 +30,13 @@ struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
     if (!refusal.empty()) result.Set("errFrayReply", refusal);
     return result;
   }
-  // Whether it went well.
+  // Whether the operation succeeded.
   bool Ask(const std::function<void(FrayManager::OnQueryComplete)>& operation) {
     std::vector<bool> answers;
     operation([&](bool isDone) { answers.push_back(isDone); });
     EXPECT_TRUE(RunUntil([&] { return !answers.empty(); }));
     RunFrames(3);
-    EXPECT_THAT(answers, SizeIs(1)) << "each asks once, and hears once";
+    EXPECT_THAT(answers, SizeIs(1)) << "a query must be answered exactly once";
     return answers.front();
   }
   bool FetchList() {
@@ -66,7 +66,7 @@ struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
   std::vector<std::string> lobbyNews;
 };
 
-TEST_F(FrayManagerTest, TheListIsReplacedByWhatCanBeRead) {
+TEST_F(FrayManagerTest, ListIsReplacedByReadableEntries) {
   const std::string route = "/fray_routes/fray_fetchList";
   Reply(route, Envelope(R"({"listFraySummary": [{"uuidFrayId": "b"}, {"uuidFrayId": "old", "verSummary": 5},
                            {"uuidFrayId": "a", "verSummary": 6, "frayLifecycle": "FRAYLIFE_Mayhem", "uidSponsor": 12}]})"));
@@ -79,24 +79,24 @@ TEST_F(FrayManagerTest, TheListIsReplacedByWhatCanBeRead) {
     Reply(route, broken);
     EXPECT_FALSE(FetchList()) << broken.ToText();
   }
-  EXPECT_THAT(Listed(), ElementsAre("b", "a")) << "nothing is lost by a failure";
+  EXPECT_THAT(Listed(), ElementsAre("b", "a")) << "a failed query must not change the list";
   Reply(route, Envelope(""));
   EXPECT_FALSE(FetchList());
   EXPECT_THAT(Listed(), IsEmpty());
   EXPECT_EQ(listNews, 1);
 }
 
-TEST_F(FrayManagerTest, FiveLobbiesAreKeptAndTheOldestGoes) {
+TEST_F(FrayManagerTest, OnlyTheNewestFiveLobbiesAreKept) {
   int created = 10;
   for (const char* id : {"c", "a", "b", "d", "e"}) EXPECT_TRUE(FetchLobby(id, ++created));
-  EXPECT_TRUE(FetchLobby("strange", 1, 8)) << "it came, though nobody here can read it";
+  EXPECT_TRUE(FetchLobby("strange", 1, 8)) << "a lobby of an unknown version must still count as fetched";
   EXPECT_THAT(Known(), ElementsAre("a", "b", "c", "d", "e"));
   EXPECT_TRUE(FetchLobby("f", 20));
   EXPECT_THAT(Known(), ElementsAre("a", "b", "d", "e", "f"));
   EXPECT_THAT(lobbyNews, ElementsAre("c", "a", "b", "d", "e", "f"));
 }
 
-TEST_F(FrayManagerTest, AQuerySaysWhoAsksAndWhatAndNothingElse) {
+TEST_F(FrayManagerTest, QueryContainsSenderAndArgumentsOnly) {
   TakeCalls();
   Reply("/fray_routes/fray_lobby_addFrayer", Envelope("", "the squad is full"));
   EXPECT_FALSE(Ask([&](auto done) { frays.JoinFray("a", 3, Vivu::SQUAD_Right_Westmarch, done); }));
@@ -106,22 +106,22 @@ TEST_F(FrayManagerTest, AQuerySaysWhoAsksAndWhatAndNothingElse) {
   EXPECT_EQ(query["queryHeader"]["uuidQueryId"].Text().size(), 36u);
   EXPECT_GT(query["whistlestop"]["tsQuerySentMillis"].Integer(), 0);
   EXPECT_EQ(query["squadDesired"].Text(), "SQUAD_Right_Westmarch");
-  EXPECT_EQ(query["playerName"], Json("")) << "he is somebody else";
+  EXPECT_EQ(query["playerName"], Json("")) << "a query for another player must not carry this player's name";
   EXPECT_EQ(query.Size(), 6u);
 }
 
-TEST_F(FrayManagerTest, ALostQueryIsNotRepeatedAndCostsNoSession) {
+TEST_F(FrayManagerTest, LostQueryIsNotRepeatedAndKeepsTheSession) {
   TakeCalls();
   ReplyText("/fray_routes/fray_lobby_disband", "");
   EXPECT_FALSE(Ask([&](auto done) { frays.DisbandFray("a", done); }));
   EXPECT_THAT(TakeCalls(), SizeIs(1));
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
   FrayManager early;
-  EXPECT_FALSE(Ask([&](auto done) { early.SponsorFray(done); })) << "before there is a way to the backend";
-  early.CheckPingJson(20);  // of which nobody hears
+  EXPECT_FALSE(Ask([&](auto done) { early.SponsorFray(done); })) << "a query without a connection must fail";
+  early.CheckPingJson(20);  // has no callback
 }
 
-TEST_F(FrayManagerTest, TheListComesByItselfOnlyWhereThatIsSwitchedOn) {
+TEST_F(FrayManagerTest, ListIsFetchedPeriodicallyOnlyIfEnabled) {
   const auto pass = [&](int seconds) {
     for (; seconds > 0; --seconds) frays.StandardUpdate(1);
     RunFrames(20);

@@ -3,7 +3,7 @@
 #include "client/core/memos/FrayMemos.h"
 #include "client/modes-extra/vivu/FrayApiServices.h"
 
-// All that is asked of the lobbies' server. Its routes ending in "_fbs" take memos in place of JSON, and give some back.
+// All queries to the lobby server. Routes that end in "_fbs" send and receive memos instead of JSON.
 namespace Vivu {
 
 struct FrayQueryFetchList : FrayQuery {
@@ -51,8 +51,8 @@ struct FrayQueryJoinFray : FrayQuery {
   static constexpr std::string_view GetRoute() { return "/fray_routes/fray_lobby_addFrayer"; }
   std::string uuidFrayId;
   std::int64_t uidPlayer = 0;
-  std::string playerName;  // of the local player; the server knows the others
-  std::string squadDesired;  // by its name in enFraySquad
+  std::string playerName;  // only for the local player; the server knows the names of others
+  std::string squadDesired;  // name of the member of enFraySquad
 
   static void describe(auto& type) {
     FrayQuery::describe(type);
@@ -146,7 +146,7 @@ struct FrayQueryPingFbs : FrayQuery {
   }
 };
 
-// ---- What the lobbies' server hands on to that of a continent
+// ---- Queries that the lobby server passes on to a continent's server
 
 struct FrayApiQuery_WsPassThru_FindABot {
   static constexpr const char* CMD_QUERY = "FRAYCMD_FindABotQuery";

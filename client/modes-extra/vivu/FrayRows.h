@@ -10,8 +10,8 @@
 
 namespace Vivu {
 
-// The rows of a list, copies of one template whose component is a Row. They are filled anew rather than made anew: so the
-// list stays where the player has moved it, and a touch under way finds its row.
+// The rows of a list: copies of a template whose component is a Row. Rows are reused instead of recreated, so that the
+// list keeps its scroll position and touches in progress stay valid.
 template <class Row>
 class FrayRows {
  public:
@@ -20,7 +20,7 @@ class FrayRows {
   FrayRows(SceneObject& list, const engine::Ref<SceneObject>& prefab, Hux::Action<SceneObject*> onClick)
       : list_(&list), prefab_(prefab), onClick_(AudioClick::Add(onClick)) {}
 
-  // `fill` writes an item into its row, and returns the id that a tap is to tell.
+  // `fill` writes an item into its row, and returns the id that a tap on the row reports.
   template <class Items, class Fill>
   void Show(const Items& items, const Fill& fill) {
     std::size_t count = 0;

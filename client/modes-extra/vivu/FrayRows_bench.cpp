@@ -8,7 +8,7 @@
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
 
-// Sixty lobbies, with news of each: in rows that are made for them, and in those that are there.
+// Updates a list of sixty lobbies, with new rows or with existing ones.
 namespace {
 
 using engine::SceneObject;

@@ -8,12 +8,12 @@
 
 namespace Vivu {
 
-// Battles between players as an older server offers them: to be used where there is such a server. This game has none.
+// Battles between players, for an older server that offers them. This game's server does not.
 struct PVP {
   using Json = engine::Json;
-  using OnReply = Hux::Action<const std::string&, const Json&>;  // what went wrong, or nothing, and the answer
+  using OnReply = Hux::Action<const std::string&, const Json&>;  // receives an error, or an empty text and the answer
 
-  static inline Json Registry;  // who was there when List was last answered
+  static inline Json Registry;  // players in the latest answer to List
 
   static void Query(std::string_view command, bool post, OnReply callback);
   static void List();

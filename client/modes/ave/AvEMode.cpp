@@ -56,7 +56,7 @@ static constexpr const char* kCinematicOverlay = "CinematicOverlay";
 
 static std::shared_ptr<const AvEState> Shown() { return AvEStore::Instance().GetState(); }
 
-// The player still chooses with whom he goes, and where to.
+// Whether the player is still choosing a team or commanders.
 static bool IsChoosing() {
   const AvEViewState state = Shown()->ViewState();
   return state == AvEViewState::TeamSelect || state == AvEViewState::CommanderSelect;
@@ -72,7 +72,7 @@ AvEMode::~AvEMode() {
   Dispatcher::UnregisterHandler(this, &AvEMode::OnReplayComplete);
 }
 
-// ---- Which map, and what is seen of it first
+// ---- Choosing the map and its initial view
 
 std::string AvEMode::ChooseInstance(const TransitionState& state) {
   if (const auto* given = state.Data.If<AvEModeInitData>()) return given->aveInstanceId;
@@ -91,9 +91,9 @@ engine::Routine AvEMode::FetchInstance(std::string id) {
     bool hasCome = false;
     AvEManager::Instance instance;
   };
-  const auto reply = std::make_shared<Reply>();  // which may come when nobody waits any more
+  const auto reply = std::make_shared<Reply>();  // shared, as the reply may come after this routine has ended
   const auto& hub = *Hux::Zentro::Hub::Instance();
-  const int session = hub.Session();  // nobody answers once it has ended
+  const int session = hub.Session();  // once it has ended, no reply comes
   Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(
       id, [reply](const std::string&, const AvEManager::Instance& instance) {
         *reply = {true, instance};
@@ -110,20 +110,20 @@ HexPos AvEMode::GetAvEInitialLookAt(const AvE::InstanceData& instance) {
   return start ? start->pos : HexPos{instance.mapWidth / 2, instance.mapHeight / 2};
 }
 
-// Back from a battle, the player sees what came of that, and nothing else.
+// After a battle the player sees its result instead of a replay.
 void AvEMode::ChooseReplay(const TransitionState& state) {
   showReplay = false;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
   showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
-  const std::int32_t seen = AvEUtils::GetLastObservedTS(*fetchedData);  // before he sees what is there now
+  const std::int32_t seen = AvEUtils::GetLastObservedTS(*fetchedData);  // must be read before the new data is shown
   Dispatcher::Dispatch(AvE::SetInstanceData{fetchedData});
   if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{seen});
 }
 
-// ---- On the way to the islands
+// ---- Entering the mode
 
 engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
-  // Whoever shows the map hears of its end before the next one begins.
+  // Listeners must learn that the old map has ended before the next one begins.
   if (state->FromModeName == GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::ModeShutdown());
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::AvE);
   Dispatcher::Dispatch(SmallSpinnerBegin());
@@ -133,7 +133,7 @@ engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
   gameObject = engine::SceneObject::Create("AvEModeComponents");
   ChooseReplay(*state);
   InitCameraForAvE();
-  constexpr float kFirstLook = 2;  // seconds, which nothing covers that the player has not asked for
+  constexpr float kFirstLook = 2;  // seconds without popups that the player has not asked for
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 
@@ -197,7 +197,7 @@ engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 0.3f});
 }
 
-// The film takes the camera along, from where it stands.
+// The film moves the camera from its current position.
 engine::Routine AvEMode::PlayIntro() {
   engine::SceneObject& camera = WorldCameraStore::Instance().Camera()->Owner();
   engine::SceneObject* place = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());
@@ -210,7 +210,7 @@ engine::Routine AvEMode::PlayIntro() {
   const auto film = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
                                                       WylApp::WorldIntroData{place, camera.Parent()});
   isIntroPlaying_ = true;
-  if (!film) Dispatcher::Dispatch(AvE::IntroTransitionComplete());  // nobody else would say so
+  if (!film) Dispatcher::Dispatch(AvE::IntroTransitionComplete());  // nothing else would report the end of the film
   while (film && !film->IsDone()) co_await engine::NextFrame();
 }
 
@@ -241,7 +241,7 @@ void AvEMode::ReturnFromCombat() {
   hud_.FadeIn();
   const auto reveal = [visit = gameObject, id = fetchedData->_id] {
     if (!visit) return;
-    // By now others may have changed the map, and nobody has heard that.
+    // Others may have changed the map by now, and listeners do not know yet.
     Dispatcher::Dispatch(AvE::TransitionFromCombat{Hux::Zentro::Hub::Find<AvEManager>()->GetInstanceData(id)});
     ::OffersManager::MaybeShowOfferForTrigger("ave_post_battle");
   };
@@ -260,7 +260,7 @@ void AvEMode::OnReplayComplete(const AvE::ReplayComplete&) {
 
 WylStateMachine::State::Result AvEMode::Update(float dt) {
   audio_.update();
-  // There is nothing here, not even a button. Without a session the game begins anew by itself.
+  // Without data this mode shows nothing, not even a button. Without a session the game restarts by itself.
   if (!fetchedData && Hux::Zentro::Hub::Instance()->IsConnected()) {
     ToasterManager::Toast("ID_AVE_NO_WAY");
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
@@ -268,11 +268,12 @@ WylStateMachine::State::Result AvEMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// ---- On the way out
+// ---- Leaving the mode
 
 void AvEMode::Unregister(TransitionStatePtr state) {
   const std::string& to = state->ToModeName;
-  if (to != GameModeCog::MODE_COMBAT) Dispatcher::Dispatch(AvE::SetInstanceData());  // of a battle, if none has come
+  // Even if nothing was fetched: the data may be left from a battle.
+  if (to != GameModeCog::MODE_COMBAT) Dispatcher::Dispatch(AvE::SetInstanceData());
   if (!fetchedData) return;
   CinematicManager::Instance().StopCurrentCinematic();
   PerformanceManager::Instance().LevelEnded();
@@ -299,7 +300,7 @@ engine::Routine AvEMode::Cleanup(TransitionStatePtr state) {
   engine::Destroy(transitioningOutGameObject);
   const std::string& to = state->ToModeName;
   MapScene::GiveBackCamera(to != GameModeCog::MODE_WORLD);
-  if (to == GameModeCog::MODE_AVE && fetchedData) co_return;  // the next map lies under the same sky
+  if (to == GameModeCog::MODE_AVE && fetchedData) co_return;  // the next map uses the same sky
   engine::World::Instance().UnloadScene(kIslandSky);
   if (to != GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::ModeShutdown());
 }

@@ -14,13 +14,13 @@
 namespace WylGameplay {
 
 // The mode of the islands that the members of an alliance explore together. It may take an AvEModeInitData; without one
-// the player sees the map that he has joined. Where there is none, he goes on to his base.
+// it shows the map that the player has joined. If there is none, it leads to the player's base.
 class AvEMode : public GameMode {
  public:
   AvEMode();
   ~AvEMode() override;
 
-  static inline bool Ready = false;  // the player is there, and all that the map shows is
+  static inline bool Ready = false;  // the mode is active and its map is complete
 
   Result Update(float dt) override;
   void Unregister(TransitionStatePtr state) override;
@@ -31,7 +31,7 @@ class AvEMode : public GameMode {
   void Register(TransitionStatePtr state) override;
 
  private:
-  static std::string ChooseInstance(const TransitionState& state);  // empty: there is none to see
+  static std::string ChooseInstance(const TransitionState& state);  // empty: there is no map to show
   static HexPos GetAvEInitialLookAt(const AvE::InstanceData& instance);
   Routine FetchInstance(std::string id);
   void ChooseReplay(const TransitionState& state);
@@ -42,10 +42,10 @@ class AvEMode : public GameMode {
   void OnIntroCinematicComplete(const AvE::IntroTransitionComplete&);
   void OnReplayComplete(const AvE::ReplayComplete&);
 
-  std::shared_ptr<AvE::InstanceData> fetchedData;  // null: nothing of all this is there
-  bool showReplay = false;                         // of what has happened since the player was here
+  std::shared_ptr<AvE::InstanceData> fetchedData;  // null: there is no map, and nothing below was created
+  bool showReplay = false;                         // of events since the player's last visit
   bool isIntroPlaying_ = false;
-  // What belongs to this visit, and to the last one.
+  // Objects of the current visit, and of the one that is ending.
   engine::Ref<engine::SceneObject> gameObject, transitioningOutGameObject;
   ModeHud hud_;
   Hux::WindowInfoPtr sharedHUD_, gameplay_;

@@ -28,11 +28,11 @@ using ReactiveViewLayer::ViewStateTracker;
 
 static constexpr const char* kCampaignPopup = "CampaignPopup";
 
-static const Table<std::string> kSilence;  // nothing lives around a map of paper
+static const Table<std::string> kSilence;  // no ambient sounds: the map is made of paper
 
 static CampaignManager& Campaign() { return *Hux::Zentro::Hub::Find<CampaignManager>(); }
 
-// ---- On the way to the campaign
+// ---- Entering the mode
 
 engine::Routine CampaignMode::Prepare(TransitionStatePtr state) {
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::Campaign);
@@ -62,11 +62,11 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
   CampaignPopup::Open({this, &CampaignMode::OnCombatPopupClosed}, nid, state->FromModeName);
 }
 
-// ---- On the way out
+// ---- Leaving the mode
 
 void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { m_isLeft = !isEnteringCombat; }
 
-// Not at once, as no change of modes begins while another is under way.
+// Waits for an update, as the map may be closed during a change of modes, when no other change can begin.
 WylStateMachine::State::Result CampaignMode::Update(float dt) {
   if (std::exchange(m_isLeft, false)) {
     const std::string& from = Campaign().FromModeName;
@@ -75,7 +75,7 @@ WylStateMachine::State::Result CampaignMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// The map stays for the change.
+// Keeps the map open during the change.
 void CampaignMode::Unregister(TransitionStatePtr) {
   TourManager::Instance().HidePreviousPointer();
   if (auto* windows = WindowManager::Instance()) windows->CloseAll({}, false, QueltWindowLayer::GameplayOverlay());

@@ -9,13 +9,13 @@
 
 namespace WylGameplay {
 
-// What is left of the campaign when the next mode is there: its map, which goes.
+// Closes the campaign's map, which stays open during the change to the next mode.
 struct CampaignModeTransition {
   void TransitionComplete() const;
 };
 
-// The mode of the battles that the player fights alone. Their map is a window, the CampaignPopup; who closes it goes
-// back to where he came from. It may take a CampaignModeInitData.
+// The mode of the single-player campaign. Its map is a window, the CampaignPopup; closing it returns to the previous
+// mode. It may take a CampaignModeInitData.
 class CampaignMode : public GameMode {
  public:
   Result Update(float dt) override;
@@ -28,10 +28,10 @@ class CampaignMode : public GameMode {
  private:
   void OnCombatPopupClosed(bool isEnteringCombat);
 
-  engine::Ref<engine::SceneObject> gameObject;  // what belongs to this visit
+  engine::Ref<engine::SceneObject> gameObject;  // holds the components of the current visit
   ModeHud m_hud;
   ModeAudio m_audioMusic{"CampaignMode"};
-  bool m_isLeft = false;  // the player has closed the map, maybe before the way to it was over
+  bool m_isLeft = false;  // the player closed the map, possibly before the mode was fully entered
 };
 
 }  // namespace WylGameplay

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What the mode of the campaign begins with.
+// Input for CampaignMode.
 struct CampaignModeInitData {
   std::string nid;  // the node that the player is to see; empty: the next one
 };

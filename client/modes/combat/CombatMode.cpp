@@ -63,7 +63,7 @@ void CombatMode::LoadingScreen::Show(bool on) {
 
 CombatMode::~CombatMode() { Hux::Coroutines::Stop(m_wayOut); }
 
-// ---- On the way to the battle
+// ---- Entering the battle
 
 std::shared_ptr<CombatModeInit> CombatMode::InitOf(const TransitionState& state) {
   const auto* given = state.Data.If<std::shared_ptr<CombatModeInit>>();
@@ -78,7 +78,8 @@ engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
   m_transitionError = 0;
   m_enteredFrom = eEnteredFrom::None;
   if (state->FromModeName == GameModeCog::MODE_NONE || state->FromModeName == GameModeCog::MODE_STARTUP) {
-    // The loading screen is a popup, and stays. What is behind it has no place before the camera yet.
+    // The loading screen is a popup, so popups stay open. The camera is off, as the scene behind them is not set up
+    // yet.
     if (const auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(false);
   } else if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER &&
              !RallySummaryStore::Instance().GetState()->DidAutoJoin) {
@@ -87,14 +88,14 @@ engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
   co_await CreateContext(state);
 }
 
-// The old mode is still seen while the battle is loaded and its simulation set up.
+// The old mode stays visible while the battle loads and its simulation is set up.
 engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   const std::shared_ptr<CombatModeInit> init = InitOf(*state);
   if (!init) co_return;
   engine::log::Info("CreateContext: {}", init->combatData->BattleKnobId);
   m_enteredFrom = init->EnteredFrom;
   m_positionHash = init->PositionHash;
-  LeaveBattle();  // there is one when the way to it has failed
+  LeaveBattle();  // left over if entering a battle failed
   combatContext = std::make_shared<CombatLordContext>(init);
   if (combatContext->simKnob) CombatLordCog::GetInstance()->AddContext(combatContext);
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToCombatView);
@@ -171,7 +172,8 @@ WylStateMachine::State::Result CombatMode::Update(float dt) {
   return Result::Continue;
 }
 
-// What the button would do that a lost session shows elsewhere. In the battle its player has read of it.
+// Restarts the game if the session was lost, as the button of the usual message would. In a battle the player has
+// already been told. Returns false if the session is fine.
 static bool BeginAnewAfterDisconnection() {
   using Network = NetworkStateManager;
   const auto* network = Hux::Zentro::Hub::Find<Network>();
@@ -183,7 +185,7 @@ static bool BeginAnewAfterDisconnection() {
   return true;
 }
 
-// Where the player came from.
+// Returns to the mode that the player came from.
 void CombatMode::ExitCombatMode() {
   if (BeginAnewAfterDisconnection()) return;
   switch (m_enteredFrom) {
@@ -193,7 +195,8 @@ void CombatMode::ExitCombatMode() {
   }
 }
 
-// The hex of a battle. Where that is near the player's base, it is one between them, or the HUD would cover his base.
+// The hex to show after a battle. If that was near the player's base, it is halfway between them, as the HUD would
+// otherwise cover the base.
 static HexPos PlaceToShow(HexPos battle) {
   constexpr int kNear = 3;
   const auto context = WorldManager::PrimaryContinentContext();
@@ -202,7 +205,7 @@ static HexPos PlaceToShow(HexPos battle) {
   return HexGrid::WorldToHex((HexGrid::HexToWorld(home->pos.next) + HexGrid::HexToWorld(battle)) / 2.f);
 }
 
-// The map of the continent or of an alliance, or the next battle of a rally.
+// Leads to the continent, to an alliance's islands, or to the next battle of a rally.
 void CombatMode::ExitToWorld() {
   GameModeCog& modes = *GameModeCog::GetInstance();
   if (!combatContext) return modes.TransitionTo(GameModeCog::MODE_WORLD);
@@ -244,7 +247,7 @@ void CombatMode::stopAudio(std::string_view toMode) {
   m_combatMusic = nullptr;
 }
 
-// ---- On the way out
+// ---- Leaving the battle
 
 std::shared_ptr<CombatLordContext> CombatMode::LeaveBattle() {
   if (!combatContext) return nullptr;
@@ -254,7 +257,7 @@ std::shared_ptr<CombatLordContext> CombatMode::LeaveBattle() {
   return std::exchange(combatContext, nullptr);
 }
 
-// Until something covers the field, where nothing happens any more.
+// Shows the loading screen if the finished battlefield stays visible for too long.
 engine::Routine CombatMode::ShowLoadingOnWayOut() {
   for (bool isSeen = true; isSeen;) {
     co_await engine::NextFrame();
@@ -269,7 +272,7 @@ void CombatMode::Unregister(TransitionStatePtr state) {
   engine::time::SetScale(1);
   stopAudio(state->ToModeName);
   transitionOutCombatContext = LeaveBattle();
-  // The map has a camera of its own. Everybody else takes this one.
+  // The world map has its own camera. All other modes need this one at once.
   if (transitionOutCombatContext && state->ToModeName != GameModeCog::MODE_WORLD) {
     transitionOutCombatContext->DestroyStage();
   }
@@ -295,7 +298,7 @@ engine::Routine CombatMode::OnTransitioningOut(TransitionStatePtr state) {
 engine::Routine CombatMode::Cleanup(TransitionStatePtr state) {
   CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
   const bool isNextBattle = state->ToModeName == GameModeCog::MODE_COMBAT;
-  const bool isInRally = state->ToModeName == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;  // which keeps the ground
+  const bool isInRally = state->ToModeName == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;  // keeps the battlefield
   if (transitionOutCombatContext) {
     transitionOutCombatContext->DestroyStage();
     if (!battles.UseExistingScene && !isInRally) transitionOutCombatContext->UnloadScene();

@@ -11,8 +11,8 @@ namespace WylGameplay {
 
 class CombatLordContext;
 
-// The mode of one battle, which it enters with a CombatModeInit. When the battle is over, it leads back to where the
-// player came from; so it does when the battle cannot be.
+// The mode of a battle; it needs a CombatModeInit. When the battle is over, or cannot start, it leads back to where the
+// player came from.
 class CombatMode : public GameMode {
  public:
   ~CombatMode() override;
@@ -31,10 +31,10 @@ class CombatMode : public GameMode {
   void Register(TransitionStatePtr state) override;
 
  private:
-  // Tells the player that his tap was heard, while he still sees the old mode.
+  // Shows that the game is loading while the old mode is still visible.
   class LoadingScreen {
    public:
-    void Update(bool isLoading);  // each frame; it comes after half a second
+    void Update(bool isLoading);  // call each frame; the screen appears after half a second
     void Hide() { Update(false); }
 
    private:
@@ -44,13 +44,13 @@ class CombatMode : public GameMode {
     bool isShown_ = false;
   };
 
-  static std::shared_ptr<CombatModeInit> InitOf(const TransitionState& state);  // null, and logged, for another record
+  static std::shared_ptr<CombatModeInit> InitOf(const TransitionState& state);  // null, and logged, if there is none
   Routine CreateContext(TransitionStatePtr state);
   int GetTransitionError(const TransitionState& state) const;  // 0: the battle can be shown
   void ExitCombatMode();
   void ExitToWorld();
   Routine ShowLoadingOnWayOut();
-  std::shared_ptr<CombatLordContext> LeaveBattle();  // whose field is still seen; null for none
+  std::shared_ptr<CombatLordContext> LeaveBattle();  // returns the battle, whose field is still visible; or null
   void startAudio();
   void stopAudio(std::string_view toMode);
 
@@ -62,7 +62,7 @@ class CombatMode : public GameMode {
   std::shared_ptr<CombatLordContext> combatContext;
   std::shared_ptr<CombatLordContext> transitionOutCombatContext;  // the battle that is being left
   LoadingScreen m_loadingScreen;
-  engine::RoutineHandle m_wayOut;  // what shows it then
+  engine::RoutineHandle m_wayOut;  // shows the loading screen while leaving
 };
 
 }  // namespace WylGameplay

@@ -60,14 +60,14 @@ void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
   Hub::Find<CombatManager>()->JoinCombat({.BattleKnobId = battleKnobId, .Callback = onAnswer});
 }
 
-// ---- On the way out
+// ---- Leaving the mode
 
 void CombatRallySummaryMode::Unregister(TransitionStatePtr state) {
   auto* windows = Hux::WindowManager::Instance();
   if (windows && state->ToModeName != GameModeCog::MODE_COMBAT) windows->CloseAll();
 }
 
-// The next battle takes over the ground.
+// Unloads the battlefield, unless the next battle uses it.
 engine::Routine CombatRallySummaryMode::OnTransitioningOut(TransitionStatePtr state) {
   if (state->ToModeName != GameModeCog::MODE_COMBAT) {
     Hub::Find<CombatManager>()->CachedCombatContext = nullptr;

@@ -15,13 +15,13 @@ namespace WylGameplay {
 
 class CombatLordContext;
 
-// What the mode between two battles of a rally begins with.
+// Input for CombatRallySummaryMode.
 struct CombatRallySummaryInit {
-  std::shared_ptr<CombatLordContext> CombatContext;  // the battle that is over; its ground is still seen
+  std::shared_ptr<CombatLordContext> CombatContext;  // the finished battle; its field is still visible
 };
 
-// The mode in which the player waits between two battles of a rally. It takes him into the next one as soon as there is
-// one for him, and keeps the ground for it.
+// The mode in which the player waits between two battles of a rally. It joins the player's next battle as soon as there
+// is one, and keeps the battlefield loaded for it.
 class CombatRallySummaryMode : public GameMode {
  public:
   Result Update(float dt) override;
@@ -39,7 +39,7 @@ class CombatRallySummaryMode : public GameMode {
 
   CombatRallySummaryInit m_init;
   bool m_hasJoinedCombat = false;
-  std::set<std::string> m_known;  // the battle that is over, and what was announced and is not there
+  std::set<std::string> m_known;  // the finished battle, and those that could not be joined
   ModeHud m_hud;
 };
 

@@ -26,7 +26,7 @@ struct RallyModeTest : SessionTest {
   }
 };
 
-TEST_F(RallyModeTest, ThePlayerGoesOnWithHisOwnBattlesOfTheSameRally) {
+TEST_F(RallyModeTest, PlayerContinuesWithOwnBattlesOfTheRally) {
   LogIn();
   const std::int64_t me = LocalPlayerUtils::uid(), other = me + 1;
   const HexPos here{3, 4}, there{4, 4};
@@ -41,11 +41,11 @@ TEST_F(RallyModeTest, ThePlayerGoesOnWithHisOwnBattlesOfTheSameRally) {
   EXPECT_EQ(next({"last", "next"}), "");
   rally.Entity = TestEntity(WorldShared::EntityType::Base, "b", here, other);
   rally.Entity->combatId = "gate";
-  EXPECT_EQ(next({"last", "next"}), "gate") << "the base says what it is in";
+  EXPECT_EQ(next({"last", "next"}), "gate") << "the battle that the base itself is in must come next";
   EXPECT_EQ(next({"last", "next", "gate"}), "");
 }
 
-TEST_F(RallyModeTest, TheGroundStaysUntilHeLeavesTheRally) {
+TEST_F(RallyModeTest, BattlefieldStaysUntilPlayerLeavesTheRally) {
   LogIn();
   auto init = std::make_shared<CombatModeInit>();
   init->combatData = Battle("last", {3, 4}, LocalPlayerUtils::uid());

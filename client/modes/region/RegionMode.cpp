@@ -41,7 +41,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewStateTracker;
 
-// ---- Which scenes and which base
+// ---- Scenes and base
 
 std::string_view RegionMode::GetFactionSceneName(bool isKovant) {
   return isKovant ? "env_rgn_jungle_01Kovant_scn" : "env_rgn_jungle_01TEHLANI_scn";
@@ -57,7 +57,7 @@ RegionModeInitData RegionMode::GetInitData(const TransitionState& state) {
   return {.currentBaseId = LocalPlayerUtils::HomeBase()->baseId};
 }
 
-// ---- The camera comes and goes
+// ---- Camera flights
 
 static constexpr float kFlightLength = 100;
 static constexpr float kFlightSeconds = 0.5f;
@@ -71,7 +71,8 @@ static void SwitchGameCamera(bool on) {
   if (auto* camera = GameCamera()) camera->SetEnabled(on);
 }
 
-// Nobody else moves the camera meanwhile. Whatever ends the flight, `whenOver` is called, once.
+// Moves the camera to `place`, without interference from the player. `whenOver` is called once, however the flight
+// ends.
 static void FlyTo(const engine::Vector3& place, const engine::Action<>& whenOver = {}) {
   GroundCameraDirector& director = *RegionManager::Instance()->CameraDirector();
   const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
@@ -85,12 +86,12 @@ static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDir
 static void OnArrival(const std::string& fromMode, bool isLooking) {
   RegionManager& region = *RegionManager::Instance();
   region.CameraDirector()->EnableInput();
-  if (region.IsLeaving()) return;  // he is shown what is new when he is back
-  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();  // it closes windows, such as what a note leads to
+  if (region.IsLeaving()) return;  // news waits for the player's return
+  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes windows, even one that a notification opened
   region.RefreshMapPost(fromMode);
 }
 
-// From above; only from the campaign, which lies beyond the town, it comes backwards.
+// Flies the camera in from above, or backwards if the player comes from the campaign, which lies beyond the town.
 // `isLooking`: the player comes to be shown something.
 static void regionCameraIntro(const std::string& fromMode, bool isLooking) {
   const engine::Vector3 place = Rig().Position();
@@ -102,7 +103,7 @@ static void regionCameraIntro(const std::string& fromMode, bool isLooking) {
 static void CameraCampaignIntro() { FlyTo(Rig().Position() + Rig().Forward() * kFlightLength); }
 void RegionMode::CameraOutro() { FlyTo(Rig().Position() - Rig().Forward() * kFlightLength); }
 
-// ---- On the way to the base
+// ---- Entering the base
 
 engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
   const LoadTimeProfiler::Segment whole("RegionMode.Prepare");
@@ -131,7 +132,7 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
   }
   {
     const LoadTimeProfiler::Segment segment("RegionMode.Prepare.LoadFactionScene");
-    SceneHelper::Disable();  // the light of the mode that is left goes on
+    SceneHelper::Disable();  // the lighting of the old mode stays on for now
     co_await ActivateScene(std::string(GetFactionSceneName()), std::string(GetFactionSceneRootName()));
   }
   co_await engine::NextFrame();
@@ -162,7 +163,7 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
   while (!hud_.IsComplete()) co_await engine::NextFrame();
 }
 
-// The player sees what lies below the scene's "Bridge".
+// Loads a scene and shows its "Bridge", which holds everything visible.
 engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string rootName) {
   constexpr float kPatience = 10;  // in seconds
   engine::World& world = engine::World::Instance();
@@ -179,7 +180,8 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
   }
   if (engine::SceneObject* bridge = world.Find(rootName)->Find("Bridge")) {
     bridge->SetActive(true);
-    // Who has just chosen his side has seen it before, and its sky has given way to none since.
+    // After the choice of a faction this scene was already active, but its sky has been removed since. This applies it
+    // again.
     if (auto* surroundings = bridge->GetInChildren<engine::Surroundings>()) {
       surroundings->SetEnabled(false);
       surroundings->SetEnabled(true);
@@ -191,7 +193,7 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
 }
 
 void RegionMode::ProgBarDispatch() {
-  constexpr float kShareOfStep = 0.12f;  // there are five
+  constexpr float kShareOfStep = 0.12f;  // of the bar; there are five steps
   percentProgress += kShareOfStep;
   Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
 }
@@ -210,7 +212,7 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
-  // Not before: popups of the mode that was left restore its HUD as they go.
+  // Must wait until now, as popups of the old mode restore its HUD when they close.
   Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
   Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
   if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
@@ -225,7 +227,7 @@ void RegionMode::Register(TransitionStatePtr state) {
   if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // not after a restart
 }
 
-// Links that opened the game lead on from here, unless the tutorial does.
+// Follows links that opened the game, unless the player is in the tutorial.
 static void FollowLinks() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (hub && hub->DeepLinkingManager && !NUEDataManager::Tutorial()) hub->DeepLinkingManager->HandleDeepLinks();
@@ -237,7 +239,7 @@ WylStateMachine::State::Result RegionMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// ---- On the way out
+// ---- Leaving the base
 
 void RegionMode::Unregister(TransitionStatePtr state) {
   TourManager::Instance().HidePreviousPointer();

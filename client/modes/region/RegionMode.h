@@ -10,14 +10,14 @@
 
 namespace WylGameplay {
 
-// The mode of the player's home base, where every start ends. It takes a RegionModeInitData; without one it shows the
-// player's own base. Its ground is a scene that all share, its light and its plants one of the player's faction.
+// The mode of the home base, where every start of the game ends. It may take a RegionModeInitData; without one it shows
+// the player's own base. The ground is a scene shared by both factions; light and plants are in one for each faction.
 class RegionMode : public GameMode {
  public:
   static constexpr std::string_view DefaultRegionSceneId = "env_rgn_jungle_01_scn";
 
   static std::string_view GetRegionSceneName() { return DefaultRegionSceneId; }
-  static std::string_view GetFactionSceneName();  // that of the player
+  static std::string_view GetFactionSceneName();  // of the player's faction
   static std::string_view GetFactionSceneName(bool isKovant);
   static std::string_view GetOtherFactionSceneName();
   static std::string_view GetFactionSceneRootName();
@@ -38,7 +38,7 @@ class RegionMode : public GameMode {
   Routine ActivateScene(std::string sceneName, std::string rootName);
   void ProgBarDispatch();
 
-  engine::Ref<engine::SceneObject> baseRegion, leavingRegion_;  // what belongs to this visit, and to the last one
+  engine::Ref<engine::SceneObject> baseRegion, leavingRegion_;  // objects of the current visit and of the one ending
   ModeHud hud_;
   ModeAudio audio_{"RegionMode"};
   float percentProgress = 0;  // of the loading bar

@@ -2,9 +2,9 @@
 
 #include <string>
 
-// What the mode of the home base begins with.
+// Input for RegionMode.
 struct RegionModeInitData {
   std::string currentBaseId;
-  std::string findItem;  // the base shows where this is, if anything
-  std::string findType;  // of which kind it is
+  std::string findItem;  // an item to point out in the base; empty: none
+  std::string findType;  // type of that item
 };

@@ -29,7 +29,7 @@ struct RegionModeTest : testing::Test {
     for (auto coming = mode.OnTransitioningIn(state); coming.Step();) {
     }
   }
-  // How far ahead of its place in the town the camera begins.
+  // How far in front of its final position the camera starts.
   float BeginsAhead(std::string_view from) {
     ComeFrom(from);
     const engine::Vector3 begin = camera->Position(), ahead = camera->Forward();
@@ -43,7 +43,7 @@ struct RegionModeTest : testing::Test {
   RegionMode mode;
 };
 
-TEST_F(RegionModeTest, TheTownIsThePlayersOnceTheCameraIsThere) {
+TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraArrives) {
   ComeFrom(GameModeCog::MODE_WORLD);
   game.Frames(5);
   EXPECT_FALSE(region->CameraDirector()->IsInputEnabled());
@@ -53,7 +53,7 @@ TEST_F(RegionModeTest, TheTownIsThePlayersOnceTheCameraIsThere) {
   EXPECT_TRUE(region->StateReady);
 }
 
-TEST_F(RegionModeTest, SoItIsWhereSomethingElseTakesTheCameraOnItsWay) {
+TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraFlightIsInterrupted) {
   ComeFrom(GameModeCog::MODE_WORLD);
   game.Frames(2);
   region->CameraDirector()->MoveTo({5, 0, 5}, 0, 1);
@@ -62,10 +62,10 @@ TEST_F(RegionModeTest, SoItIsWhereSomethingElseTakesTheCameraOnItsWay) {
 
   ComeFrom(GameModeCog::MODE_WORLD);
   region->RegionShutdown();
-  EXPECT_FALSE(region->StateReady) << "the player has left before it was there";
+  EXPECT_FALSE(region->StateReady) << "a town that the player leaves early must not become ready";
 }
 
-TEST_F(RegionModeTest, TheCameraComesFromAboveAndFromTheCampaignBackwards) {
+TEST_F(RegionModeTest, CameraArrivesFromAboveOrBackwardsFromTheCampaign) {
   EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_WORLD), -100, 1);
   EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_CAMPAIGN), 100, 1);
 }

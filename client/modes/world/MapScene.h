@@ -7,13 +7,13 @@ class SceneObject;
 
 namespace WylGameplay {
 
-// What the continent and the islands of alliances have in common: both lie in daylight, below a camera of their own.
+// Shared by the continent and the islands of alliances: both are always in daylight, and have their own camera.
 struct MapScene {
-  // The light and the fog, which are below `root`.
+  // Creates the light and the fog below `root`.
   static void Light(engine::SceneObject& root, const char* settings);
-  static void TakeCamera();  // the map is seen from here on
+  static void TakeCamera();  // switches to the map's camera
   static void GiveBackCamera(bool isMainCameraNext);
-  static void Dive(GroundCameraDirector& director);  // down to where it looks
+  static void Dive(GroundCameraDirector& director);  // moves the camera down to the point it looks at
 };
 
 }  // namespace WylGameplay

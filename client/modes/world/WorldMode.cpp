@@ -45,7 +45,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewStateTracker;
 
-// ---- What is seen first
+// ---- Initial view
 
 std::pair<HexPos, HexPos> WorldMode::GetMinMaxHex(const ClientContinentContext& context) {
   const auto& continent = context.continent();
@@ -75,10 +75,10 @@ HexPos WorldMode::GetInitialLookAtHex(const std::optional<WorldModeInitData>& in
   return {context.continent().Width() / 2, context.continent().Height() / 2};
 }
 
-// ---- On the way to the map
+// ---- Entering the map
 
 engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
-  // Whoever shows the map hears of its end before the next one begins.
+  // Listeners must learn that the old map has ended before the next one begins.
   if (state->FromModeName == GameModeCog::MODE_WORLD) Dispatcher::Dispatch(WorldShutdown());
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::World);
   const Continent context = WorldManager::PrimaryContinentContext();
@@ -88,7 +88,7 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   Dispatcher::Dispatch(AvE::SetInstanceData());
   BookmarkUtils::Fetch();
   InitTerrainAndCameraForPrimaryContinent(context);
-  constexpr float kFirstLook = 2;  // seconds, which nothing covers that the player has not asked for
+  constexpr float kFirstLook = 2;  // seconds without popups that the player has not asked for
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
   Ready = false;
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
@@ -102,7 +102,7 @@ void WorldMode::InitTerrainAndCameraForPrimaryContinent(const Continent& context
   TerrainChunkManager::GetInstance()->Init(context);
   auto [minHex, maxHex] = GetMinMaxHex(*context);
   const bool isOwnIsland = context->continent().IsInstancedMap();
-  if (isOwnIsland) {  // no foreign sector comes into sight
+  if (isOwnIsland) {  // keep neighboring sectors out of sight
     minHex = {minHex.q + 5, minHex.r + 7};
     maxHex = {maxHex.q - 9, maxHex.r - 5};
   }
@@ -148,7 +148,7 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
 engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   const WorldCameraStore& cameras = WorldCameraStore::Instance();
   MapScene::Light(*gameObject, "UI/SharedComponents/Widgets/WorldLightSettings");
-  cameras.CameraDirector()->SetCurrentDistanceImmediate(10);  // from where it rises over the map
+  cameras.CameraDirector()->SetCurrentDistanceImmediate(10);  // it rises above the map from there
   TerrainChunkManager::GetInstance()->StartRendering(cameras.Camera());
   co_await engine::NextFrame();
 
@@ -156,7 +156,7 @@ engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   Dispatcher::Dispatch(WorldReady());
 }
 
-// A hex is where the camera has begun.
+// If the target is a hex, the camera has already started there.
 static void PanCameraToSearchTarget(const std::string& kind, const std::string& targetId) {
   engine::log::Info("pan camera on enter world {} type {}", targetId, kind);
   if (kind == "entity" && !targetId.empty()) Dispatcher::Dispatch(CenterOnEntity{targetId});
@@ -182,7 +182,7 @@ WylStateMachine::State::Result WorldMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// ---- On the way out
+// ---- Leaving the map
 
 void WorldMode::Unregister(TransitionStatePtr state) {
   TourManager::Instance().HidePreviousPointer();
@@ -216,7 +216,7 @@ engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
 }
 
 engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
-  const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // which has been told to all already
+  const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // listeners were told in Prepare
   Hux::Zentro::Hub::Find<WorldManager>()->Shutdown();
   TerrainChunkManager::GetInstance()->StopRendering();
   engine::Destroy(transitioningOutGameObject);

@@ -18,7 +18,7 @@ namespace WylGameplay {
 // one the player sees the home base.
 class WorldMode : public GameMode {
  public:
-  static inline bool Ready = false;  // the player is there, and all that the map shows is
+  static inline bool Ready = false;  // the mode is active and its map is complete
 
   Result Update(float dt) override;
   void Unregister(TransitionStatePtr state) override;
@@ -28,8 +28,8 @@ class WorldMode : public GameMode {
   Routine OnTransitioningIn(TransitionStatePtr state) override;
   void Register(TransitionStatePtr state) override;
 
-  // The corners of what the player may see: all of the continent, or the sector of the home base where each player has
-  // one.
+  // The corners of the area that the player can see: the whole continent, or only the home base's sector on an island
+  // where each player has their own sector.
   static std::pair<HexPos, HexPos> GetMinMaxHex(const ClientContinentContext& context);
   static HexPos GetInitialLookAtHex(const std::optional<WorldModeInitData>& init, const ClientContinentContext& context);
 
@@ -42,7 +42,7 @@ class WorldMode : public GameMode {
   bool ShowsContinent() const { return !initData || initData->worldType == WorldType::PrimaryContinent; }
 
   std::optional<WorldModeInitData> initData;
-  // What belongs to this visit, and to the last one.
+  // Objects of the current visit, and of the one that is ending.
   engine::Ref<engine::SceneObject> gameObject, transitioningOutGameObject;
   ModeHud hud_;
   ModeAudio audio_{"WorldMode"};

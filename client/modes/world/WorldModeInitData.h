@@ -6,7 +6,7 @@
 
 enum class WorldType { PrimaryContinent, AvE };
 
-// What the mode of the world map begins with.
+// Input for WorldMode.
 struct WorldModeInitData {
   WorldType worldType = WorldType::PrimaryContinent;
   std::string param1;  // "hex" or "entity"

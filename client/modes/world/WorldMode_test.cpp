@@ -15,19 +15,19 @@ struct WorldModeTest : PlayerTest {
   }
 };
 
-TEST_F(WorldModeTest, TheMapOpensWhereItIsAskedToOrElseAtHome) {
+TEST_F(WorldModeTest, MapOpensAtTheRequestedHexOrAtHome) {
   Login();
   const auto context = TestClientContinent();
-  EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{8, 8})) << "the player has no base here";
+  EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{8, 8})) << "without a base the map opens centered";
   context->caches().AddOrUpdate(TestEntity(EntityType::Base, "b", {3, 5}, kMe));
   EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{3, 5}));
   EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 2}.GetHashCode())), "(11,2)");
   EXPECT_EQ(LookAt(*context, "hex", "there"), "(3,5)");
-  EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 16}.GetHashCode())), "(3,5)") << "beyond the continent";
+  EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 16}.GetHashCode())), "(3,5)") << "the hex is off the map";
   EXPECT_EQ(LookAt(*context, "entity", "a"), "(3,5)");
 }
 
-TEST_F(WorldModeTest, OnAnIslandOfHisOwnThePlayerSeesHisSector) {
+TEST_F(WorldModeTest, OnlyTheOwnSectorOfAnIslandIsVisible) {
   Login();
   EXPECT_EQ(WorldMode::GetMinMaxHex(*TestClientContinent()), (std::pair{HexPos{0, 0}, HexPos{15, 15}}));
   const auto island = TestClientContinent(16, 4, true);

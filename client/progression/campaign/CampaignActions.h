@@ -2,16 +2,16 @@
 
 #include <string>
 
-// What happens in the campaign, for those who explain it.
+// Actions that tell the tutorial and the town what happens in the campaign.
 
-struct CampaignInitialized {};   // the player is on his way to the campaign's map
-struct CampaignCollectAll {};    // he has taken what it brings each day
+struct CampaignInitialized {};   // the campaign's map is about to open
+struct CampaignCollectAll {};    // the player has collected the daily rewards
 struct UnlockCampaignObject {};  // the ship at the shore may be boarded from now on
 
-struct CampaignBoxClosed {  // he has read what somebody says about a node
+struct CampaignBoxClosed {  // the player has closed a character's text about a node
   std::string nodeId;
 };
-struct CampaignPanComplete {  // the map shows where he is
+struct CampaignPanComplete {  // the map has moved to the player's node
   std::string nodeId;
 };
 struct CampaignMarchBuilderOpened {

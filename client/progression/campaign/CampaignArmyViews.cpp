@@ -88,7 +88,7 @@ void CampaignDeckSelectView::OnLockedIconClicked() {
   CampaignFixedDeckModalContent::Open(node->loadoutTitle, std::move(deck));
 }
 
-// ---- What it pays
+// ---- Rewards
 
 static ElementPtr RewardOf(std::string id, const RedeemerObject& reward, bool isClaimed) {
   if (!isClaimed) return ExpectedRewardCard(std::move(id), reward, false);

@@ -11,23 +11,24 @@
 
 struct CampaignConfig;
 
-// What is special where the player chooses his army for a battle of the campaign.
+// Views for choosing an army that only battles of the campaign need.
 
 struct CampaignDeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
 };
 
-// His deck, or the one that he must take. Of that he is told once without asking.
+// The player's deck, or the one that the node prescribes. A popup explains the latter once.
 class CampaignDeckSelectView : public ReactiveViewLayer::View<CampaignDeckSelectProperties> {
  public:
-  // All places of a deck, by a text such as "tl_unit_reedbow|2,tl_unit_mossback|1", which begins anew at its end.
+  // Fills all slots of a deck from a text such as "tl_unit_reedbow|2,tl_unit_mossback|1", which repeats if it is too
+  // short.
   static std::vector<UnitIconProperties> GetUnitGridPropsFromLoadout(std::string_view loadout);
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
  private:
-  const CampaignConfig* FixedNode() const;  // null: he chooses
+  const CampaignConfig* FixedNode() const;  // null: the player chooses the deck
   std::vector<UnitIconProperties> GetUnitGridPropsFromCampaign(const CampaignConfig& node) const;
   void OnLockedIconClicked();
 };
@@ -36,7 +37,7 @@ struct CampaignNodeProperties : ReactiveViewLayer::GameObjectProperties {
   std::string nid;
 };
 
-// What the node pays: for the first victory, and for all three stars.
+// The node's rewards, for the first victory and for all three stars.
 class CampaignMarchBuilderRewardsView : public ReactiveViewLayer::View<CampaignNodeProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

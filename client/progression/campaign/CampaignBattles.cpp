@@ -1,4 +1,4 @@
-// How battles of the campaign begin and end. Nobody but this device sees them.
+// Starts and ends battles of the campaign, which exist only on this device.
 
 #include <fmt/format.h>
 
@@ -69,7 +69,8 @@ std::string WriteTroops(const std::vector<Troop>& troops) {
   return text;
 }
 
-// The player's own army, or the one that he is given, in which his better levels count.
+// The army that the node prescribes, with the player's unit levels where they are higher; or else the player's own
+// deck.
 std::vector<Troop> TroopsOf(const CampaignConfig& node, const std::string& commanderId, const std::string& armyId) {
   std::vector<Troop> troops = ReadTroops(node.playerLoadout);
   for (Troop& troop : troops) troop.level = std::max(troop.level, LocalUnitUtils::GetUnitLevel(troop.id));
@@ -110,14 +111,14 @@ BattlePlayer Neutral() {
   return neutral;
 }
 
-// How often he has won, or lost, at a node.
+// Key of the preference that counts the player's wins, or losses, at a node.
 std::string GetCampaignTrackKey(std::string_view node, bool won) {
   return fmt::format("{}{}{}", node, won ? "True" : "False", LocalPlayerUtils::uid());
 }
 
 }  // namespace
 
-// ---- Before
+// ---- Starting a battle
 
 std::int32_t CampaignManager::GetArmyPower(const CampaignConfig& node) {
   std::vector<std::string> troops;
@@ -195,7 +196,7 @@ void CampaignManager::EnterMode() {
   LocalPlayerUtils::MarkSeen(kSeenKey);
 }
 
-// ---- After
+// ---- Ending a battle
 
 void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextUserData& userData, bool won, bool tie) {
   if (m_activeCombatNID.empty()) return;
@@ -206,7 +207,7 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
   std::int32_t score = 0;
   if (tieWins) {
     score = CampaignRules::kAllStars;
-  } else if (won && userData.playerInfos) {  // the second place counts what of the enemy's has fallen
+  } else if (won && userData.playerInfos) {  // index 1 has the enemy's losses
     const auto& fallen = userData.playerInfos[1];
     score = fallen.MainBuildingsKilled == 1 ? CampaignRules::kAllStars : fallen.DefensiveTowersKilled;
   }
@@ -232,7 +233,8 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
       node, std::string(battleKnobId), CampaignMap::HashOf(node), oldScore, score, chapterEnd, combat));
 }
 
-// The counts never begin again: from then on each further one asks for the offer, which decides whether it shows.
+// Counts are never reset: once the threshold is reached, each further battle triggers the offer, which decides itself
+// whether it shows.
 void CampaignManager::ProcessOfferTriggers(const CampaignConfig& node, bool won) const {
   const std::int32_t threshold = won ? node.offerTriggerAfterWins : node.offerTriggerAfterLosses;
   if (node.offerTrigger.empty() || threshold < 1) return;

@@ -3,7 +3,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/core/Widget.h"
 
-// Who tells the player the story of the campaign, as a model or as a picture.
+// The character who tells the story of the campaign, as a model or as a picture.
 class CampaignGuide : public engine::Component {
  public:
   void Show();
@@ -18,8 +18,8 @@ class CampaignGuide : public engine::Component {
  private:
   void ShowPicture();
 
-  engine::Ref<toolkit::Widget> Background;          // in front of which he stands
-  engine::Ref<Hux::UITextureRef> TextureCharacter;  // for devices that show no model, and where there is none
-  engine::Ref<engine::SceneObject> Character;       // the model's place
-  int queue_ = -1;                                  // in which it is drawn
+  engine::Ref<toolkit::Widget> Background;          // behind the character
+  engine::Ref<Hux::UITextureRef> TextureCharacter;  // picture, shown if there is no model
+  engine::Ref<engine::SceneObject> Character;       // parent of the model
+  int queue_ = -1;                                  // render queue of the model; -1: not set yet
 };

@@ -46,7 +46,7 @@ void CampaignManager::Initialize(const Hux::Zentro::Config&) {
 
 void CampaignManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(m_owner, login.LocalUserId()) != login.LocalUserId()) {  // another player has seen nothing of it
+  if (std::exchange(m_owner, login.LocalUserId()) != login.LocalUserId()) {  // another player has not seen any of this
     for (std::string* name : {&HighlightNID, &FromModeName, &CombatLost, &m_activeCombatNID}) name->clear();
     m_characterTextBoxesViewed.clear();
     m_fixedDeckPopupViewed.clear();
@@ -87,7 +87,7 @@ void CampaignManager::HandleDoUnlockSuccess(const DoUnlockSuccess& unlock) {
   if (unlock.unlockId == "CampaignTehlani" || unlock.unlockId == "CampaignKovant") m_playUnlockCelebration = true;
 }
 
-// ---- How far he has come
+// ---- Progress
 
 void CampaignManager::Notify() { engine::TellAll("a listener to the campaign", OnChanged); }
 
@@ -120,7 +120,7 @@ bool CampaignManager::Complete() {
       GetAllConfigs(), [&](const CampaignConfig* node) { return GetNodeValue(node->id) >= CampaignRules::kAllStars; });
 }
 
-// ---- The way
+// ---- Chapters and nodes
 
 void CampaignManager::IndexRules() {
   m_mapFaction = LocalPlayerUtils::Faction();
@@ -221,7 +221,7 @@ std::int32_t CampaignManager::GetDataIndexForNid(std::string_view node) {
   return found ? found->index : 0;
 }
 
-// ---- What it pays
+// ---- Rewards
 
 Goods CampaignManager::GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore) const {
   const CampaignConfig* row = RowOf(node);

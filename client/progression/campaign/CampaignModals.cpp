@@ -19,7 +19,7 @@ using ReactiveViewLayer::ElementPtr;
 
 static const CampaignConfig& RowAt(std::string_view nid) { return RulesFacade::Instance().rules->CampaignConfig.At(nid); }
 
-// ---- About a node
+// ---- Node info
 
 void CampaignInfoModalContent::Open(const std::string& title, Properties properties) {
   ReactModal::Open<CampaignInfoModalContent>(title, "", "UI/SharedComponents/CampaignInfoModalContent",
@@ -53,7 +53,7 @@ void CampaignInfoModalContent::ShowCommander() {
   m_node->initForInfo();
 }
 
-// ---- An army that is given to him
+// ---- Prescribed army
 
 void CampaignFixedDeckModalContent::Open(const std::string& title, Properties properties) {
   const std::string shown = title.empty() ? CampaignManager::Instance()->getTitle(properties.nid) : title;

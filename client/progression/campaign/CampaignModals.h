@@ -13,10 +13,10 @@ class CampaignNodeView;
 // The dialogs of the campaign.
 
 struct CampaignInfoProperties : CampaignNodeProperties {
-  std::string body;  // what there is to say about it
+  std::string body;  // description of the node
 };
 
-// Tells about a node: what it pays, who waits there, and with which army.
+// Shows a node's rewards, and the enemy with their army.
 class CampaignInfoModalContent : public ReactiveViewLayer::View<CampaignInfoProperties> {
  public:
   static void Open(const std::string& title, Properties properties);
@@ -36,7 +36,7 @@ struct CampaignFixedDeckProperties : CampaignNodeProperties {
   std::vector<UnitIconProperties> units;
 };
 
-// Explains that the player fights with an army that is given to him.
+// Explains that the node prescribes the player's army.
 class CampaignFixedDeckModalContent : public ReactiveViewLayer::View<CampaignFixedDeckProperties> {
  public:
   static void Open(const std::string& title, Properties properties);  // without a title: that of the node
@@ -48,7 +48,7 @@ struct CampaignChapterEndProperties : ReactiveViewLayer::GameObjectProperties {
   std::string cid;
 };
 
-// Celebrates the end of a chapter, and shows what he gets for it.
+// Celebrates the end of a chapter, and shows its rewards.
 class CampaignChapterEndModalContent : public ReactiveViewLayer::View<CampaignChapterEndProperties> {
  public:
   static Hux::WindowInfoPtr Open(const std::string& cid);

@@ -44,7 +44,7 @@ static CampaignManager& TheCampaign() { return *CampaignManager::Instance(); }
 
 CampaignPopup* CampaignPopup::Instance() { return campaignPopup.Get(); }
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 Hux::WindowInfoPtr CampaignPopup::Open(const Hux::Action<bool>& cb, const std::string& highlightNid,
                                        std::string_view sourceMode) {
@@ -95,7 +95,7 @@ void CampaignPopup::HandleBroadcastEvent(const std::string& eventName, const eng
   if (eventName == "OnTransitioningOut") m_visualState = VisualState::TransitioningOut;
 }
 
-// The mode closes it, once the next one is there.
+// Only reports it: the mode closes the window during the change to the next mode.
 void CampaignPopup::OnBackClicked() {
   ToggleBlock(true, true);
   m_initInfo.cb(!TheCampaign().ActiveNID().empty());
@@ -113,7 +113,7 @@ toolkit::Widget* CampaignPopup::CloseButton() {
 
 bool CampaignPopup::ComesFromBattle() const { return m_initInfo.sourceMode == GameModeCog::MODE_COMBAT; }
 
-// ---- Until the page has turned
+// ---- Page transition
 
 void CampaignPopup::SignalReady() {
   if (std::exchange(m_isReady, true)) return;
@@ -195,7 +195,7 @@ void CampaignPopup::OnInfo(SceneObject*) {
   GenericModal::Open({.title = "ID_CAMPAIGN_INFO_TITLE", .msg = "ID_CAMPAIGN_INFO_BODY"});
 }
 
-// ---- The way back to where the player is
+// ---- Way back to the player's node
 
 void CampaignPopup::UpdateGoHome() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
@@ -210,9 +210,9 @@ void CampaignPopup::OnDragStart() {
   CampaignBackground->ToggleSelected(false);
 }
 
-// ---- Windows above it
+// ---- Windows above the map
 
-// Behind a popup the map is darker as well.
+// `visual` shows the blocker, which also darkens the map while popups are open.
 void CampaignPopup::ToggleBlock(bool visual, bool input) {
   constexpr float kShade = 0.66f;
   Blocker->SetActive(visual);

@@ -22,20 +22,20 @@ class CampaignRewards;
 class CharacterBox;
 struct OnBackgroundSet;
 
-// The map of the campaign. Left alone it shows what is new, one thing after the other: stars that were won, the end of
-// a chapter, the next battle, and who has something to say about it. Then the player looks around, and fights.
+// The map of the campaign. First it shows everything new, one after the other: stars that were won, the end of a
+// chapter, the next battle, and what a character says about it. Then the player can look around and start battles.
 class CampaignPopup : public NoxPopup {
  public:
   struct InitInfo {
-    Hux::Action<bool> cb;    // the player leaves; true: for a battle
-    std::string nid;         // what is pointed at: a node, or kCollect for the button
-    std::string sourceMode;  // where he came from
+    Hux::Action<bool> cb;    // called when the player leaves; true: for a battle
+    std::string nid;         // what to point at: a node, or kCollect for the button
+    std::string sourceMode;  // the previous mode
   };
-  struct OnReady {  // an action: the map shows what it is to show first
+  struct OnReady {  // an action: the map is ready to be seen
     engine::Ref<engine::Camera> ScreenShotCamera;
   };
   enum class VisualState : std::int32_t {
-    Idle,  // in all others the map hears no taps on nodes, chapters and the store
+    Idle,  // all other states ignore taps on nodes, chapters and the store
     GetPending,
     PanToPending,
     UpdatePrePending,
@@ -63,7 +63,7 @@ class CampaignPopup : public NoxPopup {
   static Hux::WindowInfoPtr Open(const Hux::Action<bool>& cb, const std::string& highlightNid,
                                  std::string_view sourceMode);
   static CampaignPopup* Instance();           // null while it is not open
-  bool IsReady() const { return m_isReady; }  // whether OnReady has been told
+  bool IsReady() const { return m_isReady; }  // whether OnReady was dispatched
   static toolkit::Widget* CloseButton();      // of the header, which the map shares with popups; null without one
 
   VisualState State() const { return m_visualState; }
@@ -75,7 +75,7 @@ class CampaignPopup : public NoxPopup {
   // ---- For the nodes
   const std::string& SelectedNid() const { return m_currentSelected; }    // empty: none
   const std::string& PanDestination() const { return m_panDestination; }  // empty: the map does not move by itself
-  bool ComesFromBattle() const;                                           // and what he has won there was not shown yet
+  bool ComesFromBattle() const;                                           // and its result has not been shown yet
   void OnNodeClicked(engine::SceneObject* node);                          // its name is the node's id
   void OpenInfo(engine::SceneObject* node, const CampaignConfig& config);
   void NodeCTAClicked(CampaignManager::NodeState state, const CampaignConfig& config);
@@ -102,7 +102,7 @@ class CampaignPopup : public NoxPopup {
   using Ref = engine::Ref<T>;
   using SceneObject = engine::SceneObject;
 
-  // ---- What is around the map
+  // ---- Around the map
   void MakeButtons();
   void UpdateCollectAll();
   void UpdateCanBuyTrialShopItems();
@@ -116,12 +116,12 @@ class CampaignPopup : public NoxPopup {
   void OnDragStart();
   void OnDragEnd() { m_activelyScrolling = false; }
 
-  // ---- Windows above it
+  // ---- Windows above the map
   void ToggleBlock(bool visual, bool input);
   void OnStackChanged(const Hux::WindowLayer*);
   void WindowsClosed();
 
-  // ---- What it does by itself, see CampaignStates.cpp
+  // ---- Automatic steps, see CampaignStates.cpp
   void Step();
   bool HasWaited();
   CampaignNodeView* MoveTo(const std::string& nid, bool instant = false);
@@ -176,22 +176,22 @@ class CampaignPopup : public NoxPopup {
   std::optional<CampaignNodeLocations> m_nodeLocations;
   VisualState m_visualState = VisualState::UpdateChapterEndInitial;
   std::string m_currentSelected, m_selectedBeforeBattle;
-  std::string m_pending, m_lastPending;  // what the state is about: a node, or a chapter
-  float m_pendingTimeout = 0;            // seconds that it still waits
+  std::string m_pending, m_lastPending;  // the subject of the state: a node or a chapter
+  float m_pendingTimeout = 0;            // seconds left to wait
   bool m_isReady = false, m_inputBlocked = false, m_activelyScrolling = false, m_showShopNotificationJewel = false;
   Hux::Coroutines::Handle m_timeoutHandle;
-  int m_boxQueueId = 0;  // of the pause that other surfaces have while somebody speaks
+  int m_boxQueueId = 0;  // of the pause during which no other popups appear, while a character speaks
 
-  // ---- The way of the map
+  // ---- Moving the map
   std::string m_panDestination;     // a node
   std::int64_t m_arrivalFrame = 0;  // 0: it has not arrived
-  std::string m_arrivedAt;          // in this frame
-  int m_pansInVain = 0;             // there was no such node to be seen
+  std::string m_arrivedAt;          // a node; only in the frame after the arrival
+  int m_pansInVain = 0;             // failed attempts to find the node after arrival
 
-  // ---- The stars that are counted
+  // ---- Counting new stars
   struct Stars {
     int before = 0, now = 0;
-    int current = 0;  // that are on their way, or there
+    int current = 0;  // stars that have started to appear
     float duration = 0, left = 0;
   };
   std::optional<Stars> m_stars;  // of m_pending

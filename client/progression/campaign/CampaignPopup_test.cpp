@@ -35,7 +35,7 @@ struct CampaignWindowTest : SessionTest {
     CampaignPopup::Open([this](bool) { ++left; }, highlight, from);
     ASSERT_TRUE(Until([] { return CampaignPopup::Instance() != nullptr; }));
   }
-  // Hears out whoever has something to say.
+  // Closes the texts of characters until the map is idle.
   bool ComesToIdle() {
     return Until([] {
       if (auto* box = map().Owner().GetInChildren<CharacterBox>()) box->HandleClick();
@@ -46,7 +46,7 @@ struct CampaignWindowTest : SessionTest {
   int left = 0;
 };
 
-TEST_F(CampaignWindowTest, ItShowsWhatIsNewAndThenWhereThePlayerGoesOn) {
+TEST_F(CampaignWindowTest, ShowsNewsFirstAndThenSelectsTheNextNode) {
   struct Case {
     std::string seen, pending, lost, highlight, selected;
   };
@@ -73,8 +73,8 @@ TEST_F(CampaignWindowTest, ItShowsWhatIsNewAndThenWhereThePlayerGoesOn) {
   }
 }
 
-// Nobody will ever see stars of a battle that the rules have lost.
-TEST_F(CampaignWindowTest, ABattleThatIsNoMoreHoldsNothingUp) {
+// New stars of a battle that is no longer in the rules can never be shown.
+TEST_F(CampaignWindowTest, BattleMissingFromTheRulesBlocksNothing) {
   campaign().Data().ostate["ef_0"] = 1;
   Open();
   ASSERT_TRUE(ComesToIdle());
@@ -82,7 +82,7 @@ TEST_F(CampaignWindowTest, ABattleThatIsNoMoreHoldsNothingUp) {
   EXPECT_TRUE(campaign().Data().ostate.empty());
 }
 
-TEST_F(CampaignWindowTest, AChapterEndsWithItsRewardAndLeadsToTheNext) {
+TEST_F(CampaignWindowTest, ChapterEndGivesRewardAndLeadsToTheNextChapter) {
   Win("ef_1,ef_2,ef_3,ef_4,ef_5,ef_6", 3, true);
   Win("ef_7", 1, false);
   Open({}, "Combat");
@@ -95,7 +95,7 @@ TEST_F(CampaignWindowTest, AChapterEndsWithItsRewardAndLeadsToTheNext) {
   EXPECT_EQ(map().SelectedNid(), "sr_1");
 }
 
-TEST_F(CampaignWindowTest, WhoDoesNotFightAfterAllIsBackAtHisBattle) {
+TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
   Open();
   ASSERT_TRUE(ComesToIdle());
   const CampaignConfig& node = *campaign().Map().Find("ef_1")->config;
@@ -110,9 +110,9 @@ TEST_F(CampaignWindowTest, WhoDoesNotFightAfterAllIsBackAtHisBattle) {
   EXPECT_EQ(map().SelectedNid(), "ef_1");
 
   BackKey::GiveUp();
-  EXPECT_EQ(left, 1) << "the mode closes it";
+  EXPECT_EQ(left, 1) << "the back key must ask the mode to close the map";
   map().NodeCTAClicked(CampaignManager::NodeState::Available, node);
-  EXPECT_EQ(map().State(), State::Idle) << "he is on his way out";
+  EXPECT_EQ(map().State(), State::Idle) << "no battle may begin while the player is leaving";
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ bool CampaignRewards::showChapterEndModal() {
 
 void CampaignRewards::OpenChapterEnd(const std::string& cid) {
   UISurfaceQueueManager::FinishWith(CampaignChapterEndModalContent::Open(cid), [rewards = engine::Ref(this), cid] {
-    if (rewards) rewards->OnChapterEndModalClosed(cid);  // else he gets it when he comes here again
+    if (rewards) rewards->OnChapterEndModalClosed(cid);  // otherwise the reward waits for the next visit
   });
 }
 
@@ -59,7 +59,7 @@ engine::Routine CampaignRewards::GoToNextChapter() {
   Owner().Get<CampaignPopup>()->SetState(CampaignPopup::VisualState::ShowNextChapterStart);
 }
 
-// ---- What comes each day
+// ---- Daily rewards
 
 bool CampaignRewards::OnCollectAll(const Vector3& from) {
   constexpr float kHudDelay = 2;
@@ -71,7 +71,7 @@ bool CampaignRewards::OnCollectAll(const Vector3& from) {
   return true;
 }
 
-// ---- What flies
+// ---- Flying tokens
 
 static engine::Routine PlayTravelSound() {
   co_await engine::Seconds(1);

@@ -6,18 +6,18 @@
 
 class CampaignPopup;
 
-// What the player gets at the campaign's map: the reward at the end of a chapter, and what the nodes that he has mastered
-// bring each day. It belongs to the window.
+// Gives the player rewards at the campaign's map: those for finished chapters, and the daily ones of mastered nodes. A
+// component of the map's window.
 class CampaignRewards : public engine::Component {
  public:
-  // Of the first chapter that he has finished, and whose reward he has not. False: there is none. Once he has closed it,
-  // the map goes on to the next chapter.
+  // Opens the reward of the first finished chapter that is still unclaimed; false: there is none. When the player
+  // closes it, the map moves on to the next chapter.
   bool showChapterEndModal();
-  void OpenChapterEnd(const std::string& cid);  // of that one, whatever else waits to be seen
+  void OpenChapterEnd(const std::string& cid);  // opens the reward of this chapter
 
-  // Takes what has come together, which flies from there to the counter. False: it is too early.
+  // Collects the daily rewards, which fly from `from` to the HUD. False: there is nothing to collect yet.
   static bool OnCollectAll(const engine::Vector3& from);
-  // Tokens fly from there to the counter, which counts them after so many seconds.
+  // Tokens fly from `from` to the HUD, whose count rises after `hudDelay` seconds.
   static void SpawnRewardDoobers(const engine::Vector3& from, float hudDelay);
 
  protected:
@@ -27,5 +27,5 @@ class CampaignRewards : public engine::Component {
   void OnChapterEndModalClosed(const std::string& cid);
   engine::Routine GoToNextChapter();
 
-  int m_chapterFinishedQueueId = 0;  // of the pause that other surfaces have meanwhile; 0: none
+  int m_chapterFinishedQueueId = 0;  // of the pause during which no other popups appear; 0: none
 };

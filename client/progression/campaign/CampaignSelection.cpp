@@ -1,4 +1,4 @@
-// What the player does with a battle of the campaign's map.
+// What the player can do with a node of the campaign's map: select it, read about it, and start its battle.
 
 #include <algorithm>
 
@@ -31,7 +31,7 @@ using NodeState = CampaignManager::NodeState;
 
 static CampaignManager& OwnCampaign() { return *CampaignManager::Instance(); }
 
-// ---- One node is selected, or none
+// ---- Selecting a node
 
 void CampaignPopup::SelectNode(const std::string& nid) {
   m_currentSelected = nid;
@@ -40,13 +40,13 @@ void CampaignPopup::SelectNode(const std::string& nid) {
   Columns->ShowSelected(nid);
 }
 
-// Over a popup the header is the popup's.
+// While a popup is open, the header belongs to it.
 void CampaignPopup::ShowTitle() {
   if (Hux::UIUtils::ArePopupsOpen()) return;
   UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
 }
 
-// The map has moved to that node. One that is won passes the choice on.
+// Called when the map has moved to `node`. If that is won, the next node is selected instead.
 void CampaignPopup::SetSelectedFor(const CampaignNodeView& node) {
   const std::string nid = node.Config->id;
   CampaignChapters->SetChaptersToNode(nid);
@@ -77,7 +77,7 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
   }
 }
 
-// ---- What there is to know about a node
+// ---- Node info
 
 static std::int32_t GetDailyReward(const CampaignConfig& config) {
   const auto goods = CampaignRules::ReadFor(config.rewardDaily, LocalPlayerUtils::Faction());
@@ -108,9 +108,9 @@ void CampaignPopup::OpenInfo(SceneObject*, const CampaignConfig& config) {
       std::move(about));
 }
 
-// ---- Its battle
+// ---- Starting the battle
 
-// The rules do not have yet what its chapter asks for.
+// Whether the chapter requires a building level that the rules do not have yet.
 static bool IsComingSoon(const CampaignChapterConfig& chapter) {
   const auto& buildings = RulesFacade::Instance().rules->BuildingConfigs;
   return std::ranges::any_of(chapter.RequiredBuildingType, [&](const std::string& type) {
@@ -146,9 +146,9 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
   Dispatcher::Dispatch(MarchBuilder::ShowMarchBuilder{target, {}, {std::string(ArmyUtils::DefaultArmyId)}});
 }
 
-// ---- Who has something to say about it
+// ---- What a character says about the node
 
-// Nothing else comes in front of him.
+// Waits until no popup is open or queued, and holds back new ones while the character speaks.
 void CampaignPopup::ShowBox() {
   constexpr float kLongest = 900;
   auto* surfaces = UISurfaceQueueManager::Instance();

@@ -1,4 +1,4 @@
-// What the campaign's map does by itself, a step in each frame.
+// The automatic steps of the campaign's map, one in each frame.
 
 #include <algorithm>
 #include <cmath>
@@ -91,15 +91,16 @@ void CampaignPopup::Step() {
   }
 }
 
-// Whether what the state waits for is over.
+// Counts down the state's waiting time. Returns true when it is over.
 bool CampaignPopup::HasWaited() {
   if (m_pendingTimeout > 0) m_pendingTimeout -= engine::time::FrameTime();
   return m_pendingTimeout <= 0;
 }
 
-// ---- The way of the map
+// ---- Moving the map
 
-// The node, once the map has moved to it; null until then. One that is nowhere to be seen ends the state.
+// Moves the map to a node. Returns the node after arrival, and null until then. If the node cannot be found, the state
+// ends.
 CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
   constexpr int kMostTries = 3;
   if (m_arrivedAt == nid) {
@@ -113,7 +114,7 @@ CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
   engine::log::Error("The campaign's map does not show {}", nid);
   m_pansInVain = 0;
   m_visualState = VisualState::Idle;
-  if (Progress().Data().ostate.Find(nid)) {  // nobody will ever see its new stars
+  if (Progress().Data().ostate.Find(nid)) {  // its new stars can never be shown
     ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(nid));
     m_visualState = VisualState::GetPending;
   }
@@ -138,7 +139,7 @@ void CampaignPopup::PanToNid(const std::string& nid, bool instant) {
   };
 }
 
-// The columns show what is there at the end of the frame in which the map has arrived.
+// Returns true one frame after the map has arrived, as the columns show their new nodes only at the end of that frame.
 bool CampaignPopup::EndPan() {
   if (m_arrivalFrame == 0 || m_arrivalFrame == engine::time::FrameNumber()) return false;
   m_arrivalFrame = 0;
@@ -153,7 +154,7 @@ void CampaignPopup::FinaliseAfterPan() {
   SignalReady();
 }
 
-// The chapter of which most is in view. Nodes are also bound where nobody sees them yet.
+// Selects the chapter with the most nodes on the screen. VisibleNodes also has nodes beyond its edges.
 void CampaignPopup::SetChapterToScrollNode() {
   std::map<std::string_view, int> counts;
   std::string_view most;
@@ -180,7 +181,7 @@ void CampaignPopup::PanToChapter() {
   m_visualState = VisualState::Idle;
 }
 
-// ---- Stars that he has not seen yet
+// ---- New stars
 
 void CampaignPopup::GetPending() {
   const auto& pending = Progress().Data().ostate;
@@ -237,7 +238,7 @@ void CampaignPopup::CountStars() {
   }
 }
 
-// He has seen them: they count for him too.
+// The new stars have been shown, so from now on they count.
 void CampaignPopup::EndPending() {
   constexpr float kHudDelay = 1.5f, kAfterTokens = 1.5f, kAfterwards = 0.5f, kBlast = 1.5f, kBlastOfBoss = 2.5f;
   ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(m_pending));
@@ -275,7 +276,7 @@ void CampaignPopup::UpdatePostPending() {
   }
 }
 
-// ---- Where he goes on
+// ---- Next node
 
 void CampaignPopup::UpdateCombatLost() {
   const std::string nid = Progress().CombatLost;
@@ -287,7 +288,8 @@ void CampaignPopup::UpdateCombatLost() {
   SetIdleState();
 }
 
-// Beside the way that he has just opened there may be another one, where he can win more.
+// Returns the node to select: one that follows the last victory, unless the player has mastered all of these, or else
+// one that follows the latest node won.
 std::string CampaignPopup::GetNIDForSelecting() const {
   CampaignManager& campaign = Progress();
   const auto isMastered = [&](std::string_view nid) { return campaign.GetNodeValue(nid) == CampaignRules::kAllStars; };
@@ -304,8 +306,8 @@ std::string CampaignPopup::GetNIDForSelecting() const {
   return next.empty() ? nid : next;
 }
 
-// Whoever has something to say comes at once: once the map looks as if it waited for the player, he taps a button, and
-// that tap would go to the speaker.
+// A character speaks at once. If the map seemed to be idle first, the player would tap a button, and the tap would go
+// to the character's text.
 void CampaignPopup::PanToCurrent() {
   const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
   if (!node) return;
@@ -335,8 +337,8 @@ void CampaignPopup::ShowChapterEnd() {
   m_visualState = VisualState::UpdateChapterEnd;
 }
 
-// Once the player has taken his reward, the map is told to go on to the next chapter. Who had it already, or finds no
-// other chapter, goes on as usual.
+// When the player closes the reward, the map is told to go on to the next chapter. If there is no reward or no next
+// chapter, the usual steps continue.
 void CampaignPopup::UpdateChapterEnd() {
   constexpr float kUntilNextChapter = 2;
   const bool isFirst = m_visualState == VisualState::UpdateChapterEndInitial;
@@ -362,7 +364,7 @@ void CampaignPopup::UpdateNextChapterStart() {
   m_visualState = VisualState::ShowBoxDelayed;
 }
 
-// ---- What he was sent here for
+// ---- Highlighting
 
 void CampaignPopup::SetIdleState() {
   m_visualState = VisualState::Idle;

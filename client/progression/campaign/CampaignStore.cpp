@@ -26,7 +26,7 @@ using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
 using WylGameplay::VisualTransitionCog;
 
-// ---- To battles
+// ---- Starting battles
 
 CampaignStore::CampaignStore() {
   RegisterHandler(&CampaignStore::HandleAssembleAndStartCampaignBattle);
@@ -56,7 +56,7 @@ void CampaignStore::HandleCampaignClicked(const CampaignClicked& action) {
   CampaignManager::OpenCampaign({}, action.fromMode);
 }
 
-// ---- To the map
+// ---- Opening the map
 
 namespace {
 
@@ -66,7 +66,7 @@ void GoToMap(const std::string& nid) {
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_CAMPAIGN, CampaignModeInitData{.nid = nid});
 }
 
-// Nothing can be touched until the mode changes.
+// Blocks all input until the mode changes.
 engine::Routine EnterAfter(float seconds, std::string nid, bool& isEntering) {
   isEntering = true;
   const int session = Hux::Zentro::Hub::Instance()->Session();
@@ -75,7 +75,7 @@ engine::Routine EnterAfter(float seconds, std::string nid, bool& isEntering) {
   co_await engine::Seconds(seconds);
   if (curtain) curtain->SetTransitioningOverride(false);
   isEntering = false;
-  if (session == Hux::Zentro::Hub::Instance()->Session()) GoToMap(nid);  // else the game begins anew meanwhile
+  if (session == Hux::Zentro::Hub::Instance()->Session()) GoToMap(nid);  // otherwise the game is restarting
 }
 
 }  // namespace

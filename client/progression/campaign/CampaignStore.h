@@ -6,7 +6,7 @@
 
 struct CampaignStoreState {};
 
-// Leads from the home base to the campaign, and from the choice of an army to its battles.
+// Opens the campaign from the home base, and starts its battles after the choice of an army.
 class CampaignStore : public ReactiveViewLayer::Store<CampaignStore, CampaignStoreState> {
  public:
   CampaignStore();

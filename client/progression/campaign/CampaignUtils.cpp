@@ -52,7 +52,7 @@ int CampaignUtils::GetChapterIndex(std::string_view id) {
   return static_cast<int>(std::ranges::find(chapters, id, &CampaignMap::Chapter::id) - chapters.begin());
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static std::int32_t CompletedNodes() {
   const auto* campaign = Hux::Zentro::Hub::Find<CampaignManager>();

@@ -7,21 +7,21 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// What the campaign's screens have in common.
+// Helpers for the campaign's screens.
 struct CampaignUtils {
   static constexpr int kNodeUIWidth = 450;  // from one column of the map to the next
   static constexpr int kChapterDistanceFac = 2;
-  static constexpr engine::Vector3 kNodeLineOffset{0, 40, 0};  // of who stands at a node
+  static constexpr engine::Vector3 kNodeLineOffset{0, 40, 0};  // from a node's origin to its lines and portraits
   static constexpr std::string_view kBasePath = "Prefabs/Campaign/";
 
   static std::string GetBackgroundPath(std::string_view name);
   static std::string GetWallpaintingPath(std::string_view name);
   static std::string GetChapterSeparatorPath(std::string_view name);
 
-  // Who guides the player, by his faction.
+  // The character who guides the player, by faction.
   static std::string_view CharacterURL();    // as a picture
   static std::string_view Character3DURL();  // as a model
-  using OnCharacter = Hux::Action<engine::Ref<engine::SceneObject>>;  // absent where there is none
+  using OnCharacter = Hux::Action<engine::Ref<engine::SceneObject>>;  // null if it cannot be loaded
   static void Add3DCharacter(engine::Ref<engine::SceneObject> parent, const engine::Vector3& position,
                              const engine::Quaternion& rotation, float scale, const OnCharacter& callback);
 

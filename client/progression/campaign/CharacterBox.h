@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
-// Somebody speaks. He stands beside his words, which come letter by letter; a tap shows all of them, the next one ends it.
+// A character beside a text that appears letter by letter. A tap shows all of it, the next one closes the box.
 class CharacterBox : public engine::Component {
  public:
   static CharacterBox* Open(engine::SceneObject& parent, const std::string& title, const std::string& text,

@@ -29,7 +29,7 @@ struct DailiesTest : Hux::Zentro::TestSession {
   static void SetClock(int hour, int minute, int second) { Time::SetNow(kMidnight + hour * 3600 + minute * 60 + second); }
 };
 
-TEST_F(DailiesTest, ABonusIsThereForSomeTimeOfEachDay) {
+TEST_F(DailiesTest, BonusIsOpenForPartOfEachDay) {
   const struct {
     int hour, minute, second;
     bool isClaimable;
@@ -42,10 +42,10 @@ TEST_F(DailiesTest, ABonusIsThereForSomeTimeOfEachDay) {
   }
   SetClock(12, 30, 0);
   EXPECT_TRUE(Bonus("noon").IsClaimed());
-  EXPECT_FALSE(Bonus("noon").IsClaimable()) << "he has it";
+  EXPECT_FALSE(Bonus("noon").IsClaimable()) << "a bonus must not be claimable twice";
 }
 
-TEST_F(DailiesTest, OfThoseThatFollowEachOtherOneIsShown) {
+TEST_F(DailiesTest, OnlyOneBonusOfAChainIsShown) {
   const auto shown = [] {
     std::string ids;
     for (const auto& bonus : StatUtils::GetDailyBonuses()) ids += bonus.id + " ";

@@ -46,7 +46,7 @@ bool DailyBonus::IsClaimed() const {
   return start < LastClaimed && LastClaimed < start + Duration;
 }
 
-// One that can be claimed comes first, the one that closes first before others; then what opens soon.
+// Claimable bonuses come first, sorted by their end; then those that are not open yet, sorted by their start.
 int DailyBonus::CompareTo(const DailyBonus& other) const {
   const auto place = [](const DailyBonus& bonus) {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());
@@ -56,7 +56,7 @@ int DailyBonus::CompareTo(const DailyBonus& other) const {
   return own < its ? -1 : its < own;
 }
 
-// ---- All of them
+// ---- All bonuses
 
 const DailyBonus* DailyBonusManager::GetBonusData(std::string_view id) const {
   const auto bonus = std::ranges::find(m_bonuses, id, &DailyBonus::Id);
@@ -75,7 +75,7 @@ std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const 
   const auto isHidden = [&](const std::string& id) { return std::ranges::count(hidden, id) > 0; };
   for (auto bonus = bonuses.rbegin(); bonus != bonuses.rend(); ++bonus) {
     if (isHidden(bonus->Id) || bonus->PrerequisiteBonusId.empty()) continue;
-    std::vector<const DailyBonus*> chain;  // it ends where it comes back to one that it has seen
+    std::vector<const DailyBonus*> chain;  // stops at a bonus that it already contains
     for (const DailyBonus* next = &*bonus; next && std::ranges::count(chain, next->Id, &DailyBonus::Id) == 0;
          next = GetBonusData(next->PrerequisiteBonusId)) {
       chain.push_back(next);

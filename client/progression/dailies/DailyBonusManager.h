@@ -9,9 +9,9 @@
 #include "client/sdk/goods/RedeemerItem.h"
 #include "client/sdk/hub/SubSystem.h"
 
-// Goods that the player can claim once in a while of each day, by his own clock.
+// Rewards that the player can claim once a day, within a certain time of the local clock.
 struct DailyBonus {
-  std::string Id, PrerequisiteBonusId;    // another one that comes first
+  std::string Id, PrerequisiteBonusId;    // the previous bonus of a chain; or empty
   std::string Name, Description, DescriptionWait;  // ids of texts
   std::int32_t Hours = 0, Minutes = 0;
   std::int32_t Duration = 0;              // seconds
@@ -19,12 +19,12 @@ struct DailyBonus {
   std::int32_t LastClaimed = 0;           // 0: never
 
   DailyBonus(const engine::Json& table, std::int32_t claimTime);
-  std::int32_t StartTime() const;  // of the time in which it can be claimed now, or next
+  std::int32_t StartTime() const;  // start of the current claim period, or else of the next one
   std::int32_t EndTime() const { return StartTime() + Duration; }
   bool IsOpen() const;
   bool IsClaimable() const { return IsOpen() && !IsClaimed(); }
-  bool IsClaimed() const;                        // in that time
-  int CompareTo(const DailyBonus& other) const;  // below 0: this one is the more interesting
+  bool IsClaimed() const;                        // in that period
+  int CompareTo(const DailyBonus& other) const;  // below 0: this one is shown first
 };
 
 class DailyBonusManager : public Hux::Zentro::SubSystem {
@@ -34,7 +34,7 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   const BonusList& Bonuses() const { return m_bonuses; }
   const DailyBonus* GetBonusData(std::string_view id) const;  // or null
   std::int32_t GetNumClaimableDailyBonuses() const;
-  // Of bonuses that follow each other only one is of interest. The others, by their ids.
+  // Only one bonus of a chain is shown. Returns the ids of the others.
   std::vector<std::string> FilterDailyBonusPrerequisites(const BonusList& bonuses) const;
   void ClaimPrize(const std::string& id, const Hux::Action<bool>& callback);
   void Sync(const Hux::Action<>& callback = {});

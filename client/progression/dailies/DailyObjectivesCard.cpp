@@ -52,7 +52,7 @@ void DailyObjectivesCard::Refresh(const LocalClaimableData& claimable) {
   UpdateDailyBonusCounter();
 }
 
-// ---- What stays while it shows the same
+// ---- Fixed content
 
 void DailyObjectivesCard::ShowTexts() {
   if (!IsBonus()) {
@@ -95,7 +95,7 @@ void DailyObjectivesCard::ShowKeyArt() {
   });
 }
 
-// ---- What changes
+// ---- Button and countdown
 
 void DailyObjectivesCard::ShowButton() {
   const auto& [canClaim, claimed] = std::tie(claimableData.canClaim, claimableData.claimed);
@@ -130,7 +130,7 @@ void DailyObjectivesCard::UpdateDailyBonusCounter() {
   if (before != DailyState::Uninitialized && before != state && onRefreshListCb) onRefreshListCb();
 }
 
-// ---- What he does
+// ---- Taps
 
 void DailyObjectivesCard::OnClickCta() {
   if (m_transacting || claimableData.claimed) return;

@@ -5,11 +5,10 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/sprites/TextureWidget.h"
 
-// Shows a goal or a bonus of the day, with what it brings. Its button claims it, or leads to where the goal comes
-// nearer.
+// Shows a daily goal or bonus with its rewards. The button claims it, or leads to where the player can make progress.
 class DailyObjectivesCard : public engine::Component {
  public:
-  Hux::Action<const LocalClaimableData&> onClaimCb;  // he has it
+  Hux::Action<const LocalClaimableData&> onClaimCb;  // claimed successfully
   Hux::Action<> onRefreshListCb;                     // a bonus has opened, or closed
 
   void Refresh(const LocalClaimableData& claimable);
@@ -41,7 +40,7 @@ class DailyObjectivesCard : public engine::Component {
   void OnClaim();
   void OnGo();
 
-  // ---- Only the title and the places of the rewards and the button have to be there
+  // ---- Parts. Only ObjectiveTitle, RewardsContainer and CTAButtonContainer are required
   Ref<toolkit::Label> ObjectiveTitle, ObjectiveDesc, ObjectiveStatus;
   Ref<toolkit::ProgressBar> Bar;
   Ref<toolkit::TextureWidget> KeyArt;
@@ -49,11 +48,11 @@ class DailyObjectivesCard : public engine::Component {
   Ref<engine::SceneObject> RewardsContainer;
   Ref<toolkit::Widget> CTAButtonContainer;
   bool hideRewardCounts = false;
-  bool hideFinderButton = false;  // it only claims
+  bool hideFinderButton = false;  // the button only claims
 
   LocalClaimableData claimableData;
   Ref<CTAButton> ctaButton;
-  bool m_transacting = false;  // he has claimed it, and the answer is on its way
+  bool m_transacting = false;  // a claim has no answer yet
   DailyState m_dailyState = DailyState::Uninitialized;
   std::int32_t m_lastSecondsTick = 0;
 };

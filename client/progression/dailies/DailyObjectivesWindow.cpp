@@ -42,7 +42,7 @@ static std::int32_t CountClaimableBonuses() {
   return bonuses ? bonuses->GetNumClaimableDailyBonuses() : 0;
 }
 
-// Bonuses come by themselves: somebody new is called for what he has done.
+// Whether the button glows. For low-level players only goals count, as bonuses need no effort.
 static bool IsWorthATap() {
   if (Hux::UIUtils::AreModalsOpen()) return false;
   if (StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0) return true;
@@ -50,7 +50,7 @@ static bool IsWorthATap() {
   return LocalPlayerUtils::GetCommonsLevel() >= level && CountClaimableBonuses() > 0;
 }
 
-// On the badge of its button in the HUD, whose glow it switches.
+// Sits on the badge of the HUD's button, and switches the button's glow.
 class DailyGlow : public engine::Component {
  protected:
   void OnUpdate() override {
@@ -94,7 +94,7 @@ void DailyObjectivesWindow::OnUpdate() {
   Time->SetText(Localizer::Substitute("ID_GOALS_RESET_IN", "duration", TimeUtils::GameFormatSeconds(resetTime - now)));
 }
 
-// ---- What there is
+// ---- Content
 
 void DailyObjectivesWindow::RefreshObjectives() {
   StatsStore::Instance().InitLocalStats();
@@ -148,7 +148,7 @@ void DailyObjectivesWindow::RefreshFinalGoalCard(const LocalClaimableData* goal)
   ObjectiveProgress->Owner().SetActive(isOpen);
 }
 
-// How many of those that he has to claim first he has claimed.
+// Shows how many of the goals that the final one requires are claimed.
 void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
   const auto counts = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
   const auto total = std::ranges::count_if(goals, counts);
@@ -171,7 +171,7 @@ void DailyObjectivesWindow::Prepare(DailyObjectivesCard& card, const LocalClaima
   card.Refresh(entry);
 }
 
-// ---- What he gets
+// ---- Rewards
 
 void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
   const auto inGrid = m_gridCards.find(entry.id);

@@ -7,7 +7,7 @@
 #include "client/progression/dailies/StatUtils.h"
 #include "client/ui/kit/NoxPopup.h"
 
-// What the player can do today, and gets for it.
+// Shows the goals and bonuses of the day, with their rewards.
 class DailyObjectivesWindow : public NoxPopup {
  public:
   using Claimables = StatUtils::Claimables;
@@ -15,7 +15,7 @@ class DailyObjectivesWindow : public NoxPopup {
   static void Open() { Show<DailyObjectivesWindow>(); }
 
   void SetupWindow() override;
-  // One that follows another comes after that one was claimed.
+  // A goal that requires another one is hidden until that one is claimed.
   static bool ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all);
 
   static void describe(auto& type) {
@@ -31,7 +31,7 @@ class DailyObjectivesWindow : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  void OnStatsChanged() { isStale = true; }  // the card of what he claims has to stay until its rewards fly
+  void OnStatsChanged() { isStale = true; }  // not at once: the card of a claimed goal must stay until its rewards fly
   void RefreshObjectives();
   void RefreshDailyBonusData();
   void RefreshFinalGoalCard(const LocalClaimableData* goal);
@@ -46,8 +46,8 @@ class DailyObjectivesWindow : public NoxPopup {
   Ref<DailyObjectivesCard> DailyBonusCard, FinalGoalCard;
   engine::Held<engine::SceneObject> gridItemTemplate;
 
-  std::map<std::string, Ref<DailyObjectivesCard>, std::less<>> m_gridCards;  // by what they show
-  Claimables dailyBonuses;                                                   // but that on the bonus card
+  std::map<std::string, Ref<DailyObjectivesCard>, std::less<>> m_gridCards;  // by id of the goal or bonus
+  Claimables dailyBonuses;                                                   // without the one on DailyBonusCard
   std::int64_t resetTime = 0, lastDuration = 0;
   bool isStale = false;
 };

@@ -87,7 +87,7 @@ std::int32_t StatUtils::GetNumClaimableDailies(const Claimables& list) {
       std::ranges::count_if(list, [](const auto& row) { return row.canClaim && !row.claimed; }));
 }
 
-// ---- What is said of one
+// ---- Details of a goal or bonus
 
 const AchievementObject* StatUtils::GetGoal(std::string_view id) {
   const auto* stats = Hub::Find<StatsManager>();
@@ -127,7 +127,7 @@ std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
   return stat ? stats->NextReset(*stat, Hux::Time::Now()) : 0;
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static const NUEStatus dailyStatus[] = {
     {"ClaimableDaily", [] { return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0; }},

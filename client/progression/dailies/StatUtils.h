@@ -18,16 +18,16 @@ struct StatUtils {
   using Claimables = std::vector<LocalClaimableData>;
   static constexpr std::string_view ALL_COMPLETE = "dac";  // the stat that counts the day's other goals
 
-  static Claimables GetDailyObjectives();  // in their order
+  static Claimables GetDailyObjectives();  // sorted
   static Claimables GetDailyBonuses();
   static void SortClaimableList(Claimables& list);  // what can be claimed comes first
   static std::int32_t GetNumClaimableDailies(const Claimables& list);
 
-  // ---- What is said of one. Null for what nobody knows
+  // ---- Details of a goal or bonus. Null if it is unknown
   static const Hux::Zentro::AchievementObject* GetGoal(std::string_view id);
   static const DailyBonus* GetBonus(std::string_view id);
   static std::string GetNameForStatId(const LocalClaimableData& goal);
   static std::string GetDescriptionForStatId(std::string_view statId);
   static std::vector<Hux::Zentro::RedeemerItem> GetRewards(const LocalClaimableData& claimable);
-  static std::int64_t CalculateResetTimestamp(std::string_view statId);  // 0: it never begins anew
+  static std::int64_t CalculateResetTimestamp(std::string_view statId);  // 0: it never resets
 };

@@ -9,7 +9,7 @@ StatsStore::StatsStore() {
   RegisterHandler(&StatsStore::OnRegionInitialized);
 }
 
-// The manager may be another one than last time.
+// Listens again each time, as the manager may be a new one.
 void StatsStore::Listen() {
   if (auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>()) {
     const Hux::Action<> changed(this, &StatsStore::OnDataChanged);

@@ -9,11 +9,11 @@ struct StatsStoreState {
   StatUtils::Claimables LocalStats;  // the goals of the day
 };
 
-// Keeps the goals of the day for screens. Many stats that change at once make one new list.
+// Keeps the goals of the day for screens. If many stats change at once, the list is updated only once.
 class StatsStore : public ReactiveViewLayer::Store<StatsStore, StatsStoreState> {
  public:
   StatsStore();
-  void InitLocalStats();  // now
+  void InitLocalStats();  // updates the list at once
 
  private:
   void OnWorldInitialized(const WorldInitialized&) { Listen(); }

@@ -34,7 +34,7 @@ void AchievementCardPopup::SetupWindow() {
   Listen<PlayerDataManager>(&PlayerDataManager::OnPlayerDataChanged, &AchievementCardPopup::OnPlayerDataChanged);
 }
 
-// ---- What there is
+// ---- Content
 
 void AchievementCardPopup::RefreshPopup() {
   if (auto latest = Manager::GetOtaInfo(otaId)) achievementData = std::move(*latest);
@@ -74,7 +74,7 @@ void AchievementCardPopup::ListGoals() {
   EventRow::Fill<EventCenterSubAchievementWidget>(
       *SubAchievementContainer, SubAchievementTemplate, lines, {this, &AchievementCardPopup::OnClickEntry},
       [](EventCenterSubAchievementWidget& row, const Line& line, int) {
-        toolkit::Listener::Get(row.Owner()).Owner().SetName(line.id);  // a tour finds it by both
+        toolkit::Listener::Get(row.Owner()).Owner().SetName(line.id);  // tours find the row by its listener and name
         row.Initialize(line.title, *line.prizes, line.points, line.threshold, line.state);
       });
 }
@@ -113,7 +113,7 @@ void AchievementCardPopup::Select(std::size_t index) {
        .pendingLocKey = "ID_CLEAR_ALL_TO_CLAIM"});
 }
 
-// ---- What the player does
+// ---- Taps
 
 void AchievementCardPopup::OnClickRewardCta() {
   const Line line = lines.at(selected);

@@ -8,14 +8,14 @@
 #include "client/progression/events/EventRows.h"
 #include "client/ui/kit/NoxPopup.h"
 
-// All about one bundle of goals: how far the player is with each, and what they bring, which he claims here. From a
-// goal that he has not reached it leads to where he can.
+// Shows a bundle of goals with the player's progress. The player claims rewards here, and can go from an open goal to
+// where progress is possible.
 class AchievementCardPopup : public NoxPopup {
  public:
   struct InitInfo {
     std::string otaId;
   };
-  static Hux::WindowInfoPtr Open(const std::string& otaId);  // null, and no window, for what he has not begun
+  static Hux::WindowInfoPtr Open(const std::string& otaId);  // null if the player has not started the bundle
 
   void SetupWindow() override;
 
@@ -31,7 +31,7 @@ class AchievementCardPopup : public NoxPopup {
   using Manager = Wyl::Shared::Managers::AchievementManager;
   using State = Manager::State;
 
-  // A goal, or all of them together, which has the id of the bundle.
+  // A goal, or the whole bundle, whose id it then has.
   struct Line {
     std::string id, title, stat;
     const std::vector<RedeemerObject>* prizes;
@@ -58,7 +58,7 @@ class AchievementCardPopup : public NoxPopup {
   Ref<ChallengeRewardsWidget> RewardsWidget;
 
   std::string otaId;
-  Manager::OTAInfo achievementData;  // as it was last seen, if it has gone
+  Manager::OTAInfo achievementData;  // the last known state, if the bundle has ended
   std::vector<Line> lines;
   std::string selectedId;
   std::size_t selected = 0;

@@ -10,7 +10,7 @@ class AchievementCenterCard : public engine::Component, public IEventCenterCard 
  public:
   Hux::Action<const AchievementBundleConfig&> OnClickCard;
 
-  void Initialize(const AchievementBundleConfig& bundle);  // what stays; Refresh fills the rest
+  void Initialize(const AchievementBundleConfig& bundle);  // sets what never changes; Refresh does the rest
   void Refresh() override;
 
  protected:
@@ -22,5 +22,5 @@ class AchievementCenterCard : public engine::Component, public IEventCenterCard 
 
   engine::Ref<ChallengeCard> card;
   const AchievementBundleConfig* ota = nullptr;
-  AchievementLog achievementLog;  // as it was last seen, if it has gone
+  AchievementLog achievementLog;  // the last known state, if the bundle has ended
 };

@@ -19,7 +19,7 @@
 
 namespace Wyl::Shared::Managers {
 
-// ---- What the backend tells
+// ---- Updates from the backend
 
 void AchievementManager::Init() {
   auto* player = PlayerDataManager::Instance();
@@ -34,11 +34,11 @@ void AchievementManager::Init() {
 }
 
 void AchievementManager::BeginAnew(const Player& data) {
-  m_claims.clear();  // nobody answers them in a new session
+  m_claims.clear();  // in a new session they get no answer
   m_oldLog = data ? data->otaLog : Table<AchievementLog>();
 }
 
-// What was once reached or claimed stays so.
+// Goals that were once reached or claimed stay so.
 static void Merge(AchievementLog& log, const AchievementLog& update) {
   log.Ended |= update.Ended;
   log.Finished |= update.Finished;
@@ -63,7 +63,7 @@ void AchievementManager::OnPlayerDataChanged(const Player& data) {
     if (config && !latest.Ended) CompareProgress(*known, latest, *config);
     Merge(*known, latest);
   }
-  for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the record may have left before the claim came
+  for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the backend may not have had the claims yet
   if (!m_oldLog.empty()) ReactiveViewLayer::Dispatcher::Dispatch(AchievementsReady());
 }
 
@@ -72,14 +72,14 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
   constexpr float kDelay = 1, kSeen = 2;  // seconds
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
   const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
-  if (delta == 0 || NUEUtils::IsNUEOnRails()) return;  // a newcomer has not heard of them yet
+  if (delta == 0 || NUEUtils::IsNUEOnRails()) return;  // new players do not know challenges yet
   const auto show = [name = "^" + cfg.Name(), finished, total, delta](const engine::Value&, const engine::Action<>&) {
     QuestProgressItem::Spawn("Challenge", name, finished, total, delta, finished == total);
   };
   UISurfaceQueueManager::Instance()->Add(show, kDelay, kSeen, {}, UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
-// ---- What the player claims
+// ---- Claims
 
 void AchievementManager::Claim(const Prize& prize, const OnClaimed& cb) {
   const AchievementLog* log = m_oldLog.Find(prize.aid);
@@ -106,9 +106,9 @@ void AchievementManager::SetClaimed(const Prize& prize, bool isClaimed) {
   }
 }
 
-// ---- What screens show
+// ---- Data for screens
 
-// What can be claimed comes first, then what lacks little; what is behind the player stands last.
+// Claimable goals come first, then those that are nearly reached. Claimed ones are last.
 static std::int64_t GetDisplayPriority(std::int64_t place, std::int64_t count, const AchievementProgress& progress,
                                        const AchievementConfig& goal, double total) {
   if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + place;

@@ -16,22 +16,22 @@ struct AchievementBundleConfig;
 struct AchievementConfig;
 struct PlayerData;
 
-// There are bundles of goals, and something may have changed in them. For the stores of all families.
+// An action for stores: the player's bundles of goals are known, and may have changed.
 struct AchievementsReady {};
 
 namespace Wyl::Shared::Managers {
 
-// Follows the player's bundles of goals: tells him of each goal that he reaches, and claims what he has won.
+// Tracks the player's bundles of goals: announces each goal that is reached, and claims rewards.
 class AchievementManager : public WylCommon::Cog<AchievementManager> {
  public:
-  // How far something with a prize is: a bundle, one of its goals, or a place in an event.
+  // The state of anything with a prize: a bundle, one of its goals, or a rank in an event.
   enum class State { None, Pending, Running, Claimable, Claimed, NeedsContribution, Inactive };
 
   struct SubAchievementInfo {
     State state = State::None;
     const AchievementConfig* Achievement = nullptr;
     AchievementProgress Progress;
-    std::int64_t DisplayPriority = 0;  // the lowest stands first
+    std::int64_t DisplayPriority = 0;  // the lowest comes first
   };
   // A bundle as screens show it.
   struct OTAInfo {
@@ -41,12 +41,12 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
     const AchievementBundleConfig* Ota = nullptr;
     std::vector<SubAchievementInfo> SubAchievements;
   };
-  static std::optional<OTAInfo> GetOtaInfo(std::string_view otaId);  // none for what the player has not begun
+  static std::optional<OTAInfo> GetOtaInfo(std::string_view otaId);  // none if the player has not started it
 
-  void Init();  // the game is about to begin for this player
+  void Init();  // call for each session
 
-  // The prize of a bundle, or of one of its goals. It counts as claimed from now on, unless the backend refuses; what
-  // cannot be claimed is not asked for.
+  // Claims the prize of a bundle, or of one of its goals. It counts as claimed at once, unless the backend refuses.
+  // Does nothing if the prize cannot be claimed.
   using OnClaimed = Hux::Action<bool, const std::vector<Hux::Zentro::RedeemerItem>&>;
   void ClaimAchievement(const std::string& aid, const OnClaimed& cb) { Claim({aid, {}}, cb); }
   void ClaimSubAchievement(const std::string& aid, const std::string& said, const OnClaimed& cb) {
@@ -56,7 +56,7 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
  private:
   using Player = std::shared_ptr<PlayerData>;
   struct Prize {
-    std::string aid, said;  // without a goal it is that of the bundle
+    std::string aid, said;  // `said` is empty for the prize of the bundle
     bool operator==(const Prize&) const = default;
   };
 
@@ -67,8 +67,8 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
   void Claim(const Prize& prize, const OnClaimed& cb);
   void SetClaimed(const Prize& prize, bool isClaimed);
 
-  Table<AchievementLog> m_oldLog;  // all that was ever heard of them, so that no goal is told of twice
-  std::vector<Prize> m_claims;     // on their way
+  Table<AchievementLog> m_oldLog;  // everything received so far, so that no goal is announced twice
+  std::vector<Prize> m_claims;     // not answered yet
 };
 
 }  // namespace Wyl::Shared::Managers

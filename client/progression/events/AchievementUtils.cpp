@@ -26,7 +26,7 @@ std::vector<const AchievementConfig*> AchievementUtils::GetSubAchievements(const
   return goals;
 }
 
-// Once all of them are behind the player, a log need not hold them any longer.
+// A log without progress means that all goals are reached and claimed.
 AchievementProgress AchievementUtils::ProgressOf(const AchievementLog& log, const AchievementConfig& goal) {
   if (log.Progress.empty()) return {static_cast<double>(goal.threshold), true};
   const AchievementProgress* progress = log.Progress.Find(goal.id);
@@ -87,7 +87,7 @@ int AchievementUtils::GetUnclaimedCount(const AchievementLog& log, const Achieve
   return static_cast<int>(open) + (IsComplete(log, ota) && !log.Claimed);
 }
 
-// ---- All of them
+// ---- All bundles
 
 static int CountBundles(const auto& count) {
   int sum = 0;
@@ -134,7 +134,7 @@ std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std:
   return ProgressOf(LocalPlayerUtils::OTALog().At(ota), *goal);
 }
 
-// ---- What he has not heard of yet
+// ---- News
 
 static std::string MarkOfNews(std::string_view id) { return std::string(id) + "news"; }
 
@@ -158,7 +158,7 @@ bool AchievementUtils::HasNews() {
          }) > 0;
 }
 
-// ---- The way
+// ---- Links to where a stat rises
 
 static constexpr const char* kFinderTags = "Tags";
 

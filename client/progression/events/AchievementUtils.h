@@ -13,8 +13,8 @@ struct AchievementConfig;
 
 enum class AchievementState { Finished, Running };
 
-// Bundles of goals, and how far the player is with them. Each goal counts one of his stats up to a threshold. A log
-// that the backend has ended counts for nothing.
+// Bundles of goals, and the player's progress with them. Each goal counts one of the player's stats up to a threshold.
+// A log that the backend has ended does not count.
 struct AchievementUtils {
   struct Solved {
     int finished = 0, total = 0;
@@ -23,34 +23,35 @@ struct AchievementUtils {
     double solved = 0, total = 0;
   };
 
-  // ---- One of them
+  // ---- One bundle
   static std::vector<const AchievementConfig*> GetSubAchievements(const AchievementBundleConfig& ota);
   static AchievementProgress ProgressOf(const AchievementLog& log, const AchievementConfig& goal);
   static bool IsReached(const AchievementProgress& progress, const AchievementConfig& goal);
-  static Solved GetSolved(const AchievementLog& log, const AchievementBundleConfig& ota);  // its goals
-  // Towards all of it. Goals that count the same are steps of one way, unless the bundle wants one after the other.
+  static Solved GetSolved(const AchievementLog& log, const AchievementBundleConfig& ota);  // counts goals
+  // Progress towards the whole bundle. Goals with the same stat are steps towards the highest one, unless the bundle
+  // requires them in sequence.
   static Points GetPoints(const AchievementLog& log, const AchievementBundleConfig& ota);
   static double GetTotal(const AchievementBundleConfig& ota) { return GetPoints({}, ota).total; }
   static bool IsComplete(const AchievementLog& log, const AchievementBundleConfig& ota);
-  static std::int64_t EndOf(const AchievementLog& log, const AchievementBundleConfig& ota);  // 0: there is no hurry
+  static std::int64_t EndOf(const AchievementLog& log, const AchievementBundleConfig& ota);  // 0: no time limit
   static AchievementState GetState(const AchievementLog& log, const AchievementBundleConfig& ota);
-  static int GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota);  // prizes that wait
+  static int GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota);  // unclaimed prizes
 
-  // ---- All that he has begun
+  // ---- All bundles that the player has started
   static int GetUnclaimedCount();
-  static int GetCompletedUnclaimedCount();  // of those that are over
+  static int GetCompletedUnclaimedCount();  // of finished bundles
   static int GetActiveAchievementsCount();
-  static int GetUnseenCount();  // that he has never opened
-  // The bundle that asks for that goal, or nothing.
+  static int GetUnseenCount();  // bundles that the player has never opened
+  // The bundle with that goal; or empty.
   static std::string GetActiveAchievementIdForSubAchievementId(std::string_view said);
-  static std::optional<AchievementProgress> GetAchievementProgress(std::string_view said);  // of that goal, likewise
+  static std::optional<AchievementProgress> GetAchievementProgress(std::string_view said);  // none if no bundle has it
 
-  // ---- What he has not heard of yet
-  static bool HasNews();  // bundles, or goals that he has reached; it tells of each once
+  // ---- News
+  static bool HasNews();  // new bundles or reached goals; reports each only once
   static void MarkSeen(std::string_view achievementId);
   static bool HasSeen(std::string_view achievementId);
 
-  // ---- The way to where a stat rises: "RequiredBuildingClass|training", "GotoBuilding|mill|3", or an item alone
+  // ---- Links to where a stat rises: "RequiredBuildingClass|training", "GotoBuilding|mill|3", or an item alone
   struct GoTo {
     std::string item, type = "Collect";
     std::int32_t level = -1;

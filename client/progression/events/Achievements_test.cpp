@@ -20,7 +20,7 @@ struct AchievementsTest : PlayerTest {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::StatsManager>);
     loginData.Set("gamestats", Json::Table());
   }
-  // Points of the goals "low", "high" and "other"; below 0 they were claimed too.
+  // Points of the goals "low", "high" and "other"; a negative number means that the goal is also claimed.
   static Json Record(std::initializer_list<int> points) {
     Json progress = Json::Table();
     const char* const* name = kGoals;
@@ -60,17 +60,17 @@ struct AchievementsTest : PlayerTest {
   AchievementManager manager;
 };
 
-TEST_F(AchievementsTest, StepsOfOneWayCountOnce) {
+TEST_F(AchievementsTest, GoalsWithTheSameStatCountOnce) {
   Begin({20, 20, 1});
   const auto fights = AchievementManager::GetOtaInfo("fights").value(),
              steps = AchievementManager::GetOtaInfo("steps").value();
   EXPECT_EQ(std::pair(fights.Solved, fights.Total), std::pair(21., 54.));
   EXPECT_EQ(std::pair(steps.Solved, steps.Total), std::pair(31., 64.));
   const auto& goals = fights.SubAchievements;
-  EXPECT_LT(goals[0].DisplayPriority, goals[1].DisplayPriority) << "it can be claimed";
+  EXPECT_LT(goals[0].DisplayPriority, goals[1].DisplayPriority) << "a goal that can be claimed must come first";
 }
 
-TEST_F(AchievementsTest, WhatCanBeClaimedStaysWhenTheTimeIsOver) {
+TEST_F(AchievementsTest, ReachedGoalsCanBeClaimedAfterTheEnd) {
   const struct {
     std::initializer_list<int> points;
     const char *before, *after;
@@ -98,7 +98,7 @@ TEST_F(AchievementsTest, APrizeIsClaimedOnceUnlessTheBackendRefuses) {
   };
   Refuse("/achievements/claimOTASub", "^No.");
   claim();
-  Change({21, 21, 1});  // it has left before the claim came
+  Change({21, 21, 1});  // sent before the backend received the claim
   EXPECT_EQ(Shown(), "None Claimed Running Running");
   claim();
   ASSERT_TRUE(RunUntil([&] { return !answers.empty(); }));
@@ -113,15 +113,15 @@ TEST_F(AchievementsTest, APrizeIsClaimedOnceUnlessTheBackendRefuses) {
 
 TEST_F(AchievementsTest, EachReachedGoalIsNewsOnce) {
   Begin({1, 1, 1});
-  EXPECT_TRUE(AchievementUtils::HasNews()) << "the bundles are new";
+  EXPECT_TRUE(AchievementUtils::HasNews()) << "new bundles must count as news";
   EXPECT_FALSE(AchievementUtils::HasNews());
   Change({2, 2, 1});
-  EXPECT_TRUE(surfaces.IsQueueEmpty()) << "nothing is reached";
+  EXPECT_TRUE(surfaces.IsQueueEmpty()) << "progress without a reached goal must announce nothing";
   Change({10, 10, 1});
   EXPECT_FALSE(surfaces.IsQueueEmpty());
   EXPECT_TRUE(AchievementUtils::HasNews());
   EXPECT_FALSE(AchievementUtils::HasNews());
-  EXPECT_EQ(AchievementUtils::GetUnclaimedCount(), 2) << "one in each bundle";
+  EXPECT_EQ(AchievementUtils::GetUnclaimedCount(), 2) << "each bundle must have one unclaimed reward";
 }
 
 }  // namespace

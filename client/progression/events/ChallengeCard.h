@@ -10,24 +10,25 @@
 #include "toolkit/sprites/TextureWidget.h"
 #include "toolkit/text/Label.h"
 
-// How the event center shows a challenge, or a bundle of goals. The component beside it says what.
+// The event center's card for a challenge or a bundle of goals. Another component on its object fills it.
 class ChallengeCard : public engine::Component {
  public:
   void SetTitle(const std::string& title) { TitleLabel->SetText(title); }
   void SetChallengeTypeLabel(std::string_view textId);
   void SetBackgroundS3(const std::string& path);
-  void SetHighlight(bool isHighlighted);  // there is something new, or to be claimed
+  void SetHighlight(bool isHighlighted);  // there is something new or something to claim
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
 
   void ShowTime(std::string_view textId, std::int64_t moment);  // 0: there is none
   // "Ends in 2h 5m" until that moment, and then how long ago it was.
   static std::string TextOfTime(std::string_view textId, std::int64_t moment);
-  // How many of all rewards he has reached, how far he is on the way to the next one, from 0 to 1, and in words.
+  // Shows how many of all rewards are reached, and the progress towards the next one: `ratio` from 0 to 1, and
+  // `percent` for the text.
   void ShowProgress(int reached, int total, float ratio, int percent);
   void HideProgress();
 
-  // ---- Of challenges
-  void SetAlliance(bool isOfAlliances, bool isIneligible);  // ineligible: he joined his too late
+  // ---- Only for challenges
+  void SetAlliance(bool isOfAlliances, bool isIneligible);  // ineligible: the player joined the alliance too late
   void SetComingUp(bool isComingUp);
   void SetRank(const std::string& text);
 

@@ -6,7 +6,7 @@
 #include "client/ui/kit/NoxModal.h"
 #include "toolkit/text/Label.h"
 
-// Tells how one earns points in a challenge: in short, with a way to each place, or in full.
+// Explains how to earn points in a challenge: in short, with buttons that lead to each place, or in detail.
 class ChallengeInfoModal : public NoxModal {
  public:
   enum class Mode { Detailed, GoThere };
@@ -37,7 +37,7 @@ class ChallengeInfoModal : public NoxModal {
   ChallengeManager::Event evt;
 };
 
-// A deed that brings points, with the way to where it is done, if there is one.
+// A way to earn points, with a button that leads there, if possible.
 class EventCenterScoringWidget : public engine::Component {
  public:
   void Initialize(const std::string& tag, const std::string& description);
@@ -51,10 +51,10 @@ class EventCenterScoringWidget : public engine::Component {
 
   engine::Ref<toolkit::Label> DescriptionLabel;
   engine::Ref<toolkit::Widget> ButtonContainer;
-  std::string gotoToken;  // empty: no way leads there
+  std::string gotoToken;  // empty: no button
 };
 
-// The same in full: what it is, how much it brings, and the kinds of it.
+// A way to earn points in detail: its description, its points and its categories.
 class EventCenterScoringDetailedWidget : public engine::Component {
  public:
   void Initialize(const ChallengesConfig& config, std::int32_t tagIndex);

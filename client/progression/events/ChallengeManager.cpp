@@ -56,7 +56,7 @@ bool ChallengeManager::IsValidType(const ChallengeEvent& event) {
   return config && (config->faction == LocalPlayerUtils::Faction() || config->faction == PlayerFaction::ALL);
 }
 
-// ---- What there is
+// ---- Lists of challenges
 
 static ChallengeManager::Events ChallengesIn(std::initializer_list<EventState> states) {
   auto* manager = Hux::Zentro::Hub::Find<EventsManager>();
@@ -86,7 +86,7 @@ ChallengeManager::Events ChallengeManager::GetPendingChallenges() {
   return found;
 }
 
-// Who has done all of a personal one need not wait for its end.
+// A personal challenge is completed as soon as the player has reached everything, even before its end.
 ChallengeManager::Events ChallengeManager::GetCompletedChallenges() {
   Events found = ChallengesIn({EventState::Ended, EventState::Finalizing, EventState::Running});
   std::erase_if(found, [](const Event& event) { return event->State == EventState::Running && !IsDone(event); });
@@ -94,7 +94,7 @@ ChallengeManager::Events ChallengeManager::GetCompletedChallenges() {
   return found;
 }
 
-// ---- Personal ones
+// ---- Personal challenges
 
 const ChallengeLog* ChallengeManager::GetChallengeLog(std::string_view challengeId) {
   return LocalPlayerUtils::PlayerData() ? LocalPlayerUtils::ChallengeLog().Find(challengeId) : nullptr;
@@ -116,7 +116,7 @@ bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) 
   });
 }
 
-// ---- His rewards
+// ---- Rewards
 
 bool ChallengeManager::PlayerNeedsToContributeForRewards(const ChallengeEvent& event) {
   const auto& all = event.Report.Contributions;
@@ -161,7 +161,7 @@ bool ChallengeManager::HasRewardsForCompletedEvent() {
   return std::ranges::any_of(GetCompletedChallenges(), [](const Event& event) { return CanClaim(*event); });
 }
 
-// ---- What he has not heard of yet
+// ---- News
 
 bool ChallengeManager::HasNews() {
   bool hasNews = false;

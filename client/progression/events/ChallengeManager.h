@@ -10,41 +10,40 @@
 struct ChallengeLog;
 struct ChallengesConfig;
 
-// The events that are challenges for the player: which there are, and what waits for him in them. Each answer is that
-// of the moment.
+// Finds the events that are challenges for the player, and their rewards. Nothing is cached.
 struct ChallengeManager {
   using ChallengeEvent = Hux::Zentro::ChallengeEvent;
   using Event = std::shared_ptr<ChallengeEvent>;
   using Events = std::vector<Event>;
 
-  // Those of alliances are for members, and the rules may keep one to a faction.
+  // False for alliance challenges if the player is in no alliance, and for challenges of the other faction.
   static bool IsValidType(const ChallengeEvent& event);
   static const ChallengesConfig* ConfigOf(const ChallengeEvent& event);  // or null
-  // Takes over the latest record of an event, if it is still there, and the player's place once that tells of one.
+  // Replaces the event by its latest record, if it still exists, and updates the player's rank if the record has one.
   static void Renew(Event& event, std::int32_t& rank);
 
-  // ---- What there is
-  static Events GetActiveChallenges(bool sortedByTime = false);  // whose end comes first, or as the backend lists them
+  // ---- Lists
+  static Events GetActiveChallenges(bool sortedByTime = false);  // sorted by their end, or in the backend's order
   static Events GetPendingChallenges();                          // the next one first
   static Events GetCompletedChallenges();                        // the latest one first
 
-  // ---- Personal ones run for so long from the player's own start, which his log has
+  // ---- Personal challenges. Their time starts separately for each player, see ChallengeLog
   static bool IsCompletePersonalChallenge(const ChallengeEvent& event);
   static const ChallengeLog* GetChallengeLog(std::string_view challengeId);  // or null
-  // When it is over for him, in seconds; 0: nobody can tell.
+  // When the challenge ends for the player, in seconds; 0: unknown.
   static std::int64_t EndFor(const ChallengeEvent& event);
 
-  // ---- His rewards
-  static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // he has not brought enough himself
+  // ---- Rewards
+  static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // the player contributed too little
   static int GetUnclaimedMilestoneCount(const ChallengeEvent& event);
   static int GetUnclaimedRankRewardCount(const ChallengeEvent& event);
   static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // of both kinds
-  static bool CanClaim(const ChallengeEvent& event);  // there is one, and he has not come too late to earn it
+  static bool CanClaim(const ChallengeEvent& event);  // there is a reward, and the player contributed enough in time
   static int GetTotalUnclaimedRewardCount();
   static bool HasRewardsForActiveEvent();
   static bool HasRewardsForCompletedEvent();
 
-  // ---- What he has not heard of yet
-  static bool HasNews();        // challenges, or rewards in them; it tells of each once
-  static int GetUnseenCount();  // those that he has never opened
+  // ---- News
+  static bool HasNews();        // new challenges or rewards; reports each only once
+  static int GetUnseenCount();  // active challenges that the player has never opened
 };

@@ -15,7 +15,7 @@ using Hux::Zentro::EventsEvent;
 using Hux::Zentro::Milestone;
 using Hux::Zentro::RankedRange;
 
-// ---- How far it is
+// ---- State
 
 auto ChallengeRewardsWidget::StateOf(Milestone::MilestoneStatus status, EventsEvent::EventState event,
                                      std::int32_t minContribution) -> State {
@@ -38,7 +38,7 @@ auto ChallengeRewardsWidget::StateOf(RankedRange::RankedRangeStatus status, Even
                  event, minContribution);
 }
 
-// ---- What is seen
+// ---- Rendering
 
 void ChallengeRewardsWidget::Initialize(Offer offer) {
   if (!m_button) {

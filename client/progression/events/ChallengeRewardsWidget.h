@@ -13,8 +13,8 @@
 
 class CTAButton;
 
-// Shows what is to be won in one place of an event or a bundle, and the button that fetches it, or leads to where one
-// earns it. Up to four rewards have slots of their own, more stand in a list.
+// Shows the rewards of a milestone, a rank or a goal, with the button that claims them or leads to where the player can
+// earn them. Up to four rewards have slots of their own, more are in a list.
 class ChallengeRewardsWidget : public engine::Component {
  public:
   using Rewards = std::vector<RedeemerObject>;
@@ -23,11 +23,11 @@ class ChallengeRewardsWidget : public engine::Component {
   struct Offer {
     Rewards rewards;
     State state = State::None;
-    std::int32_t minContribution = 0;  // that the player still has to bring himself
+    std::int32_t minContribution = 0;  // contribution that the player must reach first; 0: none
     bool hasGoto = false;              // while it runs the button leads somewhere
-    std::string goThereLoc;            // what the button says then
+    std::string goThereLoc;            // text of the button unless it claims
     bool expired = false;
-    bool pendingRewards = false;  // they wait for something else, which `pendingLocKey` tells
+    bool pendingRewards = false;  // the rewards depend on something else, as `pendingLocKey` explains
     std::string pendingLocKey = "ID_CHALLENGE_PENDING_REWARDS";
   };
   Hux::Action<> onCta;

@@ -50,7 +50,7 @@ struct ChallengesTest : PlayerTest {
     })"}};
 };
 
-TEST_F(ChallengesTest, EachIsWhereThePlayerLooksForIt) {
+TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
   Add("on", "Running", -9, 200);
   Add("late", "Running", -9, 100);
   Add("far", "Pending", 500, 600);
@@ -63,25 +63,25 @@ TEST_F(ChallengesTest, EachIsWhereThePlayerLooksForIt) {
   Begin();
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "late on ");
   EXPECT_EQ(Names(ChallengeManager::GetPendingChallenges()), "soon far ");
-  EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ") << "he has done all of his own one";
+  EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ") << "a challenge done early is completed";
   Hux::Time::SetNow(kNow + 301);
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "soon ");
 }
 
-TEST_F(ChallengesTest, OnlyWhatCanBeClaimedIsCounted) {
+TEST_F(ChallengesTest, OnlyClaimableRewardsAreCounted) {
   const Json least = Json::Table({{"minContributionForRewards", 5}});
   Add("on", "Running", -9, 200, least);
   Add("old", "Ended", -900, -100, least);
   Begin();
   EXPECT_EQ(ChallengeManager::GetTotalUnclaimedRewardCount(), 1)
-      << "it is too late to bring what lacks for the old one";
+      << "an ended challenge whose minimum was missed must not be counted";
   EXPECT_FALSE(ChallengeManager::HasRewardsForCompletedEvent());
   EXPECT_TRUE(ChallengeManager::HasRewardsForActiveEvent());
   EXPECT_TRUE(ChallengeManager::HasNews());
-  EXPECT_FALSE(ChallengeManager::HasNews()) << "he has heard of it";
+  EXPECT_FALSE(ChallengeManager::HasNews()) << "news must be reported only once";
 }
 
-TEST(EventRowsTest, SharesOfAllBeginBehindThePlaces) {
+TEST(EventRowsTest, PercentRangesStartAfterTheFixedRanks) {
   const auto range = [](const char* type, int from, int to) {
     return Hux::Zentro::RankedRange(engine::Json::Table({{"type", type}, {"min", from}, {"max", to}}));
   };
@@ -96,7 +96,7 @@ TEST(EventRowsTest, SharesOfAllBeginBehindThePlaces) {
   }
 }
 
-TEST(AchievementUtilsTest, WaysHaveATypeAndALevel) {
+TEST(AchievementUtilsTest, GoToTokenHasTypeAndLevel) {
   const struct {
     const char *token, *item, *type;
     int level;

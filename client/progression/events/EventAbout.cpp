@@ -33,7 +33,7 @@ void EventAbout::ShowConfig(const auto& config) {
   BorrowQuestGiver();
 }
 
-// ---- Who calls it out. There is one of each: the card that was opened last has him.
+// ---- Quest giver. There is only one model of each, which the card that was opened last shows
 
 void EventAbout::BorrowQuestGiver() {
   AssetCache::Instance().GetQuestGiver(QuestGiverContainer, RulesFacade::Instance().GetQuestGiversConfig(giverId),
@@ -66,7 +66,7 @@ void EventAbout::OnDestroy() {
   if (HasQuestGiver()) AssetCache::Instance().ReturnQuestGiverToPool(questGiver);
 }
 
-// ---- How long, and how much
+// ---- Time and count
 
 void EventAbout::ShowTime(std::string_view textId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);

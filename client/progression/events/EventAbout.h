@@ -10,13 +10,12 @@
 struct AchievementBundleConfig;
 struct ChallengesConfig;
 
-// What a challenge or a bundle of goals is about: its picture, who calls it out and greets before it, how long it lasts,
-// and what the player has made of it so far.
+// Describes a challenge or a bundle of goals: its key art, its quest giver, the time left, and the player's progress.
 class EventAbout : public engine::Component {
  public:
   void Show(const ChallengesConfig& config, const std::string& description);
   void Show(const AchievementBundleConfig& config);
-  void ShowTime(std::string_view textId, std::int64_t moment);  // until then; 0: there is none
+  void ShowTime(std::string_view textId, std::int64_t moment);  // counts down to `moment`; 0: hidden
   void ShowCount(std::string_view what, const std::string& count);
 
   static void describe(auto& type) {
@@ -41,6 +40,6 @@ class EventAbout : public engine::Component {
   Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, EndTimerLabel, CountTitleLabel, CountLabel;
   Ref<engine::SceneObject> TimerArea, QuestGiverContainer;
   std::string giverId;
-  Ref<engine::SceneObject> questGiver;  // borrowed; another card may have him now
-  int modelQueue = -1;                  // in which it is drawn
+  Ref<engine::SceneObject> questGiver;  // borrowed; may be on another card by now
+  int modelQueue = -1;                  // render queue of the model; -1: not set yet
 };

@@ -54,7 +54,7 @@ void EventCardPopup::SetupWindow() {
   Listen<EventsManager>(&EventsManager::OnEventUpdated, &EventCardPopup::OnEventUpdated);
 }
 
-// ---- What there is
+// ---- Content
 
 void EventCardPopup::InitChallenge() {
   const ChallengesConfig& config = *ChallengeManager::ConfigOf(*evt);
@@ -149,7 +149,7 @@ void EventCardPopup::ListMilestones() {
   for (const Milestone& milestone : evt->Milestones.Milestones) {
     all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone)});
   }
-  std::ranges::stable_sort(all, {}, [](const Numbered& each) {  // what waits for the player comes first
+  std::ranges::stable_sort(all, {}, [](const Numbered& each) {  // claimable ones first
     constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
                                 State::Claimed};
     return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
@@ -196,7 +196,7 @@ void EventCardPopup::ListContenders() {
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
 }
 
-// Who has brought nothing stands there too.
+// Also lists members who have contributed nothing.
 void EventCardPopup::ListContributions() {
   std::vector<EventContenderRow::Contender> all;
   const auto add = [&all](std::int64_t uid, std::int32_t score) {
@@ -217,7 +217,7 @@ void EventCardPopup::ListContributions() {
 }
 
 void EventCardPopup::FetchPage() {
-  constexpr std::int64_t kPageIsGoodFor = 30;  // seconds; what is over stays as it is
+  constexpr std::int64_t kPageIsGoodFor = 30;  // seconds; that of a finished event stays valid
   nextPageAt =
       evt->State == EventState::Ended ? std::numeric_limits<std::int64_t>::max() : Hux::Time::Now() + kPageIsGoodFor;
   auto* manager = Hub::Find<EventsManager>();
@@ -249,7 +249,7 @@ engine::SceneObject& EventCardPopup::ListNow() const {
                                         : *RankNamesContainer;
 }
 
-// It stays while the list is filled anew. At first it is where the player stands.
+// Keeps the selection when the list is refilled. At first it selects the player's own line.
 void EventCardPopup::SelectAgain() {
   if (lines.empty()) return;
   auto line = std::ranges::find(lines, selectedId, &Line::id);
@@ -285,7 +285,7 @@ void EventCardPopup::Select(std::size_t index) {
   RewardsWidget->Initialize(std::move(offer));
 }
 
-// Once the rows have their places.
+// Waits until the rows are laid out.
 void EventCardPopup::ScrollTo(std::size_t index) {
   constexpr int kFramesToLayOut = 2;
   Hux::Coroutines::WaitFrames(kFramesToLayOut, [self = engine::Ref(this), index] {
@@ -310,7 +310,7 @@ bool EventCardPopup::IsOver() const {
   return evt->State != EventState::Pending && end > 0 && end <= Hux::Time::Now();
 }
 
-// ---- What the player does
+// ---- Taps
 
 void EventCardPopup::OnClickInfoButton() {
   AudioClick::Play();
@@ -333,7 +333,7 @@ void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
                                              });
 }
 
-// All that the player's places have brought, seen together once the last claim is answered.
+// Claims the rewards for all of the player's ranks, and shows them together after the last answer.
 void EventCardPopup::ClaimRanked() {
   struct Won {
     std::size_t open = 0;

@@ -9,8 +9,8 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/TabsWidget.h"
 
-// All about one challenge: what so many points and each place bring, who has which place, and what the members of an
-// alliance have brought. It claims what the player has won.
+// Shows everything about a challenge: the rewards for points and for ranks, the leaderboard, and the contributions of
+// alliance members. The player claims rewards here.
 class EventCardPopup : public NoxPopup {
  public:
   enum class ECCardMode { Milestones, Ranking, Contribution };
@@ -39,16 +39,16 @@ class EventCardPopup : public NoxPopup {
   using State = ChallengeRewardsWidget::State;
   using Prizes = Hux::Zentro::EventPrizes;
 
-  // A line of the list that is seen, and what it brings. A contender's place may bring nothing.
+  // A line of the visible list, with its reward. A contender's rank may have none.
   struct Line {
     std::string id;
     const Hux::Zentro::Milestone* milestone = nullptr;
     const Hux::Zentro::RankedRange* range = nullptr;
     State state = State::None;
-    bool isOwn = false;  // where the player is
+    bool isOwn = false;  // the player's own line
   };
 
-  // ---- What there is
+  // ---- Content
   void InitChallenge();
   void InitTabs();
   ECCardMode FirstMode() const;
@@ -77,7 +77,7 @@ class EventCardPopup : public NoxPopup {
   std::int32_t MinContribution() const;
   bool IsOver() const;
 
-  // ---- What the player does
+  // ---- Taps
   void OnClickInfoButton();
   void OnClickRewardCta();
   void ClaimMilestone(const Hux::Zentro::Milestone& milestone);
@@ -89,9 +89,9 @@ class EventCardPopup : public NoxPopup {
   Template MilestoneWidgetTemplate, RankWidgetTemplate, RankNamesWidgetTemplate;
   Ref<ChallengeRewardsWidget> RewardsWidget;
 
-  ChallengeManager::Event evt;  // as it was last seen, if it has gone
+  ChallengeManager::Event evt;  // the last known state, if the event is gone
   std::int32_t rank = 0;
-  Hux::Zentro::EventsEvent::Ranks page;  // who leads; the record of the event may come anew without it
+  Hux::Zentro::EventsEvent::Ranks page;  // the leaders; a later record of the event may lack them
   std::int64_t nextPageAt = 0;
   ECCardMode mode = ECCardMode::Milestones;
   Ref<TabsWidget> tabsWidget;  // null where there is only one list

@@ -65,7 +65,7 @@ void EventCenterCard::OnPage(const EventsEvent& event) {
   ShowRank();
 }
 
-// ---- What changes
+// ---- Refreshing
 
 void EventCenterCard::Refresh() {
   ChallengeManager::Renew(evt, rank);

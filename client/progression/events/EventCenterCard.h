@@ -3,7 +3,7 @@
 #include "client/progression/events/ChallengeCard.h"
 #include "client/progression/events/ChallengeManager.h"
 
-// What the event center has a card of: it is filled anew whenever something has changed.
+// A card of the event center. It is refreshed after every change.
 struct IEventCenterCard {
   virtual ~IEventCenterCard() = default;
   virtual void Refresh() = 0;
@@ -12,9 +12,9 @@ struct IEventCenterCard {
 // Fills the card of a challenge.
 class EventCenterCard : public engine::Component, public IEventCenterCard {
  public:
-  Hux::Action<const ChallengeManager::Event&, std::int32_t> OnClickEventCard;  // with the player's place, or 0
+  Hux::Action<const ChallengeManager::Event&, std::int32_t> OnClickEventCard;  // with the player's rank, or 0
 
-  void Initialize(const ChallengeManager::Event& event);  // what stays; Refresh fills the rest
+  void Initialize(const ChallengeManager::Event& event);  // sets what never changes; Refresh does the rest
   void Refresh() override;
 
  protected:
@@ -28,7 +28,7 @@ class EventCenterCard : public engine::Component, public IEventCenterCard {
   void OnCardClicked(engine::SceneObject*);
 
   engine::Ref<ChallengeCard> card;
-  ChallengeManager::Event evt;  // as it was last seen, if it has gone
+  ChallengeManager::Event evt;  // the last known state, if the event is gone
   std::int32_t rank = 0;
   std::string leader;
 };

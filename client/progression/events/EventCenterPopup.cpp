@@ -31,7 +31,7 @@ REGISTER_CLASS(EventCenterPopup, NoxPopup);
 
 using Hux::Zentro::EventsManager;
 
-// Who is still on the island where he begins has quests, and no events.
+// Players on the tutorial's island have quests, but no events yet.
 static void OpenFromHUD() { NUEUtils::IsNUEIslandComplete() ? EventCenterPopup::Open() : QuestingOverviewUIPopup::Open(); }
 static const HUDScreen eventCenter({.name = "Events",
                                     .icon = "pic_events",
@@ -50,7 +50,7 @@ void EventCenterPopup::Open(bool /*isWorldMode*/) {
   Show<EventCenterPopup>();
 }
 
-// Who tells of all this stands in the town, and sees that somebody listens.
+// Shows the event character in the town in its close-up pose while this window is open.
 static void ShowHerald(bool isListening) {
   const char* id = BySide("ChallengeHub_Tehlani", "ChallengeHub_Kovant");
   auto* herald = Hux::Util::FindComponent<VendorZoom>(RegionGameObjectStore::Instance().Get(id));
@@ -58,7 +58,7 @@ static void ShowHerald(bool isListening) {
 }
 
 void EventCenterPopup::SetupWindow() {
-  constexpr float kTabWidth = 184;  // leaves its badge a corner
+  constexpr float kTabWidth = 184;  // leaves room for the badge
   instance = this;
   ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
@@ -98,7 +98,7 @@ void EventCenterPopup::OnTabClicked(NoxTab* tab) {
   if (std::exchange(mode, chosen) != chosen) InitCards();
 }
 
-// ---- The cards. They stay until another tab is chosen, so that none goes away under the player's finger
+// ---- Cards. They stay until the player selects another tab, so that none disappears under a finger
 
 void EventCenterPopup::InitCards() {
   constexpr int kFramesUntilPlaced = 2;
@@ -106,7 +106,7 @@ void EventCenterPopup::InitCards() {
   const bool isComplete = mode == ECMode::Complete;
   const auto first =
       isComplete ? ChallengeManager::GetCompletedChallenges() : ChallengeManager::GetActiveChallenges(true);
-  // Goals stand among them by when they are over.
+  // Bundles of goals are sorted in by the time at which they end.
   const auto suits = isComplete ? AchievementState::Finished : AchievementState::Running;
   auto next = first.begin();
   for (const auto& [id, log] : LocalPlayerUtils::OTALog()) {

@@ -9,8 +9,8 @@
 struct AchievementBundleConfig;
 struct PlayerData;
 
-// What goes on in the world, and what the player can win there: a card for each challenge and each bundle of goals, on
-// one tab those that are on or come up, on the other one those that are over.
+// Shows a card for each challenge and each bundle of goals. One tab has the active and upcoming ones, the other one
+// those that are over.
 class EventCenterPopup : public NoxPopup {
  public:
   static void Open(bool isWorldMode = false);
@@ -44,7 +44,7 @@ class EventCenterPopup : public NoxPopup {
   Ref<toolkit::ScrollView> ScrollView;
   Ref<engine::SceneObject> Grid, EmptyLabel, TabContainer;
   engine::Held<engine::SceneObject> CardTemplate;
-  engine::Held<TimeOfDaySettings> ToDDay, ToDNight;  // the light meanwhile
+  engine::Held<TimeOfDaySettings> ToDDay, ToDNight;  // the lighting while the window is open
 
   ECMode mode = ECMode::Active;
   Ref<TabsWidget> tabsWidget;

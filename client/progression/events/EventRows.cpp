@@ -59,7 +59,7 @@ void EventProgressRow::Show(const std::string& title, const std::string& points,
   PrizeSlot::Show(Grid->Owner(), prize);
 }
 
-// Of a reward: "100 × Shell Coins".
+// Name of a prize, such as "100 × Shell Coins".
 static std::string NameOf(const PrizeSlot::Prize& prize, int number) {
   if (!prize) return Localizer::Substitute("ID_MILESTONE_NUM", "number", number);
   const std::string name = RulesFacade::Instance()
@@ -88,7 +88,7 @@ void EventCenterSubAchievementWidget::Initialize(const std::string& title, const
        threshold > 0 ? points / threshold : 0, state, FirstOf(prizes));
 }
 
-// ---- Places
+// ---- Ranks
 
 bool EventCenterRankWidget::IsWithin(const RankedRange& range, std::int32_t rank, std::int32_t totalContenders,
                                      std::int32_t lastFixedPlace) {

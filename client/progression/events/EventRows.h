@@ -10,15 +10,15 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/controls/ProgressBar.h"
 
-// The lines of lists in the windows of events and bundles. Each is filled anew whenever something has changed; what a
-// tap does, and what is claimed, is the window's business.
+// A row of a list in the windows of events and bundles. Rows are refilled after every change. The window handles taps
+// and claims.
 class EventRow : public engine::Component {
  public:
   Hux::Action<EventRow*> onClick;
 
   void SetSelected(bool isSelected) { Selected->SetRendering(isSelected); }
 
-  // Has `show` fill a line of a list for each item. Lines stay from one time to the next.
+  // Calls `show` to fill a row for each item. Rows are reused by later calls.
   template <class Row, class Item>
   static void Fill(engine::SceneObject& list, const engine::Held<engine::SceneObject>& source,
                    const std::vector<Item>& items, const Hux::Action<EventRow*>& onClick, auto&& show) {
@@ -53,7 +53,7 @@ class EventRow : public engine::Component {
   Ref<toolkit::Widget> Selected;
 };
 
-// So many points bring a prize.
+// A prize for a certain number of points.
 class EventProgressRow : public EventRow {
  public:
   using State = ChallengeRewardsWidget::State;
@@ -85,11 +85,11 @@ class EventCenterSubAchievementWidget : public EventProgressRow {
                   State state);
 };
 
-// Places that bring a prize.
+// A prize for a range of ranks.
 class EventCenterRankWidget : public EventRow {
  public:
   void Initialize(const Hux::Zentro::RankedRange& range, std::int32_t rank, bool isOwn);
-  // Shares of all contenders begin behind the last of the places that are told one by one.
+  // Ranges in percent of all contenders start after `lastFixedPlace`, the last rank of the fixed ranges.
   static bool IsWithin(const Hux::Zentro::RankedRange& range, std::int32_t rank, std::int32_t totalContenders,
                        std::int32_t lastFixedPlace);
 
@@ -104,7 +104,7 @@ class EventCenterRankWidget : public EventRow {
   Ref<toolkit::Widget> CostItemGrid, ActiveHighlight, CheckMark;
 };
 
-// Who has which place: a player, or an alliance.
+// A player or an alliance, with their rank.
 class EventContenderRow : public EventRow {
  public:
   struct Contender {

@@ -9,17 +9,17 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// A plain list of all events that are on or will be, whatever their kind, and of their parts. The game's own window is
-// the EventCenterPopup.
+// A plain list of all active and upcoming events of any type, with their parts. The game itself shows the
+// EventCenterPopup instead.
 class EventsPopup : public Hux::Window {
  public:
   using Event = std::shared_ptr<Hux::Zentro::EventsEvent>;
   struct InitInfo {
-    Hux::Action<> confirmationCallback;  // it has been closed
+    Hux::Action<> confirmationCallback;  // called when the window closes
   };
 
   static Hux::WindowInfoPtr Open(const InitInfo& info);
-  static std::int32_t GetRank(const Hux::Zentro::EventsEvent& event);  // of the player, or his alliance; -1: nobody knows
+  static std::int32_t GetRank(const Hux::Zentro::EventsEvent& event);  // of the player or their alliance; -1: unknown
 
   void SetupWindow() override;
   void ClosePopup();

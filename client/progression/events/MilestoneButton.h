@@ -5,7 +5,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/sprites/Sprite.h"
 
-// Tells what a milestone brings, for as long as a finger holds its widget.
+// A tooltip with a milestone's prize, visible while a finger presses its widget.
 class MilestoneHintOverlay : public HintOverlay {
  public:
   static MilestoneHintOverlay& Add(toolkit::Widget& target, const Hux::Zentro::Milestone& milestone);
@@ -19,10 +19,10 @@ class MilestoneHintOverlay : public HintOverlay {
   std::string m_title, m_desc, m_count, m_points;
 };
 
-// A milestone on the way of an event, which is grey until the player has reached it. A tap claims it.
+// A milestone of an event, gray until the player has reached it. A tap claims it.
 class MilestoneButton : public engine::Component {
  public:
-  void Initialize(int index, const Hux::Zentro::Milestone& milestone, bool canClaim);  // its check mark has the number
+  void Initialize(int index, const Hux::Zentro::Milestone& milestone, bool canClaim);  // `index`: of its check mark
 
   static void describe(auto& type) { Fields<&MilestoneButton::Icon>(type); }
 

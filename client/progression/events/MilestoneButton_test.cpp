@@ -11,7 +11,7 @@ struct MilestoneTest : KitTest {
   const TestData rows{{"Items.json", R"({"wood": {"id": "wood"}})"}};
 };
 
-TEST_F(MilestoneTest, AHintTellsOfThePrizeAndOfPointsWhereItTakesAny) {
+TEST_F(MilestoneTest, HintShowsPrizeAndRequiredPoints) {
   auto* const target = Create("Target")->Add<toolkit::Widget>();
   const Hux::Zentro::Milestone milestone(
       Hux::JSON::Parse(R"({"pgrid": "m", "points": 40, "prizes": [{"type": "inv", "data": "wood", "quantity": 3}]})"));

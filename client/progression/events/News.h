@@ -4,7 +4,7 @@
 
 #include "client/session/LocalPlayerUtils.h"
 
-// Whether the player has not heard of it yet. From now on he has.
+// True if the player has not seen this yet. Marks it as seen.
 inline bool IsNews(const std::string& mark) {
   if (LocalPlayerUtils::HasSeen(mark)) return false;
   LocalPlayerUtils::MarkSeen(mark);

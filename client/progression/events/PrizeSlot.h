@@ -4,14 +4,14 @@
 
 #include "client/ui/items/CostButton.h"
 
-// Keeps one prize of an event in its object. The widget is made anew only where another prize comes, as lists are
-// filled again whenever somebody scores.
+// Shows one prize of an event in its object. The widget is recreated only for another prize, as lists are refilled
+// whenever somebody scores.
 class PrizeSlot : public engine::Component {
  public:
   using Prize = std::optional<RedeemerObject>;
 
   static void Show(engine::SceneObject& place, const Prize& prize);
-  // Beside what is there. The player sees what his own faction gets.
+  // Adds a prize next to others. The player sees the version for their own faction.
   static void Add(engine::SceneObject& place, const RedeemerObject& prize, CostButton::LabelStyle style);
 
  private:

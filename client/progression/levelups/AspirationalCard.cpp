@@ -68,14 +68,14 @@ void AspirationalCard::OnModel(engine::SceneObject* source) {
   BuildingCard::PrepareForBuildCard(*model, props->state == Locked);
 }
 
-// Models do not fade with their window, so they come and go in the middle of it.
+// Models cannot fade with their window, so they appear and disappear halfway through.
 void AspirationalCard::UpdateModel() {
   if (!model) return;
   model->SetActive(back->FinalAlpha() > 0.5f);
   Hux::UIUtils::DrawInFrontOf(*model, *back, modelQueue);
 }
 
-// ---- A tap
+// ---- Taps
 
 void AspirationalCard::OnTapped() {
   const AspirationalItem& item = props->item;

@@ -8,10 +8,10 @@ struct AspirationalCardProps : ReactiveViewLayer::GameObjectProperties {
   AspirationalItem::State state = AspirationalItem::State::NextUnlock;
 };
 
-// A card of something that a level brings. A tap explains it, and leads to it where there is a way.
+// A card for something that a building's level unlocks. A tap explains it, and can lead to it if there is a way.
 class AspirationalCard : public ReactiveViewLayer::View<AspirationalCardProps> {
  public:
-  // A card for each, in a row of a template.
+  // Adds a card for each item to a row of a template.
   static void AddCards(ReactiveViewLayer::ViewElement& row, const std::vector<AspirationalItem>& items,
                        AspirationalItem::State state);
 

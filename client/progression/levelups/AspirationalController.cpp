@@ -15,7 +15,7 @@ namespace {
 
 using Unlocks = AspirationalController::Unlocks;
 
-// To each level of that type which it needs.
+// Adds the item to each level that it requires of that building type.
 void AddTo(Unlocks& unlocks, const std::string& buildingType, const RequirementsConfig& needs,
            const AspirationalItem& item) {
   const std::size_t count = std::min(needs.RequiredBuildingType.size(), needs.RequiredBuildingLevel.size());
@@ -45,7 +45,7 @@ AspirationalItem BoatOf(const BuildingConfig& post) {
           .goal = std::string(std::string_view(post.BuildingType))};
 }
 
-// Nothing is said of the first boats, as they come with the post itself.
+// The first boats do not count, as they come with the trading post itself.
 bool BringsBoats(const BuildingConfig& post, const BuildingConfig& next) {
   const auto boats = [](const BuildingConfig& level) {
     const auto* row = RulesFacade::Instance().rules->TradingPostBuildingConfig.Find(level.id);
@@ -57,7 +57,7 @@ bool BringsBoats(const BuildingConfig& post, const BuildingConfig& next) {
 void AddFeatures(Unlocks& unlocks, const std::string& buildingType) {
   const RulesFacade& rules = RulesFacade::Instance();
   for (const auto& [id, row] : rules.worldRules->Unlocks) {
-    const bool isBuilding = rules.GetBuildingConfigForType(id, 0, true);  // which has a card of its own
+    const bool isBuilding = rules.GetBuildingConfigForType(id, 0, true);  // buildings have cards of their own
     if (isBuilding || FeatureKillManager::IsFeatureDisabled(id)) continue;
     if (!row.featureKill.empty() && !FeatureKillManager::IsFeatureActive(row.featureKill)) continue;
     AspirationalItem item{

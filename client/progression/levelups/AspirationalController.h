@@ -7,27 +7,27 @@
 
 struct DisplayableGood;
 
-// Something that a level of a building brings, as a card tells it.
+// Something that a building's level unlocks, with the content of its card.
 struct AspirationalItem {
-  enum class State { Unlocked, NextUnlock, Locked };  // the level is reached, the next one to bring anything, far off
+  enum class State { Unlocked, NextUnlock, Locked };  // level reached, next level with unlocks, later levels
 
   std::string id;
   std::string title, info;           // ids of texts
-  const DisplayableGood* good = {};  // whose name is the title
-  std::int64_t quantity = 0;         // of that
-  std::string picture = {};          // the path of a texture, or else ...
-  std::string model = {};            // ... the address of a template, ...
-  int cells = 1;                     // ... which is so many cells long
-  std::string goal = {};             // what RegionFindItem leads to; empty: there is no way
-  std::string goalType = {};         // as what it is looked for
+  const DisplayableGood* good = {};  // its name is the title
+  std::int64_t quantity = 0;         // of the good
+  std::string picture = {};          // texture path; empty: shows the model
+  std::string model = {};            // address of a template
+  int cells = 1;                     // length of the model, in cells
+  std::string goal = {};             // target for RegionFindItem; empty: none
+  std::string goalType = {};         // type of that target
 };
 
-// Tells what each level of a building brings. Main thread.
+// Lists what each level of a building unlocks. Main thread.
 class AspirationalController {
  public:
   using Unlocks = std::map<int, std::vector<AspirationalItem>>;  // by level
 
-  // As it was when that type was first asked for. Levels that bring nothing are absent.
+  // Cached since the first call for that type. Levels without unlocks are absent.
   const Unlocks& GetUnlocks(const std::string& buildingType);
 
  private:

@@ -27,7 +27,7 @@ struct LevelsProps : ReactiveViewLayer::GameObjectProperties {
   int currentLevel = 0;
 };
 
-// A strip of all levels that bring something, each with its cards above its badge.
+// A strip of all levels that unlock something, each with its cards above its badge.
 class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -41,7 +41,7 @@ class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
                 AspirationalItem::State state);
 
   ReactiveViewLayer::Child<engine::SceneObject> widget{this, "AspirationalWidget"};
-  std::string focus;  // the level that comes next, or the last one
+  std::string focus;  // the next level, or else the last one
 };
 
 ReactiveViewLayer::ElementPtr AspirationalsPopupView::Render() {

@@ -4,7 +4,7 @@
 
 struct BuildingData;
 
-// Shows what the levels of a building bring, those that are reached and those ahead.
+// Shows what each level of a building unlocks, past and future ones.
 struct AspirationalPopup {
   static void Open(const std::shared_ptr<BuildingData>& building);
 };

@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::Pair;
 
-TEST(AspirationalTest, ALevelBringsWhatNeedsIt) {
+TEST(AspirationalTest, LevelUnlocksWhatRequiresIt) {
   const TestData rules{{"Unlocks.json", R"({
       "herald": {"id": "herald", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [2]},
       "tour": {"id": "tour", "RequiredBuildingClass": ["commons"], "RequiredBuildingLevel": [2]}})"},
@@ -56,7 +56,7 @@ struct BuildingUpgradedTest : HomeBaseTest {
   UISurfaceQueueManager surfaces;
 };
 
-TEST_F(BuildingUpgradedTest, OnlyALevelThatBringsSomethingIsCelebrated) {
+TEST_F(BuildingUpgradedTest, OnlyLevelsWithUnlocksAreCelebrated) {
   Login();
   const auto finish = [](const char* entityId) {
     At(entityId)->StartUpgrade(Hux::Time::NowMS() - 60'000, 0);
@@ -65,7 +65,7 @@ TEST_F(BuildingUpgradedTest, OnlyALevelThatBringsSomethingIsCelebrated) {
   finish("grove");
   EXPECT_TRUE(surfaces.IsQueueEmpty());
   finish("hall");
-  EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked()) << "nothing else opens in between";
+  EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked()) << "no other window may open before the celebration";
 }
 
 }  // namespace

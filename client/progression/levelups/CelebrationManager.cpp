@@ -40,7 +40,7 @@ void CelebrationManager::Init() {
 void CelebrationManager::BeginSession() {
   StopListening();
   StopRoutine(m_levelUpWait);
-  for (int* item : {&m_levelUpItem, &m_chaseQueueItem}) {  // of the session before, maybe another player's
+  for (int* item : {&m_levelUpItem, &m_chaseQueueItem}) {  // left from the previous session, possibly of another player
     if (auto* surfaces = Surfaces::Instance()) surfaces->Finish(*item);
     *item = -1;
   }
@@ -68,7 +68,7 @@ engine::Routine CelebrationManager::AwaitQuiet() {
   DisplayLevelUpScreen();
 }
 
-// Of several levels at once the player sees the highest one, with what all of them have brought.
+// If the player gained several levels at once, shows the highest one with the rewards of all.
 void CelebrationManager::DisplayLevelUpScreen() {
   auto* levels = Hub::Find<LevelRewardsManager>();
   auto* surfaces = Surfaces::Instance();
@@ -93,7 +93,7 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
   if (m_chaseScore <= m_oldChaseScore) return;
   const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
-  if (m_oldChaseScore == 0 || before != m_lastChaseUID) {  // all that he had is no news
+  if (m_oldChaseScore == 0 || before != m_lastChaseUID) {  // the first score known is no gain
     constexpr float kSoon = 0.1f;
     m_oldChaseScore = m_chaseScore;
     return PlayerInfoOverlay::SetChaseFeedbackDelay(kSoon);
@@ -105,9 +105,9 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   }
 }
 
-// What comes while it waits for its turn is part of it.
+// Renown gained while the screen waits for its turn is included.
 void CelebrationManager::DisplayChaseScoreScreen() {
-  constexpr float kPatience = 6;  // in seconds: it closes before
+  constexpr float kPatience = 6;  // seconds; the screen closes before that
   auto* surfaces = Surfaces::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
   m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kPatience, {},

@@ -11,10 +11,10 @@ namespace Hux::Zentro {
 struct LevelRewardsStatus;
 }
 
-// Tells the player of what he has reached, each with a screen that appears when nothing else is open.
+// Celebrates what the player has achieved, with screens that wait until nothing else is open.
 class CelebrationManager : public engine::Component, public Hux::Listening {
  public:
-  static void Init();                      // for each session: levels and renown are celebrated from now on
+  static void Init();                      // call for each session, to celebrate levels and renown from then on
   static CelebrationManager* Instance();   // null before that
   static void DisplayNewArmyScreen();      // one more army can march
 
@@ -28,8 +28,8 @@ class CelebrationManager : public engine::Component, public Hux::Listening {
   void DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done);
 
   engine::RoutineHandle m_levelUpWait;
-  int m_levelUpItem = -1, m_chaseQueueItem = -1;  // that wait for their turn; -1: none
+  int m_levelUpItem = -1, m_chaseQueueItem = -1;  // ids of waiting screens; -1: none
   std::int32_t m_chaseScore = 0;                 // the latest one
   std::int32_t m_oldChaseScore = 0;              // the one that was celebrated last
-  std::int64_t m_lastChaseUID = 0;               // whose it was
+  std::int64_t m_lastChaseUID = 0;               // the player whose score it is
 };

@@ -12,13 +12,13 @@ class CelebrationScreen : public Hux::Window {
   void SetupWindow() override;
 
  protected:
-  // The callback comes when it has closed, whoever closed it, or could not open.
+  // Calls `closeCallback` when the window has closed for whatever reason, or could not open.
   static Hux::WindowInfoPtr Show(const std::string& name, engine::Value data, const Hux::Action<>& closeCallback,
                                  const Hux::WindowLayer* layer = QueltWindowLayer::Modal());
 
  private:
   void CloseRequest(engine::SceneObject*);
 
-  float m_delayTime = 0;  // until then a first tap does not count: it was meant for what was there before
+  float m_delayTime = 0;  // until then the first tap is ignored, as it was meant for the previous screen
   int m_clickCount = 0;
 };

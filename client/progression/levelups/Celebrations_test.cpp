@@ -20,7 +20,7 @@ namespace {
 using Hux::Zentro::StatsManager;
 using ReactiveViewLayer::ViewStateTracker;
 
-// A player in his town, for whom nothing has been counted yet.
+// A player in the town, without any stats yet.
 struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
   CelebrationsTest() {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<StatsManager>);
@@ -54,7 +54,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
   static void Count(int renown) {
     Of<StatsManager>().Async("stats-updated", Json::Table({{"result", Json::Table({{"pcs", renown}})}}));
   }
-  // What a label of the window says; nothing while it is not open.
+  // The text of a label in the window; empty while that is closed.
   static std::string Said(const Hux::WindowLayer* layer, const char* window, const char* label) {
     const auto info = Hux::WindowManager::Instance()->GetWindow(layer, window);
     return info && info->window ? info->window->Owner().Find(label)->Get<toolkit::Label>()->Text() : "";
@@ -68,7 +68,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
   UISurfaceQueueManager surfaces;
 };
 
-TEST_F(CelebrationsTest, TheHighestLevelIsCelebratedOnceThePlayerRests) {
+TEST_F(CelebrationsTest, HighestLevelIsCelebratedOnceThePlayerIsIdle) {
   const auto busy = ViewStateTracker::Instance()->Push(ViewStateTracker::ViewMode::BuildingUI);
   Rise(2);
   Rise(3);
@@ -78,24 +78,24 @@ TEST_F(CelebrationsTest, TheHighestLevelIsCelebratedOnceThePlayerRests) {
   Seconds(0.5);
   Rise(4);
   Seconds(0.7);
-  EXPECT_EQ(Level(), "") << "one more has come";
+  EXPECT_EQ(Level(), "") << "another level must restart the wait before the celebration";
   EXPECT_TRUE(WillSay(&Level, "4"));
 }
 
-TEST_F(CelebrationsTest, RenownThatComesMeanwhileIsCelebratedAtOnce) {
+TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
   Count(120);
   Seconds(1);
-  EXPECT_EQ(Renown(), "") << "nobody knows how much of that is new";
+  EXPECT_EQ(Renown(), "") << "the first known amount of renown must not be celebrated";
   for (const int renown : {150, 160, 175}) Count(renown);
   Rise(2);
   EXPECT_TRUE(WillSay(&Renown, "+55"));
   Seconds(2);
-  EXPECT_EQ(Level(), "") << "one after the other";
+  EXPECT_EQ(Level(), "") << "the level must wait until the renown has been celebrated";
   EXPECT_TRUE(WillSay(&Level, "2"));
   EXPECT_EQ(Renown(), "");
 }
 
-TEST_F(CelebrationsTest, HoweverOneIsClosedTheNextOneComes) {
+TEST_F(CelebrationsTest, NextCelebrationComesHoweverTheLastOneCloses) {
   Rise(2);
   ASSERT_TRUE(WillSay(&Level, "2"));
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());  // as the back key does, or another mode
@@ -103,13 +103,13 @@ TEST_F(CelebrationsTest, HoweverOneIsClosedTheNextOneComes) {
   EXPECT_TRUE(WillSay(&Level, "3"));
 }
 
-TEST_F(CelebrationsTest, TheFirstTapWasMeantForWhatWasThereBefore) {
+TEST_F(CelebrationsTest, FirstTapIsIgnoredForAMoment) {
   int closed = 0;
   CelebrationModal::Open("Together", "You are one of us.", true, [&closed] { ++closed; });
   const auto title = [] { return Said(QueltWindowLayer::Modal(), "CelebrationModal", "Texts/TitleText"); };
   ASSERT_TRUE(WillSay(title, "Together"));
   engine::SceneObject& window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal())->window->Owner();
-  EXPECT_FALSE(window.Find("Texts/Alliance")->IsActive()) << "he is in none";
+  EXPECT_FALSE(window.Find("Texts/Alliance")->IsActive()) << "a player without an alliance must not see one";
   auto& trap = toolkit::Listener::Get(*window.Find("BackgroundTrap"));
   trap.onClick(&trap.Owner());
   Seconds(0.5);

@@ -34,7 +34,7 @@ void ChaseScorePopup::SetupWindow() {
 
 engine::Routine ChaseScorePopup::CountUp() {
   constexpr float kShowScore = 1.25f, kFlyTokens = 3, kFlight = 0.5f, kUntilCounted = 1.25f;
-  PlayerInfoOverlay::SetChaseFeedbackDelay(kShowScore + kUntilCounted);  // also when this closes before
+  PlayerInfoOverlay::SetChaseFeedbackDelay(kShowScore + kUntilCounted);  // set now, in case this window closes early
   Grow();
   co_await engine::Seconds(kShowScore);
   Shrink();
@@ -66,7 +66,7 @@ void ChaseScorePopup::Shrink() {
   AlphaTween::Begin(glow, kOutro, 0)->curve = OutroCurve;
 }
 
-// ---- What flies to the HUD
+// ---- Tokens that fly to the HUD
 
 void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   using engine::random::Range;

@@ -9,8 +9,8 @@
 
 class CollectMotionController;
 
-// By how much the player's renown has grown: a number over everything, which flies to the HUD and is gone. It takes no
-// touch.
+// Shows how much renown the player has gained: a number above everything else, which flies to the HUD. It ignores
+// touches.
 class ChaseScorePopup : public Hux::Window {
  public:
   static constexpr const char* NAME = "ChaseScorePopup";

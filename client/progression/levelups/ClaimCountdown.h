@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
-// What a row says about a reward that can be claimed: how long there is left for it, and then what became of it.
+// The status of a claimable reward in a row: the time left for it, and then whether it was claimed or missed.
 class ClaimCountdown {
  public:
   ClaimCountdown() = default;
@@ -13,7 +13,7 @@ class ClaimCountdown {
   ClaimCountdown(const ClaimCountdown&) = delete;
   ClaimCountdown& operator=(const ClaimCountdown&) = delete;
 
-  // Goes on by itself. The moment is one of Hux::Time, in milliseconds.
+  // Updates the row until the end. `expireAt` is a time of Hux::Time, in milliseconds.
   void Show(std::int64_t expireAt, bool isClaimed, toolkit::Label* label, engine::SceneObject* claimButton);
 
   // Where the rewards of a row begin to fly.

@@ -11,8 +11,8 @@ struct CollectedRewardsModalProps : ReactiveViewLayer::GameObjectProperties {
   std::vector<RedeemerObject> rewards;
 };
 
-// The body of a dialog that lists the goods which the player has just collected, two in a row. What is no item, such as a
-// currency, is left out.
+// The body of a dialog that lists the items that the player has just collected, two in a row. Other rewards, such as
+// currencies, are left out.
 class CollectedRewardsModal : public ReactiveViewLayer::View<CollectedRewardsModalProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -28,7 +28,7 @@ struct CollectedRewardItemProps : ReactiveViewLayer::GameObjectProperties {
   RedeemerObject reward;
 };
 
-// One of them: its picture, its name and how much.
+// A collected item, with its picture, name and amount.
 struct CollectedRewardItemView : ReactiveViewLayer::View<CollectedRewardItemProps> {
   ReactiveViewLayer::ElementPtr Render() override;
 };

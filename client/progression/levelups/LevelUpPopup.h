@@ -6,7 +6,7 @@
 
 struct OnLevelUpPopupClosed {};  // an action
 
-// The player has risen a level, and sees what that brings.
+// Celebrates the player's new level, and shows its rewards.
 class LevelUpPopup : public CelebrationScreen {
  public:
   static Hux::WindowInfoPtr Open(const Hux::Zentro::LevelUpNode& levelUp, const Hux::Action<>& closeCallback);

@@ -44,7 +44,7 @@ static bool CanClaimEntry(const LogEntryData& entry, const ClientContinentContex
   return !entry.IsRewardEntry() && !isMissed && entry.CanClaim(context);
 }
 
-// What he can claim, and who attacked him while he was away.
+// Counts what the player can claim, and attacks on the player that are not seen yet.
 static int CountNews() {
   const auto* log = Hub::Find<LogManager>();
   const auto context = WorldManager::PrimaryContinentContext();
@@ -72,7 +72,7 @@ LogPopupState LogPopupControllerView::GetState() {
   return log ? State{log->Data().logEntries} : State();
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr LogPopupControllerView::Render() {
   auto root = GetComponentRoot();
@@ -123,7 +123,7 @@ ElementPtr LogPopupControllerView::CreateCard(const LogData::Entry& entry) const
   return nullptr;
 }
 
-// ---- Its life
+// ---- Mounting
 
 void LogPopupControllerView::ComponentDidMount() {
   if (auto* log = Hub::Find<LogManager>()) {

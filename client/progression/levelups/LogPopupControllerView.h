@@ -13,7 +13,7 @@ struct LogPopupState {
   std::vector<LogData::Entry> logEntries;
 };
 
-// What happened to the player lately, the latest first, and a button that claims all rewards for milestones.
+// The log of recent events for the player, with the latest first, and a button that claims all rewards for milestones.
 class LogPopupControllerView : public ReactiveViewLayer::View<ReactiveViewLayer::GameObjectProperties, LogPopupState> {
  public:
   static void Open();

@@ -59,7 +59,7 @@ std::shared_ptr<ProgressRewardLogData> ProgressBasedRewardsView::FindProgressLog
   return nullptr;
 }
 
-// One good stands for all; a tap names them.
+// A milestone shows only one of its rewards; a tap lists all of them.
 static std::string PictureOf(const RedeemerObject& reward) {
   const auto* good = RulesFacade::Instance().GetDisplayableGoodById(reward.data, {});
   return good ? good->IconPath(LocalPlayerUtils::Faction()) : "";
@@ -71,7 +71,7 @@ ElementPtr ProgressBasedRewardsView::Render() {
   const char* prefab = props->faction == WorldShared::EntityFaction::Tehlani
                            ? "UI/SharedComponents/MarchBuilder/RewardIndicatorTehlani"
                            : "UI/SharedComponents/MarchBuilder/RewardIndicatorKovant";
-  constexpr int kFullSize = 4;  // so many fit as they are
+  constexpr int kFullSize = 4;  // up to this number they fit without scaling
   auto root = GetComponentRoot();
   auto grid = root->Add(Element<ReactiveViewLayer::GridViewComponent>(
       "GridView", {.elementWidth = SizePerReward * kFullSize / std::max(count, kFullSize)}));

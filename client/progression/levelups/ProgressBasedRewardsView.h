@@ -11,8 +11,8 @@
 
 struct ProgressBasedRewardsProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<WorldShared::RewardData> rewardData;  // the milestones in order
-  std::int32_t progress = 0;                        // how far it has come
-  std::string eid;                                  // the target whose they are, and its faction
+  std::int32_t progress = 0;
+  std::string eid;                                  // the target with these milestones, and its faction
   WorldShared::EntityFaction faction{};
   bool hasOutcome = false;  // all is over, and taps do nothing
 };
@@ -21,9 +21,9 @@ struct ProgressBasedRewardsProperties : ReactiveViewLayer::GameObjectProperties 
 class ProgressBasedRewardsView : public ReactiveViewLayer::View<ProgressBasedRewardsProperties> {
  public:
   using Milestones = std::vector<WorldShared::RewardData>;
-  static constexpr int SizePerReward = 100;  // of a bar below them
+  static constexpr int SizePerReward = 100;  // width of a milestone, also on a progress bar below
 
-  static float GetPercentProgress(const Properties& properties);  // of 1, each milestone having an equal part of it
+  static float GetPercentProgress(const Properties& properties);  // from 0 to 1; each milestone has an equal share
   static float GetProgressPosition(const Milestones& rewardData, std::int32_t progress);
   static int GetMaxCompletedIndex(const Properties& properties);  // -1: none is reached
   static Properties PropertiesOf(const WorldShared::EntityData& target);

@@ -13,7 +13,7 @@ struct ProgressLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   bool operator==(const ProgressLogEntryProperties&) const = default;
 };
 
-// The reward for a milestone in the player's log, which he can claim until it expires.
+// An entry of the player's log with the reward for a milestone, which can be claimed until it expires.
 class ProgressLogEntryView : public ReactiveViewLayer::View<ProgressLogEntryProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -22,7 +22,7 @@ RewardLogData* RewardLogEntryView::Entry() const {
 ElementPtr RewardLogEntryView::Render() {
   const RewardLogData* entry = Entry();
   if (!entry) return nullptr;
-  constexpr float kToLowerEdge = -241;  // the list places a row by its upper edge, and places in it count from below
+  constexpr float kToLowerEdge = -241;  // rows are placed by their top edge, positions in them count from the bottom
   auto root = GetComponentRoot();
   auto row = root->Add(
       Prefab("RewardLogEntryView", "UI/SharedComponents/LogRewardItem", GOP().SetYOffset(kToLowerEdge)));
@@ -57,7 +57,7 @@ void RewardLogEntryView::UpdateFromProps() {
   countdown.Show(entry->expireAt, entry->bClaimed, topLbl.Get(), claimButton.Get());
 }
 
-// The log's answer says whether it is claimed: a refused one can be tried again.
+// The log's update shows whether the claim succeeded. A refused one can be tried again.
 void RewardLogEntryView::OnClaim() {
   AudioClick::Play();
   Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton));

@@ -5,7 +5,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/layout/Grid.h"
 
-// What the player was given, as a row of the chat. He can claim it until it expires.
+// A row of the chat with a gift to the player, which can be claimed until it expires.
 class RewardLogEntryView : public ReactiveViewLayer::View<SocialActivity::MessageViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -32,7 +32,7 @@
 using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 
-// It hears of battles and of the map until the program ends.
+// Never destroyed, as it listens until the program ends.
 static WorldCombatRewardsManager* worldCombatRewards = nullptr;
 
 void WorldCombatRewardsManager::Init() {
@@ -51,7 +51,7 @@ WorldCombatRewardsManager::WorldCombatRewardsManager() {
   Dispatcher::RegisterHandler(this, &WorldCombatRewardsManager::HandleWorldShutDown);
 }
 
-// ---- When
+// ---- Timing
 
 void WorldCombatRewardsManager::HandleWorldReady(const WorldReady&) {
   engine::log::Info("HandleWorldReady {}", engine::time::Game());
@@ -82,7 +82,7 @@ void WorldCombatRewardsManager::OnCombatOutcome(const CombatOutcomeEvent& outcom
 
 WorldCombatRewardsManager::Event WorldCombatRewardsManager::GetBufferedEvent(std::string_view battleKnobId) {
   if (!Instance()) return nullptr;
-  // Of a battle that this client fought alone there are two: its own, and the backend's, which knows the rewards.
+  // A battle that this client fought alone has two outcomes: its own, and that of the backend, which has the rewards.
   Event found;
   for (const Event& event : Instance()->recentCombatOutcomeEvents) {
     if (event && event->battleKnobId == battleKnobId && (!found || event->rewardsData)) found = event;
@@ -106,7 +106,7 @@ void WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(std::string_view 
   if (Instance()) std::erase(Instance()->ignoredCombatResults, battleKnobId);
 }
 
-// ---- The message
+// ---- Toast
 
 void WorldCombatRewardsManager::ShowToast(const CombatOutcomeEvent& outcome) {
   static constexpr std::array kLocKeys = {"ID_UI_COMBAT_VICTORY_TOAST", "ID_UI_COMBAT_LOSS_TOAST",
@@ -122,7 +122,7 @@ void WorldCombatRewardsManager::ShowToast(const CombatOutcomeEvent& outcome) {
                         AlertStyle::Notification, kSeconds, 1);
 }
 
-// ---- What flies
+// ---- Flying rewards
 
 void WorldCombatRewardsManager::ShowRewards(const CombatOutcomeEvent& outcome) {
   constexpr Vector3 kAbove{0, 1, 0};
@@ -144,7 +144,7 @@ static bool IsShard(const RedeemerObject& reward) {
   return item && item->type == Item::ItemType::Shard;
 }
 
-// The player has the coins already, and the counter may have come after them.
+// Takes the coins off the HUD's count until they arrive, as the player already has them.
 static void ShowCoinsBefore(const std::vector<RedeemerObject>& rewards) {
   std::int64_t coins = 0;
   for (const RedeemerObject& reward : rewards) {
@@ -183,7 +183,7 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
   }
 }
 
-// A shard rests where the player can see it, and then goes where all goes.
+// A shard rests where the player can see it, and then flies to the same target as other rewards.
 void WorldCombatRewardsManager::OnShardReachedStickyTarget(CollectMotionController* shard) {
   constexpr float kGrown = 1.25f, kGrowth = 0.25f, kRest = 3;
   toolkit::ScaleTween::Begin(shard->Owner(), kGrowth, Vector3(kGrown))->curve = CurveManager::Instance().OutBack;

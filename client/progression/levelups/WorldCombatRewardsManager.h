@@ -13,24 +13,24 @@ class CollectMotionController;
 struct WorldReady;
 struct WorldShutdown;
 
-// Shows on the map what battles have brought: a message, and rewards that fly from the army to where they are counted.
-// While the player is in a battle the latest outcome waits for the map. It lives as long as the program.
+// Shows the results of battles on the map: a toast, and rewards that fly from the army to the HUD. While the player is
+// in a battle, the latest result waits for the map. The manager is never destroyed.
 class WorldCombatRewardsManager {
  public:
   using Event = std::shared_ptr<const CombatOutcomeEvent>;
 
-  static void Init();  // it hears of the battles of the hub that there is now
+  static void Init();  // call for each session, to listen to its battles
   static WorldCombatRewardsManager* Instance();  // null before that
 
-  // One of the last three; null when it is none of them.
+  // The outcome of one of the last three battles; or null.
   static Event GetBufferedEvent(std::string_view battleKnobId);
 
-  // Battles whose rewards the player sees elsewhere: the next time, nothing of them flies here.
+  // Battles whose rewards the player sees elsewhere: the next time, the map does not show them.
   static void AddIgnoredCombatResults(const std::string& battleKnobId);
   static bool ShouldShowCombatResults(std::string_view battleKnobId);
   static void RemoveFromIgnoredCombatResults(std::string_view battleKnobId);
 
-  // Lets rewards burst from a place on the map.
+  // Lets rewards fly off from a position on the map.
   static void SpawnCombatDoobers(const engine::Vector3& worldPosition, const CombatDisplayRewards& rewardsData);
 
  private:

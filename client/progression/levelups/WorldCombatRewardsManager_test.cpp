@@ -29,7 +29,7 @@ TEST_F(BattleRewardsTest, RemembersTheLastThreeBattles) {
   }
 }
 
-TEST_F(BattleRewardsTest, TheWordOfTheBackendCountsAsItKnowsTheRewards) {
+TEST_F(BattleRewardsTest, OutcomeWithRewardsIsPreferred) {
   Login();
   WorldCombatRewardsManager::Init();
   auto& battles = *Hux::Zentro::Hub::Find<CombatManager>();
@@ -71,7 +71,7 @@ TEST_F(BattleDoobersTest, ShardsRestSideBySideBeforeTheyAreCounted) {
                                  {"inv", "wood", 9, {}, {}}, {"inv", "shard_b", 1, {}, {}}}});
   ASSERT_EQ(flying.ChildCount(), 3u);
   game.Frames(60);
-  ASSERT_EQ(flying.ChildCount(), 2u) << "the wood is counted";
+  ASSERT_EQ(flying.ChildCount(), 2u) << "only the shards may be left once the wood is counted";
   EXPECT_NEAR(flying.Child(0)->LocalPosition().x, -75, 1);
   EXPECT_NEAR(flying.Child(1)->LocalPosition().x, 75, 1);
   game.Frames(80);

@@ -19,7 +19,7 @@
 #include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
 
-// What the quests of eight givers cost, each beside the least that does the same.
+// The costs of quests with eight givers, each next to the minimal code for the same result.
 namespace {
 
 using engine::SceneObject;
@@ -41,7 +41,7 @@ const std::string& GiverRows() {
   return text;
 }
 
-// Each giver has a chain, of which the player is at the first.
+// Each giver has a chain of quests; the player is at the first one.
 const std::string& QuestRows() {
   static const std::string text = [] {
     engine::Json rows = engine::Json::Table();
@@ -79,7 +79,7 @@ struct TownWithGivers : HomeBaseTest, WylCommon::NoApparatus {
   const TestData quests{{"QuestGivers.json", GiverRows()}, {"QuestsTehlani.json", QuestRows()}};
 };
 
-// ---- What all of them offer, as it is asked after each quest
+// ---- Available quests of all givers, which are needed after each quest
 
 void AskWhatAllGiversOffer(benchmark::State& state) {
   const TownWithGivers town;
@@ -112,7 +112,7 @@ void FrameOfTheGivers(benchmark::State& state) {
 }
 BENCHMARK(FrameOfTheGivers);
 
-void JudgeTheirQuests(benchmark::State& state) {  // as each frame would without a change
+void JudgeTheirQuests(benchmark::State& state) {  // as each frame would without caching
   const TownWithGivers town;
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   for (auto _ : state) {
@@ -122,7 +122,7 @@ void JudgeTheirQuests(benchmark::State& state) {  // as each frame would without
 }
 BENCHMARK(JudgeTheirQuests);
 
-// ---- Their bubbles, while the camera rests
+// ---- Speech bubbles of the givers, with a still camera
 
 template <class MakeElement>
 void RestIn(benchmark::State& state, const MakeElement& make) {
@@ -135,7 +135,7 @@ void RestIn(benchmark::State& state, const MakeElement& make) {
   for (int i = 0; i < kGivers; ++i) bubbles->Add(make(GiverOf(i)));
   ViewContext::RenderHierarchy(bubbles, top, {{"worldCamera", camera}, {"uiCamera", camera}});
   for (int i = 0; i < 3; ++i) engine::World::Instance().RunFrame();
-  engine::time::SetFixedStep(0.001f);  // seconds, after which they look at their quests anew, pass as in the game
+  engine::time::SetFixedStep(0.001f);  // so that bubbles check their quests only once in many frames, as in the game
   for (auto _ : state) engine::World::Instance().RunFrame();
 }
 void RestUnderTheirBubbles(benchmark::State& state) {

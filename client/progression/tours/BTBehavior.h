@@ -7,17 +7,17 @@
 #include <utility>
 #include <vector>
 
-// What guided tours are made of: a tree of steps, the root of which TourManager ticks four times a second.
+// The nodes of guided tours. A tour is a tree of steps, whose root is ticked by TourManager four times a second.
 //
 //   struct BT_ShowMill : BTSequence {
 //     BT_ShowMill() {
 //       Add<BT_AtRegion>();
 //       Add<BT_PointAtMill>();
-//       Add<BTAbort>();  // else the tour begins anew
+//       Add<BTAbort>();  // otherwise the tour starts over
 //     }
 //   };
 //
-// A node is made with its tree, and may run several times: `Initialize` begins each run, `Terminate` ends it. Main
+// A node exists as long as its tree, and may run several times: `Initialize` begins each run, `Terminate` ends it. Main
 // thread. BehaviorTreeDemo is a worked example, whose test shows what happens in each tick.
 class BTBehavior {
  public:
@@ -39,9 +39,9 @@ class BTBehavior {
 
   virtual Status Update() { return Status::Invalid; }
   virtual void Initialize() {}
-  // Also called on the root alone, with Abort, when somebody ends the tour from outside.
+  // If the tour is canceled from outside, only the root is told, with Abort.
   virtual void Terminate(Status /*status*/) {}
-  virtual bool AllowTimeout() const { return true; }  // asked of the root: whether it ends when nothing happens
+  virtual bool AllowTimeout() const { return true; }  // root only: whether the tour ends if the player does nothing
 
  private:
   Status m_status = Status::Invalid;
@@ -65,8 +65,8 @@ class BTComposite : public BTBehavior {
   void Initialize() override;
 
  protected:
-  // Ticks one child after the other for as long as they answer `goesOn`, which is the answer when all have. A child that
-  // runs is the first one in the next tick. Without children there is nothing to do.
+  // Ticks the children in order for as long as they return `goesOn`, and returns it after the last one. If a child is
+  // still running, the next tick continues with it. Returns Invalid if there are no children.
   Status TickWhile(Status goesOn);
 
   Children m_children;
@@ -74,14 +74,14 @@ class BTComposite : public BTBehavior {
   std::int32_t m_currentChildIndex = 0;
 };
 
-// All, in their order, until one does not succeed.
+// Runs its children in order until one does not succeed.
 class BTSequence : public BTComposite {
  public:
   using BTComposite::BTComposite;
   Status Update() override { return TickWhile(Status::Success); }
 };
 
-// The first that does not fail.
+// Runs its children in order until one does not fail.
 class BTSelector : public BTComposite {
  public:
   using BTComposite::BTComposite;
@@ -111,7 +111,7 @@ class BTConditionFunc : public BTCondition {
 
 class BTConditionInverter : public BTCondition {
  public:
-  std::unique_ptr<BTCondition> condition;  // to be set
+  std::unique_ptr<BTCondition> condition;  // must be set
   bool MeetsCondition() override { return !condition->MeetsCondition(); }
 };
 
@@ -125,7 +125,7 @@ class BT_Fail : public BTBehavior {
   Status Update() override { return Status::Failure; }
 };
 
-// For conditions: they are asked, not run.
+// Inverts a condition. Calls only its `Update`, without `Initialize` and `Terminate`.
 class BT_Not : public BTComposite {
  public:
   explicit BT_Not(std::unique_ptr<BTBehavior> child) { m_children.push_back(std::move(child)); }

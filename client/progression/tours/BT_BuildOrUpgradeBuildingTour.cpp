@@ -11,7 +11,7 @@
 
 using BuildOrUpgrade = BT_BuildOrUpgradeBuildingTour;
 
-// ---- What the tour asks
+// ---- Conditions
 
 bool BuildOrUpgrade::IsBuildingUnfinished() const { return Building && Building->level == 0; }
 
@@ -21,7 +21,7 @@ bool BuildOrUpgrade::BuildingUpgradedToRequiredLevel() const {
 
 bool BuildOrUpgrade::IsViewingMatchingBuildingUpgradeUI() const { return BuildingSteps::IsViewingWindowOf(BuildingType); }
 
-// ---- Its steps
+// ---- Steps
 
 namespace {
 
@@ -76,7 +76,7 @@ struct BT_Building_PointAtBuilding : StepOf<BuildOrUpgrade> {
   bool m_pendingValidViewState = true;
 };
 
-// Each level that it reaches begins the way to the next one.
+// After each new level, shows the way to the next one again.
 struct BT_Building_UpgradeBuilding : StepOf<BuildOrUpgrade> {
   explicit BT_Building_UpgradeBuilding(BuildOrUpgrade& tour)
       : StepOf(tour), m_lastLevel(tour.Building ? tour.Building->level : 0) {}

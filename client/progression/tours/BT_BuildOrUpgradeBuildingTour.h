@@ -10,21 +10,20 @@
 struct BuildingConfig;
 struct BuildingData;
 
-// Until the player has a building of that type and level: to the build menu, to the building, and to the buttons that
-// upgrade it.
+// Leads to the build menu, the building and its upgrade buttons, until the player has one of that type and level.
 class BT_BuildOrUpgradeBuildingTour : public BTSelector, public Hux::Listening {
  public:
   using BuildingPtr = std::shared_ptr<BuildingData>;
 
-  // `forceBuildUi`: another one of the type is to be built. `forcePointAtUpgradeButton`: he is shown how to upgrade it,
-  // even when it is high enough.
+  // `forceBuildUi`: another building of the type should be built. `forcePointAtUpgradeButton`: shows how to upgrade the
+  // building even if its level is high enough.
   BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigId, bool forceBuildUi, bool forcePointAtUpgradeButton);
   void Terminate(Status status) override;
 
-  BuildingPtr Building;  // the highest one of the type, then the latest that was built; null: there is none
+  BuildingPtr Building;  // the highest one of the type, or the latest one built during the tour; may be null
   const std::string BuildingConfigId;
   const ::BuildingConfig* BuildingConfig = nullptr;       // null: the rules have no such row, and the tour ends
-  const ::BuildingConfig* BuildingFirstConfig = nullptr;  // as which the build menu offers it
+  const ::BuildingConfig* BuildingFirstConfig = nullptr;  // the row that the build menu offers
   std::string BuildingType;
   std::int32_t BuildingRequiredLevel = 0;
   const bool ForceBuildUi;
@@ -34,7 +33,7 @@ class BT_BuildOrUpgradeBuildingTour : public BTSelector, public Hux::Listening {
   bool IsBuildingPlaced() const { return Building != nullptr; }
   bool IsBuildingUnfinished() const;
   bool BuildingUpgradedToRequiredLevel() const;
-  bool IsViewingMatchingBuildingUpgradeUI() const;  // its window, with the bar that upgrades it
+  bool IsViewingMatchingBuildingUpgradeUI() const;  // the building's window with its upgrade bar
 
  private:
   void OnNewBuilding(const std::string& configId, const std::string& entityId);

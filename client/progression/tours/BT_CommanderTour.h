@@ -4,7 +4,7 @@
 
 #include "client/progression/tours/BTBehavior.h"
 
-// To the card of a commander in the list of all.
+// Leads to a commander's card in the list of all commanders.
 class BT_CommanderTour : public BTSequence {
  public:
   explicit BT_CommanderTour(std::string commanderId);

@@ -28,7 +28,7 @@ struct BT_UnlockCommander : NodeOf<BT_CommanderUnlockTour> {
       if (!films.Play(films.COMMANDER_UNLOCK_CINE, CommanderUnlockData{tour.CommanderId})) tour.EndCinematic();
       return Status::Running;
     }
-    // It also ends where the player leaves his town.
+    // The cinematic also ends if the player leaves the home base.
     if (!tour.IsCinematicDone()) return Status::Running;
     if (!TourView().RegionReady()) return Status::Abort;
     RegionManager::Instance()->SetInitialCameraPosition({});

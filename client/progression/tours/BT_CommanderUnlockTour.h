@@ -6,8 +6,8 @@
 
 struct CommanderUnlockSequenceComplete;
 
-// What follows when the player has unlocked a commander: in his town a film shows who comes, and then he finds himself
-// before what he has won, where he was.
+// Runs after the player has unlocked a commander: plays the commander's arrival in the home base, returns to where the
+// player was, and opens the commander's details.
 class BT_CommanderUnlockTour : public BTSequence {
  public:
   explicit BT_CommanderUnlockTour(const std::string& commanderId);

@@ -4,7 +4,7 @@
 
 #include "client/progression/tours/BT_MakerTour.h"
 
-// To the button that makes an item, over the upgrades that its building still needs for that.
+// Leads to the button that crafts an item, after any upgrades that the building still needs for it.
 struct BT_CraftItemTour : BT_MakerTour {
   BT_CraftItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,
                    const std::string& sourceBuildingConfigId);

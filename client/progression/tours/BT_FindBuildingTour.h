@@ -7,7 +7,7 @@
 
 struct BuildingData;
 
-// To a building of the town. Without one there is no way.
+// Leads to a building in the home base. Does nothing if `sourceBuilding` is null.
 struct BT_FindBuildingTour : BTSelector {
   BT_FindBuildingTour(const std::shared_ptr<BuildingData>& sourceBuilding, const std::string& sourceBuildingConfigId);
 };

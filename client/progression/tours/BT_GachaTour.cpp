@@ -17,7 +17,7 @@
 
 using Hux::Zentro::Hub;
 
-// As the player's own side has it. Empty, and a log line, for what it has no like of.
+// Returns the player's faction's counterpart of an item. If there is none, logs that and returns an empty id.
 static std::string OwnPrize(const std::string& id) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const Item* item = rules.GetItemConfig(id);

@@ -4,7 +4,7 @@
 
 #include "client/progression/tours/BTBehavior.h"
 
-// To the chests of the store, where one of them may hold the item; else the player is told that an event has it.
+// Leads to the store's chests if one may contain the item. Otherwise tells the player that it comes from an event.
 class BT_GachaTour : public BTSequence {
  public:
   explicit BT_GachaTour(std::string itemId);
@@ -13,7 +13,7 @@ class BT_GachaTour : public BTSequence {
   bool GachaHasItem = false;
 };
 
-// In the campaign: to the dearest thing of its section that the player can pay.
+// Leads to the most expensive item of the campaign's shop that the player can afford.
 struct BT_TrialsShopTour : BTSequence {
   BT_TrialsShopTour();
 };

@@ -4,7 +4,7 @@
 
 #include "client/progression/tours/BT_MakerTour.h"
 
-// To the building that gathers an item, until the player collects there.
+// Leads to the building that gathers an item, until the player has collected there.
 class BT_GatherItemTour : public BT_MakerTour {
  public:
   BT_GatherItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,

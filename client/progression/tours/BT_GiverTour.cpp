@@ -27,7 +27,7 @@ struct BT_PointToGiver : NodeOf<BT_GiverTour> {
       return Status::Running;
     }
     if (endTimer <= 0) return Status::Running;
-    endTimer -= engine::time::FrameTime();  // of one frame for each step
+    endTimer -= engine::time::FrameTime();  // counts one frame per tick, although ticks are further apart
     return endTimer <= 0 ? Status::Success : Status::Running;
   }
 

@@ -4,7 +4,7 @@
 
 #include "client/progression/tours/BTBehavior.h"
 
-// To who gives quests, after so many seconds. Whatever opens meanwhile comes first.
+// Leads to a quest giver after `delay` seconds. Gives way to windows that open in the meantime.
 class BT_GiverTour : public BTSequence {
  public:
   BT_GiverTour(std::string giverId, float delay);

@@ -20,8 +20,7 @@ BT_MakerTour::BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const
   if (!SourceBuilding) Listen<BaseManager>(&BaseManager::onNewBuilding, &BT_MakerTour::OnNewBuilding);
 }
 
-// One that is still being built has no row of the level that is needed, and there is no second one to be built: the tour
-// waits for it.
+// A building under construction lacks the required row, but no second one can be built: then the tour waits for it.
 BTSelector& BT_MakerTour::AddWay(const std::string& builtConfigId) {
   Add<BT_ComeToRegion>();
   auto& inTown = Add<BTSequence>();

@@ -10,14 +10,14 @@
 struct BuildingConfig;
 struct BuildingData;
 
-// To the building that makes or gathers an item. Who has none of its type builds it first.
+// Leads to the building that makes or gathers an item, or shows how to build it if the player has none of its type.
 class BT_MakerTour : public BTSelector, public Hux::Listening {
  public:
   using BuildingPtr = std::shared_ptr<BuildingData>;
 
   const std::string& ItemId() const { return itemId; }
-  BuildingPtr SourceBuilding;  // the player's, or the latest of its type that he has built; null: he has none
-  const std::string SourceBuildingConfigId;  // at the level that gives the item
+  BuildingPtr SourceBuilding;  // the player's, or the latest one built during the tour; null: none
+  const std::string SourceBuildingConfigId;  // row of the level that provides the item
   const ::BuildingConfig* SourceBuildingConfig = nullptr;  // null: the rules have no such row, and the tour ends
   const ::BuildingConfig* SourceBuildingFirstConfig = nullptr;
   std::string SourceBuildingType;
@@ -27,14 +27,14 @@ class BT_MakerTour : public BTSelector, public Hux::Listening {
   void Terminate(Status status) override;
 
  protected:
-  // Without a row there is nothing to add any more.
+  // If SourceBuildingConfig is null afterwards, derived classes must not add any steps.
   BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const std::string& sourceBuildingConfigId);
-  // The player comes to his town, builds what is missing, and goes on with the steps that are added to the result.
+  // Adds the steps that bring the player to the home base and build what is missing. The next steps go into the result.
   BTSelector& AddWay(const std::string& builtConfigId);
 
  private:
   void OnNewBuilding(const std::string& configId, const std::string& entityId);
 
   const std::string itemId;
-  const bool isBuilt;  // when the tour began
+  const bool isBuilt;  // whether the building existed when the tour began
 };

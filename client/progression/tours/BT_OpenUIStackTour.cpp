@@ -55,13 +55,13 @@ class BT_OpenUIStepComponent : public BTBehavior {
   const std::string m_name;
   const engine::Vector3 m_offset;
   const float m_rotation;
-  int m_pointAt = 0, m_tickTillFind = 0;  // ticks that it still waits
+  int m_pointAt = 0, m_tickTillFind = 0;  // ticks left to wait
   engine::Ref<engine::SceneObject> m_foundTarget;
 };
 
 float ReadNumber(std::string_view text) { return static_cast<float>(engine::TextToNumber(text).value_or(0)); }
 
-// Null for what is broken, and a log line.
+// Logs malformed steps, and returns null for them.
 std::unique_ptr<BTBehavior> ReadStep(std::string_view text) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(text, ':');
   if (parts.size() != 4) return StackTourLog().Error("BT_OpenUIStep: step malformed: " + std::string(text)), nullptr;

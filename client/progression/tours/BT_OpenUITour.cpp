@@ -31,7 +31,7 @@ static void OpenFirstQuest() {
   if (!active.empty()) QuestingUI::HandleQuestSelection(active.front().questId, {});
 }
 
-// "Storepvp" and "pvpStore" both mean that one; "StoreItems" names the section.
+// The part before or after "Store" names a section or the id of a store in it: "StoreItems", "Storepvp", "pvpStore".
 static void OpenStoreNamed(std::string name) {
   constexpr std::string_view kStore = "Store";
   if (name.starts_with(kStore)) {

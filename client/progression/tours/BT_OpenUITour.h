@@ -4,7 +4,7 @@
 
 #include "client/progression/tours/BTBehavior.h"
 
-// Lets what was open close first.
+// Waits, so that open windows can close first.
 class BT_OpenUIWaitTick : public BTBehavior {
  public:
   explicit BT_OpenUIWaitTick(int tickCount) : tickCount(tickCount) {}
@@ -15,8 +15,8 @@ class BT_OpenUIWaitTick : public BTBehavior {
   int ticks = 0;
 };
 
-// Opens a screen by its name: "ChatUI", "AvE", or "Store" with the section before or behind it. Where nobody knows it, the
-// player is told by texts of that name where he finds it.
+// Opens a screen by its name: "ChatUI", "AvE", or "Store" with the section before or after it. For any other name,
+// shows a dialog with the texts "ID_<NAME>_TITLE" and "ID_<NAME>_DESC".
 struct BT_OpenUITour : BTSequence {
   explicit BT_OpenUITour(const std::string& UIName);
 };

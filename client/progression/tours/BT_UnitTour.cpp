@@ -28,7 +28,7 @@ struct BT_PointToTrainingGrounds : NodeOf<BT_UnitTour> {
     pointed = true;
     if (tour.Building) {
       TourManager::Instance().PointToBuilding(tour.Building->entityId, true, true, kSeconds);
-    } else {  // that would open this
+    } else {  // no building to tap, so its window opens directly
       ArmyLoadoutUI::Open();
     }
     return Status::Running;

@@ -7,11 +7,11 @@
 
 struct BuildingData;
 
-// To the card of a unit, in the building where units are trained.
+// Leads to a unit's card in the training grounds.
 class BT_UnitTour : public BTSelector {
  public:
   explicit BT_UnitTour(std::string unitId);
-  static bool IsViewingMatchingUI();  // the cards of all units
+  static bool IsViewingMatchingUI();  // the window with the cards of all units
 
   const std::string UnitId;
   const std::shared_ptr<BuildingData> Building;  // null: there is none

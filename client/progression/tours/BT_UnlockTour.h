@@ -6,7 +6,7 @@
 
 struct BuildingData;
 
-// To a building that is still locked, and to the button that opens it.
+// Leads to a locked building, and to the button that unlocks it.
 struct BT_UnlockTour : BTSequence {
   explicit BT_UnlockTour(const std::shared_ptr<BuildingData>& building);
 };

@@ -99,7 +99,7 @@ BT_BuildBuildingSequence::BT_BuildBuildingSequence(const std::string& buildingCo
   const BuildingConfig* config = BuildingSteps::FindRow(buildingConfigId);
   const BuildingConfig* first =
       config ? RulesFacade::Instance().GetFirstBuilding(config->BuildingType, config->Faction) : nullptr;
-  if (!first) {  // nobody can build it
+  if (!first) {  // it can't be built
     Add<BTAbort>();
     return;
   }

@@ -9,14 +9,14 @@
 struct BuildingConfig;
 struct BuildingData;
 
-// What the tours to buildings share.
+// Shared by the tours to buildings.
 struct BuildingSteps {
-  static const BuildingConfig* FindRow(std::string_view configId);  // null, and a log line, for what is none
+  static const BuildingConfig* FindRow(std::string_view configId);  // or null, which is logged
   static bool IsOfType(std::string_view configId, std::string_view buildingType);
-  static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId);  // null, and a log line, without one
-  static bool IsViewingWindowOf(std::string_view buildingType);  // with the bar that upgrades it
-  // Points at it once the town can be pointed at, and only while that is pending. True: it did so now. Without a pointer
-  // only the camera goes there.
+  static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId);  // or null, which is logged
+  static bool IsViewingWindowOf(std::string_view buildingType);  // the building's window with its upgrade bar
+  // Points at the building if that is possible now, and only while `isPending` is true. Returns whether it did so.
+  // Without a pointer, only the camera moves there.
   static bool PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building, bool wantsPointer = true);
 };
 
@@ -30,7 +30,7 @@ class BT_PointAtBuildUIIfNotOpen : public BTBehavior {
   bool m_pointedAtBuildButton = false;
 };
 
-// Leads to the build menu while no building of just that row stands in the town. It fails when there is one.
+// Leads to the build menu. Fails if the player already has a building of exactly that row.
 struct BT_BuildIfNotAlreadyBuilt : BTSequence {
   explicit BT_BuildIfNotAlreadyBuilt(const std::string& buildingConfigId);
 };

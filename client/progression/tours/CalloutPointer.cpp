@@ -11,7 +11,7 @@ REGISTER_CLASS(CalloutPointer, engine::Component);
 
 using toolkit::AlphaTween;
 
-// A step of the tutorial ends when the player has done what it points at.
+// During the tutorial, a pointer stays until the player has done what it points at.
 static bool StaysUntilDone() { return NUEStore::Instance().GetState()->NUEActive(); }
 
 void CalloutPointer::OnCreate() {
@@ -76,7 +76,7 @@ void CalloutPointer::FollowWorld(TargetType targetType, const Vector3& position)
   m_ft->SetEnabled(true);
 }
 
-// Its middle, wherever the widget's own point is.
+// Points at the center of the widget, wherever its pivot is.
 bool CalloutPointer::FollowElement() {
   if (!m_target) return false;
   const auto* widget = m_target->Get<toolkit::Widget>();

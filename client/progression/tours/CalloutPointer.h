@@ -10,15 +10,15 @@
 #include "toolkit/core/Widget.h"
 #include "toolkit/motion/Tweens.h"
 
-// Where an arrow points, in degrees against the clock from straight down.
+// Directions of an arrow, in degrees counterclockwise from straight down.
 struct CalloutAngles {
   static constexpr float POINT_DOWN = 0, POINT_DOWN_RIGHT = 45, POINT_RIGHT = 90, POINT_UP_RIGHT = 135, POINT_UP = 180,
                          POINT_UP_LEFT = 225, POINT_LEFT = 270, POINT_DOWN_LEFT = 315;
   static constexpr float W = 100, HW = 50;
 };
 
-// An arrow over a widget, over something in the world or over a place, with the picture of a good if that is what it is
-// about. CalloutUI lends them, and takes them back when they have been seen for long enough.
+// An arrow that points at a widget, an object in the world or a position, optionally with the icon of a good. CalloutUI
+// lends the arrows, and takes them back when their time is up.
 class CalloutPointer : public engine::Component, public CalloutAngles {
  public:
   using Vector3 = engine::Vector3;
@@ -26,7 +26,7 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
   enum class TargetType : std::int32_t { None, UIElement, SceneObject, UISpace, WorldSpace };
   static constexpr float ITEM_DISTANCE = 150;
 
-  // `position` is that of a target of the kind WorldSpace. These return the key of this showing.
+  // `position` is only used for targets of type WorldSpace. These return a key for the pointer now shown.
   std::string PointTo(const Target& target, const Vector3& position, TargetType targetType, const Vector3& offset,
                       float rotation, float duration, std::string_view iconPath);
   std::string PointToUISpace(const Vector3& pos, float rotation, float duration, std::string_view iconPath);
@@ -34,7 +34,7 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
 
   void HidePointer() { Complete(); }
   void Complete();
-  void Cleanup();  // it can be lent again
+  void Cleanup();  // makes it available again
   void HideItem();
   void SetDepth(int depth);
   const std::string& CurrentKey() const { return m_currentKey; }
@@ -56,14 +56,14 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
   using Ref = engine::Ref<T>;
 
   void OnLateUpdate() override;
-  bool FollowElement();  // false: it has gone
+  bool FollowElement();  // false: the element is gone
   void FollowWorld(TargetType targetType, const Vector3& position);
   void PlaceItem();
   engine::Routine Expire();
 
   Ref<Hux::UITextureRef> Icon;
   Ref<toolkit::Widget> ItemContainer, CalloutContainer, PointerContainer, PointerSprite;
-  float D1 = 75, D2 = 0.25f, D3 = 0;  // how far away the icon is, and how it grows with the arrow's jumps
+  float D1 = 75, D2 = 0.25f, D3 = 0;  // distance of the icon, and how its distance and size follow the arrow's jumps
 
   bool active = false;
   bool m_playing = false;
@@ -75,5 +75,5 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
   Ref<toolkit::AlphaTween> m_ta;
   Ref<UIFollowWorldTarget> m_ft;
   engine::RoutineHandle m_expiry;
-  static inline std::int32_t callCount = 0;  // how many were shown so far, which makes the keys
+  static inline std::int32_t callCount = 0;  // number of pointers shown so far; makes keys unique
 };

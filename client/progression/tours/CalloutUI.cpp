@@ -128,7 +128,7 @@ engine::Routine CalloutUI::MakeReady() {
   m_pendingReady.clear();
 }
 
-// ---- The arrow that flies to another one
+// ---- The arrow that flies to a distant pointer
 
 void CalloutUI::CreateCircle() {
   CircleCallout = Hux::Util::AddChild(&Owner(), CircleCalloutTemplate);

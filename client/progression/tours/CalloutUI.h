@@ -8,17 +8,17 @@
 #include "client/ui/window/Window.h"
 #include "engine/anim/Curve.h"
 
-// The arrows that point at what the player should tap next or look at. It is open for as long as the game runs, over
-// everything, and takes no touches. Each call that shows one returns its key, by which it can be hidden; it goes by
-// itself after so many seconds, unless the tutorial runs. Offsets are those of the target's space. While there is no
-// such window nothing is shown, and keys are empty.
+// The arrows that point at what the player should tap or look at next. The window is open as long as the game runs,
+// above everything else, and takes no touches. Each call that shows an arrow returns a key to hide it. Arrows disappear
+// after `duration` seconds, except during the tutorial. Offsets are in the target's space. Without the window nothing
+// is shown, and keys are empty.
 class CalloutUI : public Hux::Window, public CalloutAngles {
  public:
   using SceneObject = engine::SceneObject;
   using Vector3 = engine::Vector3;
 
-  static void Initialize();     // opens it, unless it is open
-  static CalloutUI* Instance();  // null while it is not
+  static void Initialize();     // opens the window unless it is open
+  static CalloutUI* Instance();  // null while the window is closed
 
   static std::string PointToUI(SceneObject& target, const Vector3& offset, float rotation, float duration,
                                std::string_view iconPath = {});
@@ -26,14 +26,14 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
                                         float duration, std::string_view iconPath = {});
   static std::string PointToWorldPos(const Vector3& pos, float rotation, float duration, const Vector3& offset,
                                      std::string_view iconPath = {});
-  // In the space of this window. From where the player last touched the screen an arrow flies there, if that is far.
+  // `pos` is in the space of this window. If the player's last touch is far away, another arrow flies there from it.
   static std::string PointToUIPosition(const Vector3& pos, float rotation, float duration,
                                        std::string_view iconPath = {});
 
   static void HidePointer(std::string_view key);  // an unknown key is harmless
-  void HideAllPointers();      // that is, the one that was shown first
-  static void HidePointers();  // the same, so that none stays over a screen that opens
-  static const SceneObject* FirstPointer();  // its tip is where it stands; null: none is shown
+  void HideAllPointers();      // hides only the oldest one
+  static void HidePointers();  // the same; called when a screen opens that it would cover
+  static const SceneObject* FirstPointer();  // its position is that of the tip; null: none is shown
 
   void SetupWindow() override;
   void TeardownWindow() override;
@@ -57,14 +57,14 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
   engine::Held<SceneObject> PointerTemplate, CircleCalloutTemplate;
   engine::Curve Curve, CircleCalloutAlphaCurve;
 
-  // Each arrow is in one of them.
+  // Each pointer is in one of these three lists.
   std::vector<Ref<CalloutPointer>> m_inactivePointers, m_activePointers;
-  std::vector<Ref<CalloutPointer>> m_pendingReady;  // not lent again in the frame in which they were hidden
+  std::vector<Ref<CalloutPointer>> m_pendingReady;  // hidden in this frame, reusable after it
   engine::RoutineHandle m_pending, m_circle;
 
   Ref<SceneObject> CircleCallout, CircleCalloutArrow;
   Ref<toolkit::Widget> CircleCalloutArrowWidget;
   Vector3 m_press{0};
-  Ref<CalloutPointer> m_lastPointer;  // to which the circle flies
+  Ref<CalloutPointer> m_lastPointer;  // target of the flying arrow
   Vector3 m_cocStartPos{0}, m_cocEndPos{0};
 };

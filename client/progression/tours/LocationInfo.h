@@ -43,11 +43,11 @@ struct LocationInfo {
     HuntingArea
   };
 
-  std::string item;  // the id of what he goes there for
+  std::string item;  // id of what the player wants there
   ItemType itemType = ItemType::BuildingConfig;
   Location location = Location::Unknown;
-  // The thing itself, such as a std::shared_ptr<BuildingData> or a HexPos; or what finds it, a WorldManager::Command.
+  // The target itself, such as a std::shared_ptr<BuildingData> or a HexPos, or a WorldManager::Command that finds it.
   engine::Value instance;
   std::string instanceId;
-  std::int64_t uid = 0;  // of the player whose place it is
+  std::int64_t uid = 0;  // the player at that location
 };

@@ -31,7 +31,7 @@
 using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
 
-// False while another change is under way, which would swallow it.
+// Returns false while another transition is running, which would swallow this one.
 static bool Travel(std::string_view mode, engine::Value data = {}) {
   GameModeCog* modes = GameModeCog::GetInstance();
   if (modes->IsTransitioning()) return false;
@@ -39,7 +39,7 @@ static bool Travel(std::string_view mode, engine::Value data = {}) {
   return true;
 }
 
-// Who has left his island has learnt it there.
+// Whether to show the player the way instead of taking them there. After the tutorial island, they know it.
 static bool LearnsTheWay() {
   const int known = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
   return TourView().CurrentState().GMode != ReactiveViewLayer::ViewState::GameMode::Combat &&
@@ -98,7 +98,7 @@ BTBehavior::Status BT_PointToButton::Update() {
   return WaitFor(TourManager::Instance().PointToUnlockButton());
 }
 
-// ---- In the town, on the map and on the islands
+// ---- Positions in the home base, on the world map and on the islands
 
 BT_GoToRegionPos::BT_GoToRegionPos(const engine::Vector3& position) {
   Add<BT_ComeToRegion>();
@@ -156,7 +156,7 @@ struct SiteSearch {
   bool onlyActive = false;
   bool isAsked = false, isAnswered = false;
   std::shared_ptr<const WorldShared::EntityData> closestSS;  // null: there is none
-  std::int64_t opensInTS = 0;                                // 0: nobody knows
+  std::int64_t opensInTS = 0;                                // 0: unknown
 
   void Choose(const WorldManager::Entities* sites) {
     isAnswered = true;
@@ -178,7 +178,7 @@ struct SiteSearch {
 
 struct BT_SacredSitesBehavior : BTBehavior {
   explicit BT_SacredSitesBehavior(std::shared_ptr<SiteSearch> shared) : m_shared(std::move(shared)) {}
-  const std::shared_ptr<SiteSearch> m_shared;  // the answer may come when the tour has gone
+  const std::shared_ptr<SiteSearch> m_shared;  // the response may arrive after the tour has ended
 };
 
 struct BT_PrefetchSacredSites : BT_SacredSitesBehavior {

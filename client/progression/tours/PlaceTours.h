@@ -20,7 +20,7 @@ struct BT_IsRegionReady : BTBehavior {  // waits for it
   Status Update() override;
 };
 
-// Takes the player to his town.
+// Takes the player to the home base.
 class BT_AutoGoToRegion : public BTBehavior {
  public:
   void Initialize() override { goingToRegion = false; }
@@ -30,7 +30,7 @@ class BT_AutoGoToRegion : public BTBehavior {
   bool goingToRegion = false;
 };
 
-// Leads him there: who is new is shown the button, and learns the way.
+// Takes the player to the home base, too, but shows new players the button instead, so that they learn the way.
 class BT_GoToRegion : public BTBehavior {
  public:
   Status Update() override;
@@ -47,7 +47,7 @@ class BT_GoToWorld : public BTBehavior {
   bool m_waitForWorld = false;
 };
 
-// The beginning of most tours of the town: who is elsewhere comes there, and the tour begins anew.
+// The start of most tours in the home base: brings the player there, and then the tour starts over.
 struct BT_ComeToRegion : BTSequence {
   BT_ComeToRegion();
 };
@@ -55,7 +55,7 @@ struct BT_ComeToRegion : BTSequence {
 struct BT_ShowDefaultHUD : BTBehavior {
   Status Update() override;
 };
-struct BT_PointToButton : BTBehavior {  // of what can be unlocked, once its window is there
+struct BT_PointToButton : BTBehavior {  // the unlock button, as soon as its window is open
   Status Update() override;
 };
 
@@ -85,7 +85,7 @@ class BT_GoToWorldPos : public BTBehavior {
   bool goingToWorld = false;
 };
 
-// On a map of the islands; Invalid: where that player is now.
+// Shows a hex on the map of the islands. HexPos::Invalid stands for where the player `uid` is now.
 class BT_GoToAvEPos : public BTBehavior {
  public:
   BT_GoToAvEPos(HexPos destinationPos, std::string instanceId, std::int64_t uid);
@@ -101,7 +101,7 @@ class BT_GoToAvEPos : public BTBehavior {
   bool goingToAvE = false;
 };
 
-// The one nearest to his town. Where there is none that is open, he is told when the next one will be.
+// Leads to the sacred site nearest to the home base. If none is open, the player is told when the next one opens.
 struct BT_GoToNearestSacredSite : BTSelector {
   BT_GoToNearestSacredSite(const std::string& item, bool onlyActive);
 };

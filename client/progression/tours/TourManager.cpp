@@ -25,7 +25,7 @@ using Location = LocationInfo::Location;
 using ReactiveViewLayer::ViewStateTracker;
 using Status = BTBehavior::Status;
 
-// ---- Which tour leads there
+// ---- Choosing the tour
 
 static TourManager::Tour MakeTour(const LocationInfo& location) {
   switch (location.itemType) {
@@ -94,7 +94,7 @@ void TourManager::GoThere(const ItemSourceInfo& source) {
   if (source.sourceType == AvE) PointToAvEButton();
 }
 
-// ---- The one that runs
+// ---- The current tour
 
 void TourManager::StartTour(Tour tour) {
   CancelActiveTour();

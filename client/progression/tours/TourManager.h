@@ -14,13 +14,13 @@ namespace engine {
 class SceneObject;
 }
 
-// Leads the player to where he can do what he wants to do next. A tour is a tree of steps, see BTBehavior, that point at
-// one thing after the other until he has come there:
+// Leads the player to where they can do what they want to do next. A tour is a tree of steps, see BTBehavior, that
+// points at one thing after the other until the player has arrived:
 //
 //   TourManager::Instance().GoThere(source);                             // from LocateUtils
 //   TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>("BaseElderOma", 1.75f));
 //
-// One runs at a time. It ends when the player does nothing that it waits for. Main thread.
+// Only one tour runs at a time. It ends if the player does not react for a while. Main thread.
 class TourManager {
  public:
   using Vector3 = engine::Vector3;
@@ -32,18 +32,18 @@ class TourManager {
     return instance;
   }
 
-  // ---- Where to. Each ends the tour that runs.
-  bool GoThere(const LocationInfo& location);  // false: there is no way to such a thing
+  // ---- Starting tours. Each call ends the current one.
+  bool GoThere(const LocationInfo& location);  // false: no tour leads to such a location
   void GoThere(const ItemSourceInfo& source);
   void StartTour(Tour tour);
-  void CancelActiveTour();  // its arrow stays for its time
+  void CancelActiveTour();  // its arrow stays until it times out
 
   bool HasTour() const { return m_tour != nullptr; }
   const std::type_info* GetTourType() const;  // null: none runs
-  void ResetTimout();                         // of the tour: a step of it begins
-  void ResetVars();                           // what it was asked for
+  void ResetTimout();                         // called when a step of the tour begins
+  void ResetVars();                           // forgets the location and the source that were requested
 
-  // ---- The arrow, one at a time. False, and nothing for those without an answer, where it cannot point there now.
+  // ---- The arrow. There is only one at a time. Where it can't point now, these return false or do nothing.
   void HidePreviousPointer();
   const std::string& GetCurrentPointerKey() const { return m_currentPointerKey; }  // empty: none was shown
 
@@ -68,7 +68,8 @@ class TourManager {
   void PointToGatherBuildingUpgradeButton() { HidePreviousPointer(); }
   void PointToGatherItem(const std::string& /*itemId*/) { HidePreviousPointer(); }
 
-  // The offset counts up from the building; 0: the usual one. Where the rules name a place for its type, it is that one.
+  // `overrideYOffset` is the height of the arrow above the building, 0 for the default. If the rules define a position
+  // for the building's type, the arrow points there instead.
   void PointToBuilding(const std::string& entityId, bool wantsPointer = true, bool wantsCameraMove = true,
                        float overrideDurationSec = 5, float overrideYOffset = 0);
   void PointToRegionPosition(const Vector3& position, const Vector3& offset);
@@ -84,11 +85,11 @@ class TourManager {
   std::string ItemIconPath() const;
   bool PointToButton(engine::SceneObject* button, float across, float up, float rotation, bool wantsIcon = true);
 
-  std::shared_ptr<BTBehavior> m_tour;  // its step keeps it: that may begin another one
+  std::shared_ptr<BTBehavior> m_tour;  // shared, since a step may start another tour
   std::shared_ptr<const LocationInfo> m_locationInfo;
   std::unique_ptr<const ItemSourceInfo> m_sourceInfo;
   float m_expireTimeStamp = 0;  // in game time
   std::string m_currentPointerKey;
   bool previousCanPointAtObjects = false;
-  int m_run = 0;  // how many have begun
+  int m_run = 0;  // number of tours started so far
 };

@@ -34,7 +34,7 @@ static constexpr float kCameraSeconds = 1.5f;
 
 void TourManager::HidePreviousPointer() { CalloutUI::HidePointer(std::exchange(m_currentPointerKey, {})); }
 
-// What the player is after, for as long as he is led to it.
+// Icon of the item that the current tour leads to; empty without one.
 std::string TourManager::ItemIconPath() const {
   const Item* item = m_tour && m_sourceInfo ? LocalRecipeUtils::GetItem(m_sourceInfo->item) : nullptr;
   return item ? LocalItemUtils::GetItemIconPath(*item) : "";
@@ -42,18 +42,18 @@ std::string TourManager::ItemIconPath() const {
 
 // ---- Buttons
 
-// One that is folded away shows up.
+// Unfolds the HUD if the button is folded away.
 static engine::SceneObject* HUDButton(std::string_view name) {
   auto* buttons = SectorHUDButtons::Instance();
   engine::SceneObject* button = buttons ? buttons->Button(name) : nullptr;
   if (button && !button->IsActive() && FoldStore::Instance().GetState()->IsFolded()) {
     Dispatcher::Dispatch(UnfoldHUD{true});
-    buttons->ComponentDidUpdate();  // in this frame, for who points at it now
+    buttons->ComponentDidUpdate();  // shows the button in this frame, for callers that point at it now
   }
   return button;
 }
 
-// `across` and `up` count in widths and heights of the button, from its middle.
+// `across` and `up` are in widths and heights of the button, from its center.
 bool TourManager::PointToButton(engine::SceneObject* button, float across, float up, float rotation,
                                 bool wantsIcon) {
   if (!button || !button->IsActiveInHierarchy() || !CalloutUI::Instance()) return false;
@@ -91,7 +91,7 @@ bool TourManager::PointToUpgradeButton() {
          !m_currentPointerKey.empty();
 }
 
-// ---- What screens point at themselves
+// ---- Pointers placed by screens
 
 bool TourManager::PointToCommanderIcon(const std::string& commanderId) {
   CommanderListPopup* list = CommanderListPopup::Instance();

@@ -11,14 +11,14 @@ struct NodeOf : Base {
   T& tour;
 };
 
-// One that the player has the usual time for, from when it begins.
+// A node that restarts the tour's timeout when it begins.
 template <class T>
 struct StepOf : NodeOf<T> {
   using NodeOf<T>::NodeOf;
   void Initialize() override { TourManager::Instance().ResetTimout(); }
 };
 
-// What the player sees: nothing, before the game has begun.
+// The current view state; an empty one before the game has started.
 inline const ReactiveViewLayer::ViewStateTracker& TourView() {
   using ReactiveViewLayer::ViewStateTracker;
   static const ViewStateTracker& nothing = *new ViewStateTracker;

@@ -1,4 +1,4 @@
-// For developers: a tour to what nobody lacks at the moment.
+// Developer menu entries that start tours, whether or not the player needs anything.
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/session/LocalPlayerUtils.h"

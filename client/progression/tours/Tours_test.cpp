@@ -9,7 +9,7 @@ namespace {
 
 using Status = BTBehavior::Status;
 
-// Answers what it is told to, then the last of it, and writes down what happens to it.
+// Returns the given answers in turn, repeats the last one, and records its calls.
 struct Scripted : BTBehavior {
   Scripted(std::string name, std::string& heard, std::deque<Status> answers)
       : name(std::move(name)), heard(heard), answers(std::move(answers)) {}
@@ -27,7 +27,7 @@ struct Scripted : BTBehavior {
   std::deque<Status> answers;
 };
 
-TEST(BTBehavior, ASequenceGoesOnWhereItWaits) {
+TEST(BTBehavior, SequenceResumesAtRunningChild) {
   std::string heard;
   BTSequence steps;
   steps.Add<Scripted>("a", heard, std::deque{Status::Success});
@@ -38,7 +38,7 @@ TEST(BTBehavior, ASequenceGoesOnWhereItWaits) {
   EXPECT_EQ(steps.Tick(), Status::Abort);
   EXPECT_EQ(heard, "a+aa- b+bbbb- ");
   steps.Tick();
-  EXPECT_EQ(heard, "a+aa- b+bbbb- a+aa- b+bb- ") << "another run begins with the first one";
+  EXPECT_EQ(heard, "a+aa- b+bbbb- a+aa- b+bb- ") << "a finished sequence must start over with its first step";
 }
 
 TEST(BTBehavior, ASelectorTakesTheFirstThatDoesNotFail) {
@@ -55,10 +55,10 @@ TEST(BTBehavior, ASelectorTakesTheFirstThatDoesNotFail) {
     either.Add<Scripted>("b", heard, std::deque{second});
     EXPECT_EQ(either.Tick(), expected) << heard;
   }
-  EXPECT_EQ(BTSequence().Tick(), Status::Invalid) << "there is nothing to do";
+  EXPECT_EQ(BTSequence().Tick(), Status::Invalid) << "an empty sequence must be invalid";
 }
 
-TEST(BT_OpenUIStackTour, ABrokenTextLeadsNowhere) {
+TEST(BT_OpenUIStackTour, MalformedStepsAreRejected) {
   const std::string step = BT_OpenUIStackTour::GetItemString("UIButton", "Events", {60, 0.5f, 0}, -90);
   EXPECT_EQ(step, "UIButton:Events:60;0.5;0:-90");
   const std::string two = BT_OpenUIStackTour::ConcatItems({step, step});

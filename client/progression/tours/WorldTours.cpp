@@ -20,7 +20,7 @@ using ReactiveViewLayer::Dispatcher;
 
 namespace {
 
-// A search of the world server, once for each tour. The answer may come when the tour has gone.
+// Sends a search to the world server, once per tour. The response may arrive after the tour has ended.
 class BT_Search : public BTBehavior {
  public:
   using Found = void (*)(HexPos hex);

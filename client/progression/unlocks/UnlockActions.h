@@ -2,6 +2,6 @@
 
 #include <string>
 
-struct DoUnlockSuccess {  // the player has it from now on
+struct DoUnlockSuccess {  // the player has just unlocked it
   std::string unlockId;
 };

@@ -36,7 +36,7 @@ static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&,
   return UnlockPopup::Instance() && UnlockPopup::Instance()->unlockId() == unlockId;
 });
 
-// What nobody has a row for is not there yet, or switched off.
+// A feature without a row does not exist yet, or is switched off.
 void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback,
                        engine::SceneObject* giver, std::string_view entityId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return;
@@ -69,21 +69,21 @@ static bool Unlocks(std::string_view unlockId, std::string_view what) {
   return engine::ToLower(unlockId).find(what) != std::string::npos;
 }
 
-// The window stands beside it.
+// Moves the camera to the giver, and the window to the side.
 void UnlockPopup::LookAtGiver() {
   constexpr float kAside = 340;
   Body->SetLocalPosition({Unlocks(initInfo.unlockId, "slot") ? -kAside : kAside, 0, 0});
   focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());
 }
 
-// Unless a celebration goes on with the camera.
+// Releases the camera, unless a celebration has taken it over.
 void UnlockPopup::TeardownWindow() {
   Window::TeardownWindow();
   QuestCameraController::Release(std::exchange(focusKey, {}), false);
 }
 
 void UnlockPopup::Refresh() {
-  // What it costs can be bought on the way; for a level that is missing a tap only tells where to get it.
+  // Missing goods can be bought on the way. If a level is missing, a tap only tells the player where to get it.
   unlockButton->SetState(
       "ID_UNLOCK_BUTTON", {}, {},
       RequirementUtils::FulfillsRequirements(*config) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
@@ -128,7 +128,7 @@ void UnlockPopup::UnlockSlot() {
 }
 
 void UnlockPopup::ConfirmAndClose(bool buyMissing) {
-  if (!UnlockRules::CanUnlock(*config, LocalPlayer())) {  // something else must be unlocked before
+  if (!UnlockRules::CanUnlock(*config, LocalPlayer())) {  // something else must be unlocked first
     return FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
   }
   Unlock(buyMissing);
@@ -136,10 +136,10 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
   CloseWindow();
 }
 
-// In his town the player sees it happen.
+// In the home base, the player sees it happen.
 void UnlockPopup::Unlock(bool buyMissing) {
   const bool isArmy = Unlocks(initInfo.unlockId, "slot");
-  const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();  // of the new army
+  const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();  // index of the new army
   const auto unlock = [info = initInfo, buyMissing] {
     LocalPlayerUtils::DoUnlock(info.unlockId, info.entityId, buyMissing);
   };

@@ -10,11 +10,11 @@
 
 struct UnlocksConfig;
 
-// Tells what opens something that is still locked, and opens it.
+// Shows what it takes to unlock something, and unlocks it.
 class UnlockPopup : public Hux::Window {
  public:
-  // `giver` and `entityId` are what stands for it in the home base, if anything does: the camera looks at it meanwhile.
-  // The callback hears that it was unlocked, and whether pearls paid for what was missing.
+  // `giver` and `entityId` are what represents it in the home base, if anything: the camera looks at that meanwhile.
+  // The callback runs after the unlock, and receives whether missing goods were bought.
   static void Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
                    engine::SceneObject* giver = nullptr, std::string_view entityId = {});
   static UnlockPopup* Instance() { return instance.Get(); }  // the open one, or null
@@ -55,5 +55,5 @@ class UnlockPopup : public Hux::Window {
   Ref<CTAButton> unlockButton;
   InitInfo initInfo;
   const UnlocksConfig* config = nullptr;
-  std::string focusKey;  // of the camera's look at the giver
+  std::string focusKey;  // key of the camera's focus on the giver
 };

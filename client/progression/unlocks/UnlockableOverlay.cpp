@@ -28,7 +28,7 @@
 
 static bool IsRental(const RegionObjects& object) { return object.unlockId.find("rental") != std::string::npos; }
 
-// In a small town what he cannot have yet keeps quiet, and so does what he could rent. Quests lead to locked buildings.
+// In a small town, hides what the player can't unlock yet or could rent; except buildings, as quests lead to them.
 static bool IsFoldedAway(const RegionObjects& object, GuitarPickState state) {
   const bool canWait = state == GuitarPickState::Locked || state == GuitarPickState::Timer;
   return canWait && object.buildingType.empty() && FoldStore::Instance().GetState()->IsFolded();
@@ -54,14 +54,14 @@ std::string UnlockableOverlay::RentalTime() const {
   return rentals.empty() ? "" : TimeUtils::ShortFormatDuration(std::max(0, rentals.front()->expiry - Hux::Time::Now()));
 }
 
-// Once a second. What is rented counts down.
+// Called once a second, since rentals count down.
 void UnlockableOverlay::UpdateState() {
   const GuitarPickState now = UIUtils::GetGuitarPickState(props->object->unlockId);
   if (now != guitarPickState || now == GuitarPickState::None) MarkDirty();
-  Place();  // the object may have come since
+  Place();  // the object may have loaded in the meantime
 }
 
-// ---- Where it stands
+// ---- Position
 
 void UnlockableOverlay::ComponentDidMount() {
   uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<engine::Vector3>(this, &UnlockableOverlay::FindPlace),
@@ -73,7 +73,7 @@ void UnlockableOverlay::ComponentDidMount() {
   ComponentDidUpdate();
 }
 
-// What can be unlocked has its price: a gift, which finished quests have, would promise too much.
+// Unlocking has a price, so the gift icon of finished quests would promise too much.
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
   if (guitarPick && guitarPickState == GuitarPickState::QuestFulfilled) guitarPick->PickIcon->SetSpriteName("ic_unlock");
@@ -109,7 +109,7 @@ void UnlockableOverlay::HandlePickClick() {
     const std::string entityId = buildings.empty() ? "" : buildings.front()->entityId;
     return UnlockPopup::Open(object.unlockId, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
   }
-  // The first place for an army comes before the second.
+  // The first army slot must be unlocked before the second one.
   const bool wantsFirst = object.unlockId.starts_with("slot2") && RegionViewUtils::ShouldUnlockSlot1Perch();
   ReactiveViewLayer::Dispatcher::Dispatch(
       UnlockObjectTapped{wantsFirst ? SidebarStore::GetUnlockId(0) : object.unlockId});

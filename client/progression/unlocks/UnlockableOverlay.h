@@ -13,8 +13,8 @@ struct UnlockableOverlayProps : ReactiveViewLayer::GameObjectProperties {
   const RegionObjects* object = nullptr;
 };
 
-// Stands over something in the home base that is still locked, and tells whether the player can have it now. A tap
-// leads to what it takes. Over what he has rented it counts down instead.
+// Shows over a locked object in the home base whether the player can unlock it now. A tap leads to its requirements.
+// Over a rented object, it counts down instead.
 class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -22,7 +22,7 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   void ComponentDidUpdate() override;
 
  private:
-  std::string RentalTime() const;  // what is left
+  std::string RentalTime() const;  // time left
   void UpdateState();
   engine::Vector3 FindPlace();
   void Place();
@@ -32,5 +32,5 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<GuitarPick> guitarPick{this, "GuitarPickGO"};
   std::optional<UIPositionHelper> uiHelper;
-  GuitarPickState guitarPickState = GuitarPickState::None;  // as it is seen
+  GuitarPickState guitarPickState = GuitarPickState::None;  // as currently shown
 };

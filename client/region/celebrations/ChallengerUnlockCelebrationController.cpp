@@ -16,7 +16,7 @@ static void Tell(const Part& part, const char* flag) {
 }
 
 void ChallengerUnlockCelebrationController::OnStart() {
-  if (!LocalPlayerUtils::HasBase()) return;  // it is shown outside of the game
+  if (!LocalPlayerUtils::HasBase()) return;  // previewed outside the game
   if (warriorPrefab) {
     const bool isUnlocked = LocalPlayerUtils::IsUnlocked("challenges");
     for (const Part& figure : {warriorPrefab, gathererPrefab, hunterPrefab}) {

@@ -5,22 +5,22 @@
 
 namespace Wyl::UI::Region::Components {
 
-// Who stands around the herald, and how it looks there: otherwise while he has nothing for the player yet. Films about
-// him move them.
+// The figures and props around the herald, who gives challenges. They look different while challenges are locked, and
+// films animate them.
 class ChallengerUnlockCelebrationController : public engine::Component {
  public:
   using Part = engine::Ref<engine::SceneObject>;
 
-  // ---- Of the Tehlani: they wait for challenges
+  // ---- Tehlani: figures that wait for challenges
   Part warriorPrefab, gathererPrefab, hunterPrefab;
 
-  // ---- Of the Kovant: they are found in the town
+  // ---- Kovant: objects that are looked up in the town
   Part holoResearch, holoMining, holoMiningCard, holoMilitary, holoSurround, engineerPrefab, challengeBuildingSkin;
   Part glowRing3, glowRing7, glowRing4, glowRing8;
   engine::Held<engine::AnimatorController> engineerAnimatorController;
 
   void DisableAllHolograms();
-  void RemoveEngineerAnimController();  // a film moves him
+  void RemoveEngineerAnimController();  // while a film animates the engineer
   void AssignEngineerAnimController();
 
   static void describe(auto& type) {

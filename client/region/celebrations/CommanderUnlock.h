@@ -4,12 +4,12 @@
 
 #include "engine/core/Math.h"
 
-// What the film of a new commander begins with.
+// Input for the film about a new commander.
 struct CommanderUnlockData {
   std::string commanderId;
   engine::Vector3 endCameraPos{0};  // where the camera goes afterwards; 0: to where it was
 };
 
-struct OnNewCommanderPopup {};              // the player sees who has come
-struct CommanderUnlockSequenceComplete {};  // and has seen enough of him
-struct OnNewArmyPopupClosed {};             // he knows that one more army can march
+struct OnNewCommanderPopup {};              // the popup about the new commander opens
+struct CommanderUnlockSequenceComplete {};  // the film is over, however it ended
+struct OnNewArmyPopupClosed {};             // the popup about a new army slot was closed

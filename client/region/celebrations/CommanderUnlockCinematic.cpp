@@ -35,7 +35,7 @@ void CommanderUnlockCinematic::OnStart() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
 }
 
-// Commanders without a figure of their own are shown by anybody.
+// Commanders without a model of their own are played by the generic figure "Anybody".
 void CommanderUnlockCinematic::ShowHero() {
   const engine::SceneObject* heroes = Owner().Find("Hero");
   engine::SceneObject* own = heroes ? heroes->Find(data_->commanderId) : nullptr;
@@ -93,7 +93,7 @@ void CommanderUnlockCinematic::Skip() {
   });
 }
 
-// Whatever ends it, who waits for it hears that.
+// Reports the end however the film ends, as others wait for it.
 void CommanderUnlockCinematic::OnDestroy() {
   CloseOverlay();
   GiveBackCamera(cachedZoom);

@@ -5,7 +5,7 @@
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/celebrations/RegionCinematics.h"
 
-// A new commander comes to the town. The film's scene stays until the player has seen who it is.
+// The film in which a new commander arrives in the town. Its scene stays until the player closes the popup about them.
 class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic {
  protected:
   void OnStart() override;
@@ -21,6 +21,6 @@ class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic
   void ClosePopup() { End(); }
 
   std::optional<CommanderUnlockData> data_;  // always there while it plays
-  int animationId = 0;                       // it holds back other screens
+  int animationId = 0;                       // from `PauseQueue`, which holds back other screens
   float cachedZoom = -1;
 };

@@ -4,7 +4,7 @@
 #include "client/startup/cinematics/CinematicManager.h"
 #include "engine/gui/DevMenu.h"
 
-// Films of the town that the player sees once at most.
+// Developer menu entries for films that a player sees at most once.
 
 static WylApp::CinematicManager& Films() { return WylApp::CinematicManager::Instance(); }
 

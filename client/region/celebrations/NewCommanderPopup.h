@@ -6,7 +6,7 @@
 #include "client/progression/levelups/CelebrationScreen.h"
 #include "toolkit/text/Label.h"
 
-// Who the new commander is: his picture, his name and his story.
+// Introduces a new commander with picture, name and story.
 class NewCommanderPopup : public CelebrationScreen {
  public:
   static Hux::WindowInfoPtr Open(const std::string& commanderId, const Hux::Action<>& closeCallback) {

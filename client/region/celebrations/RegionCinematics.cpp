@@ -33,7 +33,7 @@ static void UnSquint() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
 }
 
-// ---- The camera of the town, which flies for a while
+// ---- Camera control
 
 void RegionCinematic::OnStart() {
   CinematicController::OnStart();
@@ -76,14 +76,14 @@ void RegionCinematic::OnDestroy() {
   CinematicController::OnDestroy();
 }
 
-// ---- Several about the herald
+// ---- Films about the herald
 
 void ChallengerCinematic::Finish() {
   hasCamera = false;
   End();
 }
 
-// The step with which the tutorial leaves the last of them; empty where none does.
+// Returns the tutorial step whose exit action is the last of these films; empty if there is none.
 static std::string LastStep(const NUEData& progress) {
   std::set<std::string> seen;
   std::string id = progress.currentStep;
@@ -155,7 +155,7 @@ void KovantChallengerUnlockCinematic_01::Begin() {
   if (sceneName == films.CHALLENGER_UNLOCK_CINE_05 && cast->holoMilitary) cast->holoMilitary->SetActive(true);
 }
 
-// ---- Over the whole town
+// ---- Pan over the town
 
 void RegionPanCinematic_01::OnStart() {
   RegionCinematic::OnStart();

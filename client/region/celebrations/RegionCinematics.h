@@ -7,7 +7,7 @@
 
 namespace Wyl::Region::Cinematics {
 
-// A film over the town, which flies its camera: the track "Camera" or "Animation Track".
+// A film that moves the town's camera, by its track "Camera" or "Animation Track".
 class RegionCinematic : public WylApp::CinematicController {
  protected:
   using Celebration = UI::Region::Components::ChallengerUnlockCelebrationController;
@@ -18,14 +18,14 @@ class RegionCinematic : public WylApp::CinematicController {
   void Skip() override;
   void OnDestroy() override;
 
-  void GiveBackCamera(float zoom = -1);  // -1: as at the beginning. Nothing when the player has it already
-  virtual void OnSkipped() {}            // the screen is black
+  void GiveBackCamera(float zoom = -1);  // -1: the initial zoom. Does nothing if the camera was already given back
+  virtual void OnSkipped() {}            // called while the screen is black
 
   engine::Ref<GroundCameraDirector> groundCamera;
   bool hasCamera = false;
 };
 
-// ---- Of several about the herald. Who skips one has seen them all.
+// ---- Films about the herald. Skipping one skips them all.
 
 class ChallengerCinematic : public RegionCinematic {
  protected:
@@ -33,13 +33,14 @@ class ChallengerCinematic : public RegionCinematic {
   void OnSkipped() override;
 };
 
-// The figures around the herald are its tracks "Warrior", "Gatherer" and "Hunter". Here those who fight change places.
+// Binds the figures around the herald to the tracks "Warrior", "Gatherer" and "Hunter". In this film the warrior and
+// the hunter are swapped.
 class ChallengerUnlockCinematic_01 : public ChallengerCinematic {
  protected:
   void OnStart() override;
 };
 
-// The last one: the player looks around by himself from there on.
+// The last film: it gives the camera back to the player.
 class ChallengerUnlockCinematic_02 : public RegionCinematic {
  protected:
   void OnStart() override;
@@ -52,7 +53,7 @@ class KovantChallengerUnlockCinematic_01 : public ChallengerCinematic {
   void Begin() override;
 };
 
-// ---- Over the whole town, to who has the player's first quest
+// ---- Pan over the town to the giver of the player's first quest
 class RegionPanCinematic_01 : public RegionCinematic {
  protected:
   void OnStart() override;
@@ -61,8 +62,8 @@ class RegionPanCinematic_01 : public RegionCinematic {
   void OnDestroy() override;
 
  private:
-  engine::Ref<VendorZoom> vendorZoom;  // null while there is nobody
-  bool isLit = false;                  // as it wants to be seen
+  engine::Ref<VendorZoom> vendorZoom;  // null if there is no quest giver
+  bool isLit = false;                  // its time-of-day override is active
 };
 
 }  // namespace Wyl::Region::Cinematics

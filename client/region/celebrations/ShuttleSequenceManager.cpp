@@ -19,14 +19,14 @@ REGISTER_CLASS(ShuttleDepartOnTouch, TapTarget);
 static constexpr float kClosed = 0, kOpen = -30;  // degrees
 
 void ShuttleSequenceManager::OnStart() {
-  if (!Hux::Zentro::Hub::Find<CommanderManager>()) return;  // it is shown outside of the game
+  if (!Hux::Zentro::Hub::Find<CommanderManager>()) return;  // previewed outside the game
   Listen<CommanderManager>(&CommanderManager::OnCommanderUnlocked, &ShuttleSequenceManager::OnCommanderUnlocked);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &ShuttleSequenceManager::OnInventoryChanged);
   Listen(Hux::WindowManager::Instance()->WindowCloseNotification, &ShuttleSequenceManager::OnWindowClosed);
   CommanderUpdate();
 }
 
-// ---- There and away
+// ---- Arrival and departure
 
 void ShuttleSequenceManager::CommanderUpdate() {
   const bool isWanted = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
@@ -72,7 +72,7 @@ void ShuttleSequenceManager::LerpToPoint() {
   }
   ShuttleLandingFX->SetActive(false);
   state_ = wasArrive ? States::ArrivedWait : States::Wait;
-  if (wasArrive) CommanderUpdate();  // he may have been unlocked meanwhile
+  if (wasArrive) CommanderUpdate();  // the commander may have been unlocked in the meantime
 }
 
 void ShuttleSequenceManager::TurnHatch(float from, float to, float seconds) {
@@ -80,7 +80,7 @@ void ShuttleSequenceManager::TurnHatch(float from, float to, float seconds) {
   ShuttleHatch->SetLocalRotation(engine::FromEuler({angle, 0, 0}));
 }
 
-// ---- Somebody comes out
+// ---- Opening the hatch
 
 void ShuttleSequenceManager::OpenHatch() {
   if (state_ == States::ArrivedWait) Celebrate();
@@ -102,7 +102,7 @@ void ShuttleSequenceManager::OnCommanderUnlocked(const std::string&) {
     NoxPopup::CloseAllPopups();
     return Celebrate();
   }
-  // The film about him takes place before the shuttle, which nobody has seen yet.
+  // The film about the commander is set in front of the shuttle, which may not have arrived yet.
   ShuttleHull->SetPosition(ArrivalLocs.back()->Position());
   ShuttleHull->SetRotation(ArrivalLocs.back()->Rotation());
   ShuttleLandingFX->SetActive(false);
@@ -115,5 +115,5 @@ void ShuttleSequenceManager::OnWindowClosed(Hux::WindowInfoPtr window) {
   state_ = States::ArrivedWait;
   const bool isStillThere = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
   CommanderUpdate();
-  if (isStillThere && window->name == "NewArmyPopup") CommanderListPopup::Open();  // where he can be unlocked
+  if (isStillThere && window->name == "NewArmyPopup") CommanderListPopup::Open();  // commanders are unlocked there
 }

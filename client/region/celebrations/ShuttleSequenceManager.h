@@ -15,16 +15,16 @@
 class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
  public:
   using Part = engine::Ref<engine::SceneObject>;
-  enum class States { Wait, LerpToPoint, ArrivedWait, OpenHatchLerp };  // away, on the way, there, and open
+  enum class States { Wait, LerpToPoint, ArrivedWait, OpenHatchLerp };  // away, flying, landed, hatch open
 
   Part ShuttleHull, ShuttleHatch, ShuttleLandingFX;
-  std::vector<Part> ArrivalLocs, DepartureLocs;  // the places that it passes
+  std::vector<Part> ArrivalLocs, DepartureLocs;  // waypoints
   std::vector<float> LerpTimes;                  // seconds from each to the next
-  Part mount, lookat;                            // from where, and what, the camera sees when it opens
+  Part mount, lookat;                            // camera position and target while the hatch opens
 
   States CurrentState() const { return state_; }
-  void OpenHatch();  // for who taps it while somebody waits in it
-  void Depart();     // for who sends it away
+  void OpenHatch();  // does nothing unless the shuttle has landed
+  void Depart();
 
   static void describe(auto& type) {
     using Shuttle = ShuttleSequenceManager;
@@ -48,17 +48,17 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
 
   States state_ = States::Wait;
   bool wasArrive = false;
-  std::size_t currentIndex = 0;  // of the place that it comes from
-  float animTime = 0;            // since then, or since the hatch began to move
+  std::size_t currentIndex = 0;  // index of the last waypoint passed
+  float animTime = 0;            // seconds since then, or since the hatch began to move
 };
 
-// Whoever taps the shuttle sees who waits in it.
+// A tap on the shuttle shows who is waiting inside.
 class CommanderUnlockOnTouch : public TapTarget {
  public:
   void DoClickAction() override { Owner().GetInParents<ShuttleSequenceManager>()->OpenHatch(); }
 };
 
-// A bell that sends it away.
+// A bell that sends the shuttle away.
 class ShuttleDepartOnTouch : public TapTarget {
  public:
   void DoClickAction() override { Owner().GetInParents<ShuttleSequenceManager>()->Depart(); }

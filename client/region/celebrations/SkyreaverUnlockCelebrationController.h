@@ -7,23 +7,24 @@
 #include "engine/anim/Animation.h"
 #include "engine/scene/SceneObject.h"
 
-// One more army can march: the camera flies to its perch, its mount lands there, and a window says so.
+// Celebrates a new army slot: the camera flies to its perch, its mount lands there, and a popup announces it.
 class SkyreaverUnlockCelebrationController : public UnlockCelebration {
  public:
   SkyreaverUnlockCelebrationController();
 
-  engine::Ref<engine::SceneObject> MountPoint, LookatPoint;  // whom the camera follows
-  engine::Ref<engine::Animation> Anim;                       // moves them. It stands at the perch that it is about
+  engine::Ref<engine::SceneObject> MountPoint, LookatPoint;  // guides that the camera follows
+  engine::Ref<engine::Animation> Anim;                       // moves the guides; placed at the perch
   float SkyreaverFlyDelay = 0;                               // seconds until the mount comes
-  float PopupDelay = 3;                                      // and until the window does
+  float PopupDelay = 3;                                      // seconds until the popup opens
 
-  // For whoever opens a place for an army; they count from 0. False: the player is not in his town.
+  // Celebrates the army slot with this index, counted from 0. Returns false if the player is not in the home base.
   static bool Celebrate(std::int32_t place, const std::string& focusKey = {});
 
-  // The camera comes from these two. A place below 0 is about somebody who would lead an army: no mount comes.
+  // The camera starts from these two points. A negative `skyreaverIndex` celebrates a commander who could lead an army;
+  // no mount arrives.
   void StartCelebration(const engine::SceneObject& startMountPoint, const engine::SceneObject& startLookatPoint,
                         const std::string& focusKey, std::int32_t skyreaverIndex, bool wantsPopup);
-  // From where the camera is, once the window that led here is closing.
+  // Starts from the current camera position, after a short delay in which the calling window closes.
   void DelaySkyreaverUnlockCelebration(std::int32_t skyreaverIndex, const std::string& focusKey = {});
 
   static void describe(auto& type) {

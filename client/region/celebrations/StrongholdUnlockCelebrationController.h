@@ -10,18 +10,19 @@
 
 namespace Wyl::UI::Region::Components {
 
-// The commons of the Tehlani opens: three of them light a fire before it. Other towns come to the end at once.
+// Celebrates the opening of the Tehlani's commons: three villagers light a fire in front of it. In other towns the
+// celebration ends at once.
 class StrongholdUnlockCelebrationController : public UnlockCelebration {
  public:
   using CelebrationHasFinishedDelegate = Hux::Action<>;
 
   StrongholdUnlockCelebrationController();
 
-  engine::Ref<engine::SceneObject> prefabsParent;  // of all that is there from then on
+  engine::Ref<engine::SceneObject> prefabsParent;  // parent of everything that appears with the opening
   std::vector<engine::Ref<VillagerNav>> villagers;  // the first one has the torch
   engine::Ref<engine::SceneObject> vfxFireStart;
 
-  // The callback comes once, at the height of the feast or when it ends before.
+  // Calls `finishedCallback` once: at the climax, or when the celebration ends early.
   void StartCelebration(const std::string& focusKey, const CelebrationHasFinishedDelegate& finishedCallback);
 
   static void describe(auto& type) {

@@ -54,7 +54,7 @@ struct TownFilmsTest : KitTest, WylCommon::NoApparatus {
   void OnComplete(const CommanderUnlockSequenceComplete&) { heard += "complete "; }
 
   void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 20)); }
-  // Whether other screens open by themselves.
+  // Returns true if queued screens may open.
   bool IsQueueFree() {
     bool isShown = false;
     surfaces.Add([&isShown](const engine::Value&, const engine::Action<>&) { isShown = true; }, 0, 1);
@@ -76,7 +76,7 @@ struct TownFilmEnding {
 };
 struct TownFilmEndingTest : TownFilmsTest, testing::WithParamInterface<TownFilmEnding> {};
 
-TEST_P(TownFilmEndingTest, LeavesThePlayerHisTown) {
+TEST_P(TownFilmEndingTest, GivesTownBackToPlayer) {
   auto* celebration = region->SkyreaverUnlockCelebrationController();
   celebration->DelaySkyreaverUnlockCelebration(1);
   celebration->DelaySkyreaverUnlockCelebration(2);
@@ -92,7 +92,7 @@ TEST_P(TownFilmEndingTest, LeavesThePlayerHisTown) {
 void CloseWhatOpens(TownFilmsTest& test) {
   for (int i = 0; i < 200 && !test.windows->Peek(QueltWindowLayer::Modal()); ++i) test.game.Frames(1);
   test.Seconds(1);
-  test.windows->CloseAll(QueltWindowLayer::Modal());  // not by the tap that it waits for
+  test.windows->CloseAll(QueltWindowLayer::Modal());  // without the tap that the popup waits for
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, TownFilmEndingTest,
@@ -106,7 +106,7 @@ INSTANTIATE_TEST_SUITE_P(Each, TownFilmEndingTest,
                                                         [](TownFilmsTest& test) { test.region->RegionShutdown(); }}),
                          [](const auto& info) { return info.param.name; });
 
-TEST_F(TownFilmsTest, TheCommonsOpensOnceWhateverEndsItsFeast) {
+TEST_F(TownFilmsTest, CommonsOpensOnceHoweverCelebrationEnds) {
   int opened = 0;
   const auto open = [&opened] { ++opened; };
   auto* feast = region->StrongholdUnlockCelebrationController();
@@ -125,7 +125,7 @@ TEST_F(TownFilmsTest, TheCommonsOpensOnceWhateverEndsItsFeast) {
   EXPECT_TRUE(IsQueueFree());
 }
 
-TEST_F(TownFilmsTest, WhoWaitsForTheFilmOfACommanderHearsItsEndThoughNobodyCame) {
+TEST_F(TownFilmsTest, CommanderFilmWithoutCommanderStillReportsItsEnd) {
   WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
   engine::log::ToConsole(false);
   films.Play(films.COMMANDER_UNLOCK_CINE);

@@ -5,8 +5,8 @@
 
 #include "engine/scene/Component.h"
 
-// A short film in the town itself. While it plays there is no HUD, the player can skip it, and no screen opens by itself.
-// Whatever comes in between, all of that ends once.
+// A short film in the town itself. While it plays, the HUD is hidden, no screen opens by itself, and the player can
+// skip it. However it ends, all of this is undone exactly once.
 class UnlockCelebration : public engine::Component {
  public:
   bool IsPlaying() const { return isPlaying_; }
@@ -14,14 +14,14 @@ class UnlockCelebration : public engine::Component {
  protected:
   explicit UnlockCelebration(std::string_view cinematicName) : name_(cinematicName) {}
 
-  // Nothing of it ends where it begins anew. `focusKey`: of the look that the quests' camera has taken at somebody, which
-  // ends with the celebration.
+  // Restarting a celebration that is still playing does not end anything in between. `focusKey`: key of the quest
+  // camera's focus, which is released when the celebration ends.
   void Begin(const std::string& focusKey);
-  void EndFilm();      // a screen may follow, which belongs to it
-  virtual void End();  // the player has his town again
-  // The film ends in black, and `finale` comes there.
+  void EndFilm();      // a popup that belongs to the celebration may follow
+  virtual void End();  // gives the town back to the player
+  // Fades to black, ends the film there and calls `finale`.
   void Skip(engine::Action<> finale);
-  virtual void OnSkip() = 0;  // the player has seen enough
+  virtual void OnSkip() = 0;  // the player skips the film
 
   void OnDestroy() override { End(); }
 

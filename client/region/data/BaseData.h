@@ -17,13 +17,13 @@ struct BaseData {
   std::optional<TradingPostData> techOrdersData;
   std::string baseId;
   std::int64_t uid = 0;
-  std::string gateArmyId;  // who defends its gate
+  std::string gateArmyId;  // the army that defends the gate
   std::string gateCommanderId;
 
   BaseData() = default;
   BaseData(std::int64_t uid, std::string baseId) : baseId(std::move(baseId)), uid(uid) {}
 
-  // The first one; null when there is none. Types and classes are those of the rules.
+  // These return the first match, or null. Types and classes are those of the rules.
   std::shared_ptr<BuildingData> BuildingDataForEntityId(std::string_view entityId) const;
   std::shared_ptr<BuildingData> GetBuildingDataByType(std::string_view buildingType) const;
   std::shared_ptr<BuildingData> GetBuildingDataByClass(std::string_view buildingClass) const;

@@ -16,22 +16,22 @@ struct BuildingConfig;
 // are in milliseconds.
 struct BuildingData {
   std::string entityId;
-  std::string buildingConfigId;                     // the row of its present level, whose number it ends in
+  std::string buildingConfigId;                     // row of the current level; its id ends in that level
   std::int32_t level = 0;                           // 0: not built yet
-  RegionPos pos;                                    // (0, 0): the region's own place for it
-  std::optional<std::vector<CraftData>> craftList;  // of those that craft
-  std::optional<RegionHarvestData> harvestData;     // of harvesters
-  std::int64_t ts = 0;                              // when its upgrade ends without help; 0: none runs
-  std::int32_t timerHelps = 0;                      // by the alliance, for this upgrade
+  RegionPos pos;                                    // (0, 0): at the fixed position that the region has for it
+  std::optional<std::vector<CraftData>> craftList;  // only in crafting buildings
+  std::optional<RegionHarvestData> harvestData;     // only in harvesters
+  std::int64_t ts = 0;                              // end of the upgrade, not counting help; 0: not upgrading
+  std::int32_t timerHelps = 0;                      // number of helps from the alliance for this upgrade
   bool helpRequested = false;
-  std::int32_t builderIndex = -1;  // who upgrades it; -1: nobody
+  std::int32_t builderIndex = -1;  // the builder that upgrades it; -1: none, or not recorded
 
   BuildingData() = default;
-  // At the level that the row's id ends in. Throws where it ends in none.
+  // Takes the level from the end of the row's id. Throws if there is none.
   BuildingData(std::string entityId, std::string buildingConfigId, RegionPos pos);
-  void Init();  // begins what a new building of its class keeps
+  void Init();  // creates the crafting or harvest data that its class needs
 
-  const BuildingConfig* Config() const;  // its row; null while it has none
+  const BuildingConfig* Config() const;  // its row in the rules; null if there is none
 
   bool IsUpgrading() const { return ts > 0; }
   std::int64_t UpgradeDuration() const;              // to the next level, with the player's buffs; -1 without a row
@@ -41,7 +41,7 @@ struct BuildingData {
 
   bool StartUpgrade(std::int64_t now, std::int32_t slot);      // false: one runs already, or it would take no time
   void FinalizeUpgrade();                                      // at once, whatever is left
-  void SetLevel(std::int32_t newLevel, std::string configId);  // whatever it was, without an upgrade
+  void SetLevel(std::int32_t newLevel, std::string configId);  // sets any level, without an upgrade
 
   static void describe(auto& type) {
     Fields<&BuildingData::entityId, &BuildingData::buildingConfigId, &BuildingData::level, &BuildingData::pos,

@@ -9,10 +9,10 @@
 struct BuildingRequirementData {
   enum class Type { Cost, Building, Population, PlayerLevel };
 
-  RedeemerObject spend;  // of a cost
-  std::string itemId;    // of a building: its row
+  RedeemerObject spend;  // for Type::Cost
+  std::string itemId;    // for Type::Building: id of the required building's row
   std::string iconPath;
-  std::int32_t have = 0, need = 0;  // how many of the good, or which level
+  std::int32_t have = 0, need = 0;  // amounts or levels
   Type type = Type::Cost;
 
   bool meetsRequirement() const { return have >= need; }

@@ -62,7 +62,7 @@ void FindTheHighestOfAType(benchmark::State& state) {
 }
 BENCHMARK(FindTheHighestOfAType);
 
-// What it costs at least, with all rows at hand.
+// The lower bound for the benchmark above: all rows are at hand.
 void FindTheHighestAmongRows(benchmark::State& state) {
   const FullTown full;
   std::vector<const BuildingConfig*> rows;
@@ -85,7 +85,7 @@ void AskWhetherABuildingFits(benchmark::State& state) {
 }
 BENCHMARK(AskWhetherABuildingFits);
 
-// When it is dropped where all is taken.
+// When it is dropped where everything is occupied.
 void LookForAPlaceInVain(benchmark::State& state) {
   const FullTown full;
   for (auto _ : state) benchmark::DoNotOptimize(RegionViewUtils::FindValidBuildingPos(full.another, {20, 20}));

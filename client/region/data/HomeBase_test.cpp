@@ -20,7 +20,7 @@ TEST_F(TownTest, AnUpgradeGoesToTheNextLevel) {
   EXPECT_FALSE(hall.StartUpgrade(2000, 0));
   EXPECT_EQ(hall.ts, 5'401'000);
   EXPECT_EQ(hall.builderIndex, 2);
-  hall.timerHelps = 9;  // three count
+  hall.timerHelps = 9;  // only three count
   EXPECT_EQ(hall.GetUpgradeCompleteTimestamp(), 5'221'000);
   EXPECT_EQ(hall.CurrentUpgradeDuration(5'222'000), -1000);
   hall.FinalizeUpgrade();
@@ -30,10 +30,10 @@ TEST_F(TownTest, AnUpgradeGoesToTheNextLevel) {
   EXPECT_EQ(hall.timerHelps, 0);
   EXPECT_EQ(hall.builderIndex, -1);
   hall.FinalizeUpgrade();
-  EXPECT_EQ(hall.level, 2) << "nothing was running";
+  EXPECT_EQ(hall.level, 2) << "finishing an upgrade that never started must not raise the level";
   hall.StartUpgrade(1000, 0);
   hall.FinalizeUpgrade();
-  EXPECT_EQ(hall.buildingConfigId, "hall_02") << "there is no next one";
+  EXPECT_EQ(hall.buildingConfigId, "hall_02") << "a building at its highest level must stay as it is";
 }
 
 TEST_F(TownTest, FindsBuildingsByTheirRows) {
@@ -44,7 +44,7 @@ TEST_F(TownTest, FindsBuildingsByTheirRows) {
   };
   add("mill", "mill_00");
   EXPECT_EQ(Utils::GetHighestLevelBuildingOfType("Mill")->entityId, "mill");
-  EXPECT_FALSE(Utils::GetHighestLevelBuildingOfClass("crafting")) << "it is not built";
+  EXPECT_FALSE(Utils::GetHighestLevelBuildingOfClass("crafting")) << "a building site must not count for its class";
   add("hall2", "hall_02");
   add("hall3", "hall_02");
   EXPECT_EQ(Utils::GetHighestLevelBuildingOfType("Hall")->entityId, "hall2");
@@ -55,14 +55,14 @@ TEST_F(TownTest, FindsBuildingsByTheirRows) {
   EXPECT_EQ(Utils::GetFirstBuildingConfigGivingItem("plank")->id, "mill_01");
   EXPECT_THROW(Utils::GetBaseMaxHealth(), std::exception);
   At("grove")->buildingConfigId = "forest_01";
-  EXPECT_EQ(Utils::CountBuildingsOfType("Hall"), 3) << "one building without rules costs only itself";
+  EXPECT_EQ(Utils::CountBuildingsOfType("Hall"), 3) << "a building without rules must not break the count";
 }
 
-TEST_F(TownTest, KnowsWhoWorksWhere) {
+TEST_F(TownTest, TracksBusyBuilders) {
   const auto hall = At("hall"), grove = At("grove");
   EXPECT_EQ(LocalBuildingUtils::GetFreeBuildSlot(*hall->Config()), 0);
   grove->ts = 1;
-  EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(0), grove) << "the first, as nobody noted the builder";
+  EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(0), grove) << "an upgrade without a builder counts by its order";
   EXPECT_EQ(LocalBuildingUtils::GetFreeBuildSlot(*hall->Config()), -1);
   grove->builderIndex = 1;
   EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(1), grove);
@@ -71,7 +71,7 @@ TEST_F(TownTest, KnowsWhoWorksWhere) {
   EXPECT_EQ(LocalBuildingUtils::NumBuildingsActivelyUpgrading(), 0);
 }
 
-TEST_F(TownTest, BuildingsStandSideBySide) {
+TEST_F(TownTest, BuildingsMayTouchButNotOverlap) {
   const struct {
     const char* config;
     RegionPos pos;
@@ -87,7 +87,7 @@ TEST_F(TownTest, BuildingsStandSideBySide) {
   EXPECT_EQ(RegionViewUtils::MapPositionForBuilding(*At("hall")), engine::Vector3(23, 0, 23));
 }
 
-// As it is told to players who help each other: ring after ring, from the lower left.
+// A naive reference implementation: ring by ring, starting at the lower left.
 std::optional<RegionPos> FindPlainly(const BuildingConfig& config, RegionPos center) {
   if (!RegionViewUtils::IsBuildingEncroaching(config, center)) return center;
   for (int ring = 1; ring < 20; ++ring) {
@@ -101,7 +101,7 @@ std::optional<RegionPos> FindPlainly(const BuildingConfig& config, RegionPos cen
   return std::nullopt;
 }
 
-TEST_F(TownTest, FindsTheNearestPlace) {
+TEST_F(TownTest, FindsNearestFreePosition) {
   const BuildingConfig& mill = *RulesFacade::Instance().GetBuildingConfig("mill_00", false);
   for (int x = -3; x < 25; ++x) {
     for (int y = -3; y < 25; ++y) {
@@ -111,12 +111,12 @@ TEST_F(TownTest, FindsTheNearestPlace) {
   EXPECT_TRUE(RegionViewUtils::FindValidBuildingPos(mill, {INT32_MAX, INT32_MIN}) == std::nullopt);
 }
 
-TEST_F(TownTest, AHarvestTakesWhatFits) {
+TEST_F(TownTest, HarvestTakesOnlyWhatFits) {
   const auto grove = At("grove");
   const auto harvest = [&](std::int64_t now) { return RegionHarvestUtils::CalculateYield("b1", "grove", now); };
   EXPECT_EQ(harvest(106'999).amount, 10);
   EXPECT_NEAR(harvest(106'999).leftOver, 0.6f, 1e-4);
-  EXPECT_EQ(harvest(INT64_MAX).amount, 40) << "the basket is full";
+  EXPECT_EQ(harvest(INT64_MAX).amount, 40) << "a harvest must not exceed the building's capacity";
   EXPECT_EQ(StorageUtils::GetStorageRemaining("wood"), 50);
   Of<Hux::Zentro::InventoryManager>().UseInGame("wood", -43);
   EXPECT_EQ(harvest(106'000).amount, 7);

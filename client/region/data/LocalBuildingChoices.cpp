@@ -23,7 +23,7 @@ bool IsLocked(const BuildingConfig& config) {
   return WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type);
 }
 
-// Calls `step` with each row that the build menu can offer to the player, and what stands against it.
+// Calls `step` with each row that the build menu can offer, and with the result of its build check.
 void ForEachBuildOption(const auto& step) {
   const std::string baseId = LocalPlayerUtils::HomeBase()->baseId;
   for (const BuildingConfig* config :

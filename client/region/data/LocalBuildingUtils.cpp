@@ -94,7 +94,7 @@ engine::Vector3 ReadPoint(const std::vector<std::string>& numbers) {
 
 }  // namespace
 
-// ---- Which there are
+// ---- Lookup
 
 std::vector<Building> LocalBuildingUtils::GetBuildingsOfType(std::string_view type) {
   return type == "ANY" ? HomeBuildings() : AllWith(&BuildingConfig::BuildingType, type);
@@ -201,7 +201,7 @@ std::int32_t LocalBuildingUtils::NumBuildingsActivelyUpgrading() {
   }));
 }
 
-// Where nobody noted the builder, the order of the upgrades tells.
+// If the builder was not recorded, the order of the upgrades decides.
 Building LocalBuildingUtils::GetUpgradingBuilding(std::int32_t index) {
   std::int32_t ordinal = 0;
   for (const Building& building : HomeBuildings()) {
@@ -218,7 +218,7 @@ std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig& config) 
 
 std::int32_t LocalBuildingUtils::GetNumTempBuildQueues() { return BuffUtils::GetBuffAmount(TemporaryBuilders(), 1); }
 
-// ---- What they give
+// ---- Products and buffs
 
 Building LocalBuildingUtils::GetFirstBuildingGivingItem(std::string_view item) {
   for (const Building& building : HomeBuildings()) {
@@ -261,7 +261,7 @@ std::int32_t LocalBuildingUtils::GetMaxPaidBuffActivatorSlots() {
   return GetBuildingBuffByName(BuffActivator(), LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT);
 }
 
-// ---- Where they stand
+// ---- Positions
 
 Building LocalBuildingUtils::InitBuilding(const std::string& entityId, const std::string& configId, RegionPos pos,
                                           BaseData& base) {
@@ -309,7 +309,7 @@ void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
   engine::TellAll("an animal that was seen", OnReleaseHuntableCameraFocus, areaId);
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static bool HasBuildingLevel(NUEStatus::Asked asked) {
   const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(asked.Text());

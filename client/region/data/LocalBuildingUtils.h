@@ -13,13 +13,13 @@
 
 struct BuildingConfig;
 
-// The rules of the home base's buildings. Levels are those of the rules' rows. Of equals the first counts, and a
-// building or row that is not there is null, unless it says otherwise. What reads a building whose row is missing
-// throws. Main thread.
+// Answers questions about the buildings of the home base. Levels are those in the rules' rows. Among equals the first
+// one wins; a missing building or row is null unless noted otherwise. Functions that read a building whose row is
+// missing throw. Main thread.
 struct LocalBuildingUtils {
   using Building = std::shared_ptr<BuildingData>;
 
-  // ---- Which there are
+  // ---- Lookup
   static std::vector<Building> GetBuildingsOfType(std::string_view type);  // "ANY": all
   static std::vector<Building> GetBuildingsOfClass(std::string_view buildingClass);
   static std::int32_t CountBuildingsOfType(std::string_view type);
@@ -32,10 +32,10 @@ struct LocalBuildingUtils {
   static std::int32_t GetBuildingLevelOfClass(std::string_view baseId, std::string_view buildingClass);
   static std::int32_t GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass);  // 0 without one
   static const BuildingConfig* GetBuildingConfigByClass(
-      std::string_view buildingClass);  // of the one that stands there
+      std::string_view buildingClass);  // row of the player's own building
   static const BuildingConfig* GetBuildingConfigByBuildingType(std::string_view type, std::string_view faction,
-                                                               std::int32_t level);  // of the rules
-  static std::int32_t GetMaxBuildingLevelForType(std::string_view type);  // of the rules; throws for an unknown type
+                                                               std::int32_t level);  // searches the rules
+  static std::int32_t GetMaxBuildingLevelForType(std::string_view type);  // in the rules; throws for an unknown type
   static std::int32_t GetBuildingLimit(std::string_view /*type*/) { return 1; }
   static bool CanBuildingMove(const BuildingConfig& config);
   static std::int32_t GetBaseMaxHealth();                          // of the gate; throws unless there is exactly one
@@ -43,49 +43,49 @@ struct LocalBuildingUtils {
   static std::string GetFlavorName(const BuildingData& building);  // in the player's language
   static std::string GetFlavorInfo(const BuildingData& building);
 
-  // ---- Builders. Number 0 is always there; the others come with buffs, and go with them.
+  // ---- Builders. Builder 0 always exists; the others last as long as their buffs.
   static std::int32_t NumBuildingsUpgrading();
   static std::int32_t NumBuildingsActivelyUpgrading();                 // whose time has not run out
   static Building GetUpgradingBuilding(std::int32_t index);            // on which that builder works
-  static std::int32_t GetFreeBuildSlot(const BuildingConfig& config);  // who could upgrade a building now; -1: nobody
+  static std::int32_t GetFreeBuildSlot(const BuildingConfig& config);  // index of a free builder; -1: none
   static bool IsBuildQueueAvailable(const BuildingConfig& config) { return GetFreeBuildSlot(config) != -1; }
   static std::int32_t GetNumTempBuildQueues();
   static std::int32_t GetNumBuildQueues() { return 1 + GetNumTempBuildQueues(); }
 
-  // ---- What they give
-  static Building GetFirstBuildingGivingItem(std::string_view item);                     // it harvests or crafts it
-  static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // the lowest level that does
+  // ---- Products and buffs
+  static Building GetFirstBuildingGivingItem(std::string_view item);                     // harvests or crafts the item
+  static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // lowest level that crafts it
   static std::vector<std::string> GetUnlockOptions(const BuildingData& building);  // the recipes that it can craft now
-  static std::int32_t GetBuildingBuffByName(std::string_view type, std::string_view buffId);  // at its last level
+  static std::int32_t GetBuildingBuffByName(std::string_view type, std::string_view buffId);  // at the maximum level
   static std::int32_t GetMaxFreeBuffActivatorSlots();
   static std::int32_t GetMaxPaidBuffActivatorSlots();
 
-  // ---- Where they stand. A new one is not in the base yet.
+  // ---- Positions. `InitBuilding` does not add the new building to the base.
   static Building InitBuilding(const std::string& entityId, const std::string& configId, RegionPos pos, BaseData& base);
   static void GetBuildingPositionAndRotation(const BuildingData& building, engine::Vector3& position,
                                              engine::Quaternion& rotation);
   static engine::Vector3 GetBuildingPosition(const BuildingData& building);
-  static std::optional<engine::Vector3> GetLocatorPosition(std::string_view id);  // a place that the rules name
-  static engine::Quaternion GetLocatorRotation(std::string_view id);              // which way it looks
+  static std::optional<engine::Vector3> GetLocatorPosition(std::string_view id);  // a position defined in the rules
+  static engine::Quaternion GetLocatorRotation(std::string_view id);
 
-  // ---- What the player may do with one, now
+  // ---- Actions that are possible now
   static bool IsUpgradable(const BuildingData& building);                                 // there is a next level
   static bool CanUpgrade(const BuildingData& building);                                   // and all that it needs
   static bool FulfillsRequirementsForUpgrade(const BuildingData& building);               // the same without its costs
-  static std::int32_t GetCostToFinalize(const BuildingData& building, std::int64_t now);  // to end it at once, in "hc"
+  static std::int32_t GetCostToFinalize(const BuildingData& building, std::int64_t now);  // in "hc", to finish it now
   static bool CanFreeRushUpgrade(const BuildingData* building);
   static bool CanRushUpgrade(const BuildingData& building);
   static bool IsUpgradeComplete(const BuildingData& building);
   static bool CanAskForHelp(const BuildingData& building);  // of one that is upgrading
   static std::int64_t GetCurrentUpgradeDurationMS(const BuildingData& building);
 
-  // ---- What to do next
+  // ---- Suggestions
   static std::int32_t BuildingsToBuild();                                     // how many the build menu offers
   static std::string GetNextBuildableBuildingType(bool affordableWithoutHC);  // the cheapest; empty without any
   static Building GetNextUpgradableBuilding();
   static Building GetLowestLevelBuilding();  // of those that have a next level
 
-  // ---- The tutorial turns the camera to the animals of an area, and away again
+  // ---- Camera focus of the tutorial on the animals of an area
   static Hux::Action<const std::string&> OnGiveHuntableCameraFocus, OnReleaseHuntableCameraFocus;
   static void GiveHuntableCameraFocus(const std::string& areaId);
   static void ReleaseHuntableCameraFocus(const std::string& areaId);

@@ -5,7 +5,7 @@
 
 enum class LocalClaimableType { Stat, Bonus, Unknown };
 
-// A goal or a bonus of the day: a line of the list from which the player claims them.
+// A daily goal or bonus: one line of the list in which the player claims rewards.
 struct LocalClaimableData {
   LocalClaimableType type = LocalClaimableType::Stat;
   std::string id;

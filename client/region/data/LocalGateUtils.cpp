@@ -31,7 +31,7 @@ LocalGateUtils::DefenseState LocalGateUtils::GetDefenseState() {
   return commander && commander->health > 0 ? DefenseState::Defended : DefenseState::Undefended;
 }
 
-// Of the base as it stands on the continent. Without one there is nothing to repair.
+// Asks about the home base's entity on the continent. Without one, nothing is damaged.
 template <class Answer>
 static Answer AskHomeBase(Answer (*ask)(const ClientContinentContext&, WorldShared::EntityData&)) {
   const auto context = WorldManager::PrimaryContinentContext();

@@ -5,7 +5,7 @@
 
 struct BuildingData;
 
-// How the gate of the player's home base is, and the towers beside it. Main thread.
+// State of the home base's gate and of the towers beside it. Main thread.
 struct LocalGateUtils {
   enum class State { Locked, Ready };
   enum class DefenseState { Undefended, Defended };
@@ -13,12 +13,12 @@ struct LocalGateUtils {
   enum class VillageState { Pristine, Damaged, ReadyToRepair };
 
   static State GetState(const BuildingData& building);
-  static DefenseState GetDefenseState();  // by a commander who can fight
+  static DefenseState GetDefenseState();  // defended: by a commander with health left
   static TurretState GetTurretState();
   static VillageState GetVillageState();  // of the base itself
-  static bool IsBroken();                 // one of the two
+  static bool IsBroken();                 // the towers or the base itself are damaged
 
-  // The towers in battles, from 0 on.
-  static std::int32_t GetTurretID(std::int32_t turretIndex);           // -1: there are fewer
-  static std::string_view GetTurretPicture(std::int32_t turretIndex);  // a sprite; likewise empty
+  // Towers in battles, by index from 0.
+  static std::int32_t GetTurretID(std::int32_t turretIndex);           // -1: no such tower
+  static std::string_view GetTurretPicture(std::int32_t turretIndex);  // a sprite; empty: no such tower
 };

@@ -9,13 +9,13 @@ struct HarvesterConfig;
 
 // What the harvesters of the home base have gathered. Times are in milliseconds. Main thread.
 struct RegionHarvestUtils {
-  static const HarvesterConfig* GetHarvesterConfig(const BuildingData* building);  // null unless one is built there
+  static const HarvesterConfig* GetHarvesterConfig(const BuildingData* building);  // null unless a built harvester
 
   static std::int32_t GetMaxYield(const BuildingData& building, const HarvesterConfig& config);  // with buffs
   static float GetYield(const BuildingData& building, const HarvesterConfig& config, std::int64_t now);
 
-  // What is taken, in whole units, and what stays because it does not fit or is less than one. Throws where the
-  // building is none that harvests.
+  // What a harvest takes, in whole units, and what stays behind because it does not fit or is less than one unit.
+  // `CalculateYield` throws if the building is no harvester.
   struct Harvest {
     std::int32_t amount = 0;
     float leftOver = 0;

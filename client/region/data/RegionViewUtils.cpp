@@ -40,7 +40,7 @@ engine::Vector3 RegionViewUtils::MapPositionForRegionPos(RegionPos pos) {
 }
 
 RegionPos RegionViewUtils::RegionPositionForMapPosition(const engine::Vector3& position) {
-  const auto toCell = [](float at) {  // halves go to the even neighbour
+  const auto toCell = [](float at) {  // halves round to the even cell
     return engine::Saturate<std::int32_t>(std::nearbyint(at / WORLD_UNITS_PER_REGION_POS_UNIT));
   };
   return {toCell(position.x), toCell(position.z)};
@@ -118,15 +118,15 @@ bool RegionViewUtils::IsBuildingEncroaching(const BuildingConfig& config, Region
          IsBuildingIntersectingAnyBuilding(config, pos);
 }
 
-// Ring after ring, each from its lower left corner and column by column. It reaches one cell further there than on the
-// other side, and beyond the region's edge it looks at the edge itself.
+// Searches ring by ring, each from its lower left corner, column by column. Rings reach one cell further to the lower
+// left than to the upper right. Positions outside the region are clamped to its edge.
 std::optional<RegionPos> RegionViewUtils::FindValidBuildingPos(const BuildingConfig& config, RegionPos centerPos) {
   constexpr std::int32_t kMostRings = 200;
   if (!IsBuildingEncroaching(config, centerPos)) return centerPos;
   const ClientConfig::RegionConfig& region = BuildableRegion();
   for (std::int32_t ring = 1; ring <= kMostRings && ring < region.InitialBaseBoundsX; ++ring) {
     for (std::int32_t x = -ring; x < ring; ++x) {
-      // Of the columns between, the ring before has seen all but the ends.
+      // In the inner columns only the ends are new; the previous ring covered the rest.
       const bool isWhole = x == -ring || x == ring - 1;
       for (std::int32_t y = -ring; y < ring; y += isWhole ? 1 : 2 * ring - 1) {
         const RegionPos pos(Shift(centerPos.px, x, region.InitialBaseBoundsX),
@@ -155,7 +155,7 @@ bool RegionViewUtils::IsHarvestReady(const BuildingData& building) {
   return ShouldShowPick(building) && RegionHarvestUtils::CanCollect(building);
 }
 
-// ---- What was harvested
+// ---- Harvested items
 
 void RegionViewUtils::RecordTapPosition(const BuildingData& building) {
   const engine::SceneObject* object = RegionGameObjectStore::Instance().Get(building.entityId);

@@ -6,8 +6,8 @@
 struct BaseItem;
 struct Item;
 
-// How many of an item the player can keep. A cap from UNCAPPED_VALUE on counts as none. These throw for what is no item
-// or has no place in the storage.
+// How many of an item the player can store. A cap of UNCAPPED_VALUE or more means unlimited. These throw for unknown
+// items and for items that are not stored.
 struct StorageUtils {
   static std::int32_t UNCAPPED_VALUE();
 
@@ -19,5 +19,5 @@ struct StorageUtils {
   static std::int32_t GetStorageRemaining(const Item* item);
   static std::int32_t GetStorageRemaining(std::string_view itemId);
   static std::int32_t StorageCapForBaseItem(const BaseItem* baseItem);
-  static std::int32_t StorageCapForBaseItemName(std::string_view name);  // an item's, or that of what makes one
+  static std::int32_t StorageCapForBaseItemName(std::string_view name);  // `name`: an item, or a recipe that makes one
 };

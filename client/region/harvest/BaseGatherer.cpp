@@ -30,7 +30,7 @@ void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
   if (Gatherer) engine::TellAll("who waits for a gatherer's throw", EventThrowObject, *Gatherer);
 }
 
-// ---- Who he is
+// ---- Character setup
 
 void BaseGatherer::OnCreate() {
   m_character = Hux::Util::AddChild(&Owner(), CharacterPrefab);
@@ -48,7 +48,7 @@ void BaseGatherer::OnCreate() {
   ShowBundle(false);
 }
 
-// His building is hidden now and then, which ends what was under way.
+// The building is hidden from time to time, which stops running routines.
 void BaseGatherer::OnEnable() {
   Appear(m_visible);
   m_endAnimationPlaying = false;
@@ -80,7 +80,7 @@ void BaseGatherer::Trigger(engine::AnimatorParameter parameter) {
   if (m_animator) m_animator->SetTrigger(parameter);
 }
 
-// ---- His trips
+// ---- Trips
 
 void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldownTime, float elapsed, float startDelay,
                                              float startOffset) {
@@ -156,7 +156,7 @@ void BaseGatherer::StartTrip(int trip) {
   MakePath();
 }
 
-// A turn, and the throw of a bundle, are seen from their beginning.
+// If the time falls into a turn or the unloading, that phase is shown from its beginning.
 void BaseGatherer::LoadAt(float time) {
   StartTrip(TripAt(time));
   const auto [phase, share] = ProgressAt(time);
@@ -189,7 +189,7 @@ void BaseGatherer::OnUpdate() {
     m_infiniteCycleTime += engine::time::FrameTime();
     ShowAt(m_infiniteCycleTime);
   } else {
-    m_infiniteCycleTime = 0;  // he stays out there
+    m_infiniteCycleTime = 0;  // the gatherer stays out there
   }
 }
 
@@ -231,9 +231,9 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
   m_endAnimationPlaying = false;
 }
 
-// ---- Where he goes
+// ---- Path
 
-// Turns the direction to where nothing stands, if need be. False: there is no way on.
+// Turns the direction towards free ground if necessary. Returns false if there is no free step.
 bool BaseGatherer::FindStep(Vector3& direction) const {
   if (!RegionManager::Instance()) return true;
   const auto ground = NavGround::Town();
@@ -257,14 +257,14 @@ void BaseGatherer::MakePath() {
     PathPoints.push_back(PathPoints.back() + direction * DistancePerSegment);
     direction = Turned(engine::random::Range(-AngleRange, AngleRange) * share, direction);
   }
-  if (PathPoints.size() < 2) return;  // he stays at home
+  if (PathPoints.size() < 2) return;  // no path: the gatherer stays at home
   m_turnBackAngle = Heading(PathPoints.back() - PathPoints[PathPoints.size() - 2]);
   m_turnOutAngle = Heading(PathPoints[0] - PathPoints[1]);
 }
 
-// The first half of the way leads out, the second one back.
+// `place` goes from 0 to 1: the first half leads out, the second half back.
 void BaseGatherer::MoveToPathPos(float place) {
-  constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // the latter in seconds, after a turn
+  constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // kTurning: seconds after a turn
   const float out = kAlmostThere * (place < 0.5f ? 2 * place : 2 - 2 * place);
   const float along = out * static_cast<float>(PathPoints.size() - 1);
   const auto from = static_cast<std::size_t>(along);
@@ -291,7 +291,7 @@ void BaseGatherer::TurnOnce(bool& hasTurned, float heading) {
   m_character->SetRotation(engine::AngleAxis(heading, kUpwards));
 }
 
-// He is out of sight while he gathers.
+// The gatherer is hidden while gathering.
 void BaseGatherer::RenderProgress(const Progress& progress) {
   if (!m_character) return;
   if (PathPoints.size() < 2) return Hide();
@@ -334,7 +334,7 @@ void BaseGatherer::RenderProgress(const Progress& progress) {
   }
 }
 
-// ---- Whether he is seen
+// ---- Visibility
 
 void BaseGatherer::Appear(bool isSeen) {
   StopRoutine(m_fade);

@@ -8,7 +8,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-// Beside the animator of a gatherer: tells when his clip throws what he carries.
+// Sits next to a gatherer's animator and reports when the clip throws the bundle.
 class TehlaniGathererAnimationEventHandler : public engine::Component {
  public:
   engine::Ref<engine::Component> Gatherer;
@@ -20,8 +20,8 @@ class TehlaniGathererAnimationEventHandler : public engine::Component {
   }
 };
 
-// Somebody who goes out from the pile of a harvester, gathers, comes home with a bundle and throws it there, again and
-// again. What is seen of him follows from a clock alone, so whoever comes to look finds him in the middle of it.
+// A villager who walks out from a harvester's pile, gathers, returns with a bundle and throws it onto the pile, over
+// and over. The animation depends only on a clock, so a player who arrives sees it already under way.
 class BaseGatherer : public engine::Component {
  public:
   using SceneObject = engine::Ref<engine::SceneObject>;
@@ -29,25 +29,25 @@ class BaseGatherer : public engine::Component {
   enum class GatherAnimationPhase { DelayStart, TravelOut, Gather, TurnBack, TravelBack, Unload, TurnOut };
   enum class GatherAnimationMode { Instant, Quick, Normal };  // Quick: only the end of each trip is seen
 
-  // ---- Of his template: seconds, units of the world and degrees
+  // ---- Set in the template, in seconds, world units and degrees
   float TravelTime = 5, TurnBackTime = 1, TravelHomeTime = 10, UnloadTime = 2, TurnOutTime = 1;
-  int MaxTravelFactors = 3;  // long trips lead further, by so many ways at most
+  int MaxTravelFactors = 3;  // if there is time, trips get longer by up to this many times the basic distance
   float DistancePerSegment = 5, AngleRange = 40;
   float MinGatherTime = 2;
   float Speed = 1;
   float AnimationSpeedPerDistance = 1, AnimationSpeedPerDistanceTravelBack = 1;
   float EndAnimationWalkOffDuration = 2, EndAnimationWaitIdleDuration = 1;
   SceneObject CharacterPrefab;
-  bool InfiniteCycle = false;       // by his own clock, for ever
-  bool EnterFromOffScreen = false;  // his first trip is under way when he is first seen
+  bool InfiniteCycle = false;       // repeats forever, driven by its own clock
+  bool EnterFromOffScreen = false;  // the first trip is already under way when the gatherer appears
 
-  float LanePos = 0, LaneAngleOffset = 0;  // several go side by side: set before the first harvest
+  float LanePos = 0, LaneAngleOffset = 0;  // keep several gatherers apart; set before the first harvest
 
-  // So many bundles in `cooldownTime`, which `elapsed` is a part of.
+  // Plans `bundlesPerYield` trips within `cooldownTime`, of which `elapsed` seconds have passed.
   void InitializeFromHarvestable(int bundlesPerYield, float cooldownTime, float elapsed, float startDelay,
                                  float startOffset);
   void AnimateProgress(float time, GatherAnimationMode mode);
-  void PlayEndAnimation();  // he puts down what he carries, and goes
+  void PlayEndAnimation();  // the gatherer unloads and leaves
 
   void Show() { Appear(true); }
   void Hide() { Appear(false); }
@@ -77,7 +77,7 @@ class BaseGatherer : public engine::Component {
  private:
   struct Progress {
     GatherAnimationPhase phase;
-    float share;  // of the phase
+    float share;  // of the phase, from 0 to 1
   };
 
   SceneObject FindPart(std::string_view name, const char* member) const;
@@ -110,7 +110,7 @@ class BaseGatherer : public engine::Component {
   engine::Ref<engine::Animator> m_animator;
   engine::Ref<TehlaniGathererAnimationEventHandler> m_handler;
 
-  // ---- Of the harvest
+  // ---- Current harvest
   float m_yieldCooldown = 1, m_startDelay = 0, m_startOffset = 0;
   int m_bundlesPerYield = 1;
   std::array<float, 8> m_starts{};  // of each phase within a trip; the last one is its end
@@ -119,11 +119,11 @@ class BaseGatherer : public engine::Component {
   bool m_initialized = false, m_infiniteCycleActive = false, m_endAnimationPlaying = false;
   float m_infiniteCycleTime = 0;
 
-  // ---- Of the trip
-  std::vector<Vector3> PathPoints;  // from home on
+  // ---- Current trip
+  std::vector<Vector3> PathPoints;  // starts at home
   int m_currentTrip = -1;
   GatherAnimationPhase m_phase = GatherAnimationPhase::DelayStart;
-  float m_phaseOffset = 0;  // he began what he does so much later, to do all of it
+  float m_phaseOffset = 0;  // seconds by which the current phase lags behind, so that it plays in full
   float m_lastAdjustedTime = 0;
   float m_turnBackAngle = 0, m_turnOutAngle = 0;
   float m_turnFromMovingTime = 0;

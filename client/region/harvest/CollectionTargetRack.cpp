@@ -35,7 +35,7 @@ void CollectionTargetRack::CreateInstance(SceneObject& container) {
 }
 
 void CollectionTargetRack::TakePlace() {
-  const ScreenRatioManager& screen = ScreenRatioManager::Instance();  // below what events announce
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();  // below the announcements of events
   Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 108, 0});
 }
 
@@ -67,7 +67,7 @@ void CollectionTargetRack::UpdateVisibility() {
   if (std::exchange(m_visible, isVisible) != isVisible) AlphaTween::Begin(Owner(), kComeAndGo, isVisible ? 1 : 0);
 }
 
-// ---- What comes
+// ---- Incoming goods
 
 engine::Vector3 CollectionTargetRack::QueueDelta(const std::string& id, std::int32_t delta, float delay) {
   CollectionTotal& slot = SlotFor(id);
@@ -105,7 +105,7 @@ engine::Routine CollectionTargetRack::CollectionSoundVfx() {
   AudioManager::Play("ui_softcurrency_travel");
 }
 
-// ---- What lands, and the end
+// ---- Counting and expiry
 
 void CollectionTargetRack::OnUpdate() {
   for (CollectionTotal& slot : m_slots) {

@@ -9,8 +9,8 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/sprites/Sprite.h"
 
-// Counts what the player harvests while it flies in: a counter for each good, which goes when no more comes. It hides
-// behind the headers of windows.
+// Shows a counter for each harvested good while its icons fly in. A counter disappears when no more arrive. The rack is
+// hidden while a window header is shown.
 class CollectionTargetRack : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
@@ -20,10 +20,10 @@ class CollectionTargetRack : public engine::Component {
 
   float TickUpDuration = 0.5f, TickUpDelay = 0.1f, ExpireTime = 2;  // seconds
   engine::Curve BloomCurve;                                // how a counter glows when something lands
-  std::vector<engine::Ref<SceneObject>> ResourceWidgets;  // the first is for what the others have no place for
+  std::vector<engine::Ref<SceneObject>> ResourceWidgets;  // the first one takes the goods for which no other is free
 
-  // So much is counted after so many seconds. The id is that of the good's sprite. Returns where in the world of widgets
-  // its counter stands.
+  // Adds `delta` to the good's counter after `delay` seconds. `id` is the good's sprite. Returns the counter's position
+  // in the UI's world space.
   engine::Vector3 QueueDelta(const std::string& id, std::int32_t delta, float delay);
 
   static void describe(auto& type) {
@@ -38,7 +38,7 @@ class CollectionTargetRack : public engine::Component {
 
  private:
   struct CollectionDelta {
-    float time;  // when it lands
+    float time;  // game time at which it arrives
     std::int32_t delta;
   };
   struct CollectionTotal {
@@ -58,7 +58,7 @@ class CollectionTargetRack : public engine::Component {
   static void Deactivate(CollectionTotal& slot);
   static engine::Routine CollectionSoundVfx();
   void UpdateVisibility();
-  void TakePlace();  // on the screen as it is now
+  void TakePlace();  // positions the rack for the current screen size
 
   std::vector<CollectionTotal> m_slots;
   bool m_visible = true;

@@ -40,7 +40,7 @@ bool HarvestPileView::CanCollect() {
          FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HARVEST);
 }
 
-// Models are lent to one building after the other, which are told of often.
+// Models are reused for different buildings, and this is called often. The pile restarts only for a new harvest.
 void HarvestPileView::SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) {
   building_ = buildingData;
   const std::int64_t since = building_->harvestData ? building_->harvestData->lastHarvestTime : 0;

@@ -7,13 +7,14 @@
 #include "client/region/harvest/ResourcePileAnimationController.h"
 #include "client/region/scene/BuildingViewBehaviour.h"
 
-// Has the pile of a harvester show what there is to collect. Strokes across it send it away piece by piece. When the last
-// piece goes, or the finger does, the player has all of it; so he has by a tap on the building, at once.
+// Shows on a harvester's pile what there is to collect. Swipes across the pile send it off bundle by bundle. The
+// harvest is collected when the last bundle is gone, when the finger is lifted after at least one, or at once by a tap
+// on the building.
 class HarvestPileView : public BuildingViewBehaviour {
  public:
   engine::Ref<ResourcePileAnimationController> Pile;
 
-  // That a stroke which begins so is for. Null: none where there is something to collect.
+  // Returns the pile that a swipe which starts like this is meant for; null if there is none to collect from.
   static HarvestPileView* ReadyFor(engine::Vector2 startPos, engine::Vector2 curPos);
   void BeginStroke(engine::Vector2 startPos, engine::Vector2 curPos);
   void EndStroke();
@@ -34,10 +35,10 @@ class HarvestPileView : public BuildingViewBehaviour {
   void Collect();
   void Begin();
 
-  static inline std::vector<HarvestPileView*> all_;  // that are on
+  static inline std::vector<HarvestPileView*> all_;  // the enabled ones
 
   std::shared_ptr<BuildingData> building_;
-  std::string shownBuilding_;           // whose harvest the pile shows,
-  std::int64_t shownSince_ = -1;        // and when it began
-  std::size_t bundlesBefore_ = 0;       // the present stroke
+  std::string shownBuilding_;           // the building whose harvest the pile shows
+  std::int64_t shownSince_ = -1;        // start of that harvest, in milliseconds
+  std::size_t bundlesBefore_ = 0;       // at the start of the current swipe
 };

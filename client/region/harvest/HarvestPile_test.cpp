@@ -41,7 +41,7 @@ struct HarvestPileTest : HomeBaseTest {
     pile->SmackForce = pile->HarvestForce = 0.1f;
     pile->SmackForceUp = pile->HarvestForceUp = 1;
   }
-  void GatherFor(int seconds) {  // ten a unit
+  void GatherFor(int seconds) {  // one unit per 10 seconds
     At("grove")->harvestData = RegionHarvestData{.lastHarvestTime = Hux::Time::NowMS() - seconds * 1000LL};
   }
   void Stroke() {
@@ -62,24 +62,24 @@ TEST_F(HarvestPileTest, EachStrokeSendsOneBundleAway) {
   EXPECT_EQ(pile->BundleCount(), 3u);
   pile->LockHarvesting();
   Stroke();
-  EXPECT_EQ(pile->BundleCount(), 3u) << "they only tumble";
+  EXPECT_EQ(pile->BundleCount(), 3u) << "a locked pile loses no bundle";
   pile->UnlockHarvesting();
   Stroke();
   EXPECT_EQ(pile->BundleCount(), 2u);
   pile->DragInput({20, 199}, {180, 199});
-  EXPECT_EQ(pile->BundleCount(), 2u) << "beside it";
+  EXPECT_EQ(pile->BundleCount(), 2u) << "a stroke beside the pile must take no bundle";
   Stroke();
-  GatherFor(0);  // whoever owns it has taken it
+  GatherFor(0);  // it was collected in the meantime
   Stroke();
   EXPECT_EQ(pile->BundleCount(), 0u);
   GatherFor(20);
   Frames(3);
-  EXPECT_EQ(pile->BundleCount(), 2u) << "the next harvest";
+  EXPECT_EQ(pile->BundleCount(), 2u) << "the next harvest must refill the pile";
   Stroke();
-  EXPECT_EQ(pile->BundleCount(), 2u) << "which is not ready";
+  EXPECT_EQ(pile->BundleCount(), 2u) << "a stroke must take no bundle during the harvest's cooldown";
 }
 
-TEST_F(HarvestPileTest, TheLastBundleBringsTheHarvestAndATapAllOfIt) {
+TEST_F(HarvestPileTest, CollectsWithLastBundleOrByTap) {
   SceneObject* model = SceneObject::Create("Model");
   model->SetActive(false);  // until it is whole
   auto* view = model->Add<HarvestPileView>();
@@ -89,13 +89,13 @@ TEST_F(HarvestPileTest, TheLastBundleBringsTheHarvestAndATapAllOfIt) {
   view->SetBuildingData(At("grove"));
   EXPECT_EQ(pile->BundleCount(), 4u);
   const auto isFor = [view](Vector2 from, Vector2 to) { return HarvestPileView::ReadyFor(from, to) == view; };
-  EXPECT_FALSE(isFor({100, 100}, {110, 100})) << "there is no sign for it yet";
+  EXPECT_FALSE(isFor({100, 100}, {110, 100})) << "strokes must not count before the harvest is ready";
   for (const bool isTapped : {false, true}) {
     GatherFor(70);
     view->SetBuildingData(At("grove"));
     EXPECT_TRUE(isFor({100, 100}, {110, 100}));
-    EXPECT_TRUE(isFor({80, 100}, {84, 100})) << "beside it, and there";
-    EXPECT_FALSE(isFor({80, 100}, {76, 100})) << "the player looks around";
+    EXPECT_TRUE(isFor({80, 100}, {84, 100})) << "a stroke from beside the pile toward it must count";
+    EXPECT_FALSE(isFor({80, 100}, {76, 100})) << "a stroke away from the pile must be left to the camera";
     EXPECT_FALSE(isFor({190, 190}, {186, 186}));
     const auto before = LocalPlayerUtils::GetInventoryCount("wood");
     if (isTapped) {
@@ -111,7 +111,7 @@ TEST_F(HarvestPileTest, TheLastBundleBringsTheHarvestAndATapAllOfIt) {
   }
 }
 
-TEST_F(HarvestPileTest, WhoLiftsHisFingerBehindAStrokeHasTheRestToo) {
+TEST_F(HarvestPileTest, LiftingFingerAfterStrokeCollectsRest) {
   auto* view = SceneObject::Create("Model")->Add<HarvestPileView>();
   view->Pile = pile;
   GatherFor(70);
@@ -119,7 +119,7 @@ TEST_F(HarvestPileTest, WhoLiftsHisFingerBehindAStrokeHasTheRestToo) {
   const auto before = LocalPlayerUtils::GetInventoryCount("wood");
   view->BeginStroke({20, 100}, {24, 100});
   view->EndStroke();
-  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before) << "it did not get there";
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before) << "a stroke that misses must harvest nothing";
   view->BeginStroke({20, 100}, {24, 100});
   Stroke();
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before);
@@ -127,7 +127,7 @@ TEST_F(HarvestPileTest, WhoLiftsHisFingerBehindAStrokeHasTheRestToo) {
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before + 7);
 }
 
-TEST_F(HarvestPileTest, BundlesLieStillUntilTheyArePushedAndAgainSoonAfter) {
+TEST_F(HarvestPileTest, BundlesRestUntilPushedAndSettleAgain) {
   auto* stick = pile->StickBundlePrefab->Instantiate({0, 0.2f, 0}, engine::kNoRotation)->Get<PhysicsStickBundle>();
   Frames(5);
   EXPECT_TRUE(stick->Rigidbody()->IsSleeping());
@@ -145,14 +145,14 @@ TEST_F(HarvestPileTest, BundlesLieStillUntilTheyArePushedAndAgainSoonAfter) {
   EXPECT_LT(glm::distance(stick->Owner().Position(), Vector3(0, 1.2f, 0)), 0.1f);
 }
 
-TEST_F(HarvestPileTest, ATreeIsFelledWhenItsHarvestIsTaken) {
+TEST_F(HarvestPileTest, TreeFallsWhenHarvestIsCollected) {
   GatherFor(70);
   auto* tree = SceneObject::Create("Tree")->Add<HarvestBurnFiber>();
   tree->SetBuildingData(At("grove"));
   Frames(2);
   EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence);
   HarvestingManager::Instance().OnHarvest(At("hall"));
-  EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence) << "another one's";
+  EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence) << "another building's harvest must not fell the tree";
   HarvestingManager::Instance().Collect(At("grove"));
   EXPECT_EQ(tree->State(), HuntableVisualState::HuntSequence);
   Frames(8 * 60 + 5);
@@ -161,7 +161,7 @@ TEST_F(HarvestPileTest, ATreeIsFelledWhenItsHarvestIsTaken) {
   tree->SetState(HuntableVisualState::Idle);
   tree->SetState(HuntableVisualState::DespawnSequence);
   Frames(1);
-  EXPECT_EQ(tree->State(), HuntableVisualState::DespawnSequence) << "a second before the next one is ready";
+  EXPECT_EQ(tree->State(), HuntableVisualState::DespawnSequence) << "the tree must not regrow before it is ready";
   GatherFor(60);
   tree->SetState(HuntableVisualState::Idle);
   tree->SetState(HuntableVisualState::DespawnSequence);
@@ -169,7 +169,7 @@ TEST_F(HarvestPileTest, ATreeIsFelledWhenItsHarvestIsTaken) {
   EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence);
 }
 
-TEST_F(HarvestPileTest, WhatHappensThereGoesOnOnceTheModelIsSeenAgain) {
+TEST_F(HarvestPileTest, SceneryRecoversAfterModelWasHidden) {
   GatherFor(70);
   SceneObject* model = SceneObject::Create("Model");
   auto* gatherer = SceneObject::Create("Gatherer", model)->Add<BaseGatherer>();
@@ -195,7 +195,7 @@ TEST_F(HarvestPileTest, WhatHappensThereGoesOnOnceTheModelIsSeenAgain) {
   EXPECT_EQ(gatherer->AnimationPhase(), BaseGatherer::GatherAnimationPhase::Gather);
 }
 
-TEST(BaseGathererTest, ShowsWhatIsDueAtEachTime) {
+TEST(BaseGathererTest, ChoosesPhaseByTime) {
   engine::World world;
   auto* gatherer = SceneObject::Create("Gatherer")->Add<BaseGatherer>();
   using Phase = BaseGatherer::GatherAnimationPhase;

@@ -25,7 +25,7 @@ REGISTER_CLASS(HarvestArcherController, engine::Component);
 
 using Visual = HuntableVisualState;
 
-// ---- What all have
+// ---- Shared behavior
 
 void HarvestViewBehavior::SetBuildingData(const std::shared_ptr<BuildingData>& building) {
   buildingData = building;
@@ -51,7 +51,7 @@ void HarvestViewBehavior::TellAnimator(Visual shown) {
   if (auto* animator = FindAnimator()) animator->SetFloat(kState, static_cast<float>(shown));
 }
 
-// ---- What is hunted
+// ---- Huntables
 
 void HarvestHuntable::OnCreate() {
   HarvestingManager::Instance().OnHarvest += {this, &HarvestHuntable::OnHarvest};
@@ -114,7 +114,7 @@ void HarvestHuntable::OnReleaseCameraFocus(const std::string& areaId) {
   if (IsIn(areaId)) QuestCameraController::Release(std::exchange(focusKey, {}), false);
 }
 
-// ---- A plant
+// ---- Plants
 
 void HarvestBurnFiber::OnStart() {
   engine::SceneObject* around = Owner().Parent();
@@ -143,7 +143,7 @@ void HarvestBurnFiber::OnTreeFall() {
   }
 }
 
-// ---- A creature
+// ---- Creatures
 
 void HarvestTrundler::Show(bool isThere) {
   for (const Part& part : {TrundlerShadow, TrundlerModel}) {
@@ -181,7 +181,7 @@ engine::Routine HarvestTrundler::Hunt() {
   SetState(Visual::DespawnSequence);
 }
 
-// ---- Fish, and who shoots
+// ---- Fish and archers
 
 void HarvestFish::SetState(Visual newState) {
   if (state == newState || newState == Visual::Selected) return;

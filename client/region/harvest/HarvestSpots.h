@@ -25,7 +25,7 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
 
  protected:
   void AddForNow(const Part& prefab, const engine::Quaternion& rotation = engine::kNoRotation);
-  void ClearLegacyObjs();  // what was added for now goes
+  void ClearLegacyObjs();  // removes what `AddForNow` added
   void TellAnimator(HuntableVisualState shown);
   engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(true); }
 
@@ -37,7 +37,7 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
   std::vector<Part> m_gameObjectsInScene;
 };
 
-// It goes when the player collects, and is there again shortly before there is more to collect.
+// Disappears when the player collects, and returns shortly before the next harvest is ready.
 class HarvestHuntable : public HarvestViewBehavior {
  public:
   void SetState(HuntableVisualState newState) override;
@@ -51,7 +51,7 @@ class HarvestHuntable : public HarvestViewBehavior {
   void OnDisable() override;
   void OnDestroy() override;
 
-  virtual float RespawnDelay() const = 0;  // seconds that it comes before
+  virtual float RespawnDelay() const = 0;  // seconds by which it returns before the next harvest is ready
   virtual engine::Routine Spawn() = 0;
   virtual engine::Routine Hunt() = 0;
   virtual void Despawn() {}
@@ -62,16 +62,16 @@ class HarvestHuntable : public HarvestViewBehavior {
   void OnGiveCameraFocus(const std::string& areaId);
   void OnReleaseCameraFocus(const std::string& areaId);
 
-  std::optional<std::int64_t> respawnTime;  // while it is gone, once that was counted
-  std::string focusKey;  // of the camera's look at it
+  std::optional<std::int64_t> respawnTime;  // in milliseconds; set while it is gone
+  std::string focusKey;  // key of the quest camera's focus on it
 };
 
 // A plant that is felled.
 class HarvestBurnFiber : public HarvestHuntable {
  public:
   Part WoodDebrisVFX;
-  Part BurnFiberBasePrefab;  // what stays of it; several share one
-  Part WalkerGatherPrefab;   // who does it
+  Part BurnFiberBasePrefab;  // the stump that remains; shared by several plants
+  Part WalkerGatherPrefab;   // the villager who fells it
 
   void OnTreeFall();
 
@@ -92,8 +92,8 @@ class HarvestBurnFiber : public HarvestHuntable {
 class HarvestTrundler : public HarvestHuntable {
  public:
   Part ArrowPrefab, ArcherPrefab;
-  Part Arrow;                          // in its back; may be left out
-  float ArrowDelay = 1, FadeTime = 1;  // seconds until it strikes, and in which the creature goes at the end
+  Part Arrow;                          // the arrow in its back; optional
+  float ArrowDelay = 1, FadeTime = 1;  // seconds until the arrow hits, and in which the creature vanishes at the end
   Part TrundlerShadow, TrundlerModel;
 
   static void describe(auto& type) {
@@ -111,7 +111,7 @@ class HarvestTrundler : public HarvestHuntable {
  private:
   void Show(bool isThere);
 
-  std::optional<engine::Vector3> m_size;  // of the model, while it is hunted
+  std::optional<engine::Vector3> m_size;  // original scale of the model, while it is hunted
 };
 
 // Fish do what they are told.

@@ -11,7 +11,7 @@ class Harvester : public BuildingViewBehaviour {
  public:
   using SceneObject = engine::Ref<engine::SceneObject>;
 
-  SceneObject FillStateLow, FillStateHalfFull, FillStateFull;  // each adds to the one before; without one, none shows
+  SceneObject FillStateLow, FillStateHalfFull, FillStateFull;  // shown cumulatively; if any is missing, none is shown
   SceneObject ActiveEffects;                                   // seen until it is full
 
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;

@@ -49,7 +49,7 @@ void HarvesterPopup::InitHarvester() {
   rateLbl->SetText(Hux::Localizer::Substitute("ID_RATE_PER_HOUR", "number", perHour));
 }
 
-// An upgrade may have ended, or the backend has sent the building anew.
+// An upgrade may have ended, or the backend may have replaced the building's record.
 void HarvesterPopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   if (base != LocalPlayerUtils::HomeBase()) return;
   const Building building = base->BuildingDataForEntityId(buildingData->entityId);

@@ -10,7 +10,8 @@
 // Action: the window of a harvester has closed.
 struct HarvesterPopupClose {};
 
-// How much a harvester holds and brings, and a button that collects it. The camera is near the building meanwhile.
+// Shows how much a harvester holds and produces per hour, with a button to collect it. The camera stays close to the
+// building while the popup is open.
 class HarvesterPopup : public NoxPopup {
  public:
   using Building = std::shared_ptr<BuildingData>;
@@ -23,7 +24,7 @@ class HarvesterPopup : public NoxPopup {
   void TeardownWindow() override;
 
   void OnCollect();
-  void OnBoost();  // comes later
+  void OnBoost();  // not available yet
 
   static void describe(auto& type) {
     Fields<&HarvesterPopup::capacityLbl, &HarvesterPopup::rateLbl>(type);
@@ -42,5 +43,5 @@ class HarvesterPopup : public NoxPopup {
 
   engine::Ref<toolkit::Label> capacityLbl, rateLbl;
   Building buildingData;
-  std::int32_t prevYield = -1, prevMax = -1;  // that are shown
+  std::int32_t prevYield = -1, prevMax = -1;  // values currently shown
 };

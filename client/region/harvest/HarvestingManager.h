@@ -6,7 +6,7 @@
 
 struct BuildingData;
 
-// Brings the player what his harvesters have gathered. Main thread.
+// Collects what the player's harvesters have gathered. Main thread.
 class HarvestingManager {
  public:
   using Building = std::shared_ptr<BuildingData>;
@@ -16,7 +16,8 @@ class HarvestingManager {
   Hux::Action<const Building&> OnHarvest;             // it was collected
   Hux::Action<const Building&> OnHarvestStorageFull;  // nothing of it fits into the storage
 
-  // As much of it as fits. False: nothing was taken, and the player knows why.
+  // Collects as much as fits into the storage. Returns false if nothing was taken; if the storage is full, the player
+  // is told so.
   bool Collect(const Building& building);
 
  private:

@@ -11,12 +11,12 @@ struct HarvestsTest : HomeBaseTest {
     Login();
     GatherFor(0);
   }
-  void GatherFor(int seconds) {  // ten a unit, and 40 of them at most
+  void GatherFor(int seconds) {  // one unit per 10 seconds, at most 40
     At("grove")->harvestData = RegionHarvestData{.lastHarvestTime = Hux::Time::NowMS() - seconds * 1000LL};
   }
 };
 
-TEST_F(HarvestsTest, AHarvestGoesIntoTheStorageAsFarAsThereIsRoom) {
+TEST_F(HarvestsTest, HarvestFillsStorageUpToItsCap) {
   std::string told;
   HarvestingManager& harvests = HarvestingManager::Instance();
   const Hux::Action<const HarvestingManager::Building&> onHarvest = [&](const auto&) { told += "taken "; };
@@ -25,7 +25,7 @@ TEST_F(HarvestsTest, AHarvestGoesIntoTheStorageAsFarAsThereIsRoom) {
   harvests.OnHarvestStorageFull += onFull;
 
   EXPECT_FALSE(harvests.Collect(At("hall")));
-  EXPECT_FALSE(harvests.Collect(At("grove"))) << "there is nothing yet";
+  EXPECT_FALSE(harvests.Collect(At("grove"))) << "an empty grove must yield no harvest";
   GatherFor(400);
   EXPECT_TRUE(harvests.Collect(At("grove")));
   GatherFor(400);
@@ -61,7 +61,7 @@ TEST_F(HarvestsTest, TheModelFillsInStages) {
     EXPECT_EQ(seen(), it.stages) << it.seconds;
   }
   HarvestingManager::Instance().Collect(At("grove"));
-  EXPECT_EQ(seen(), "Smoke ") << "at once";
+  EXPECT_EQ(seen(), "Smoke ") << "the model must look empty right after the harvest";
   harvester->ShowAllSlots();
   EXPECT_EQ(seen(), "Low Half Full ");
 }

@@ -9,7 +9,7 @@ REGISTER_CLASS(PhysicsStickBundle, engine::Component);
 using engine::ForceMode;
 using engine::Vector3;
 
-// Pushes of each frame are so strong that they count the same at any frame rate.
+// Scales the forces of each frame so that they act the same at any frame rate.
 static float FrameStrength() { return engine::time::FrameTime() * 30; }
 
 void PhysicsStickBundle::OnCreate() {
@@ -79,7 +79,7 @@ engine::Routine PhysicsStickBundle::IgniteLater(float dir, float startPower, flo
   m_thrustPower = startPower;
 }
 
-// ---- How it comes to rest
+// ---- Coming to rest
 
 void PhysicsStickBundle::EndCollision() {
   if (--m_collisionCount <= 0) ResetDrag();
@@ -93,7 +93,7 @@ void PhysicsStickBundle::Slow() {
 }
 
 void PhysicsStickBundle::OnUpdate() {
-  constexpr float kSlow = 0.25f, kFaster = 1.05f, kNearGround = 2;  // the first is a square
+  constexpr float kSlow = 0.25f, kFaster = 1.05f, kNearGround = 2;  // kSlow is a squared speed
   const auto square = [](const Vector3& length) { return glm::dot(length, length); };
   m_restTimer = square(m_body->Velocity()) < kSlow ? m_restTimer + engine::time::FrameTime() : 0;
   if (RespawnIfFar &&

@@ -7,18 +7,18 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/SceneObject.h"
 
-// A light thing on the pile of a harvester: it falls in its own way, soon comes to rest, and lies still until something
-// pushes it.
+// A light bundle on a harvester's pile: it falls with its own gravity, soon comes to rest, and stays still until
+// something pushes it.
 class PhysicsStickBundle : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
-  float velDamp = 0.01f, aVelDamp = 0.01f;  // the share of its speed that a frame near the ground takes
-  float dragInc = 0.2f, aDragInc = 0.2f;    // by which its drag grows then
+  float velDamp = 0.01f, aVelDamp = 0.01f;  // share of its speed that it loses per frame near the ground
+  float dragInc = 0.2f, aDragInc = 0.2f;    // share by which its drag grows per frame near the ground
   engine::Ref<engine::SceneObject> RestIndicator;  // seen while it sleeps; may be left out
   Vector3 LocalGravity{0, -9.8f, 0};
   float SleepTimeThresh = 1;  // seconds
-  bool RespawnIfFar = false;  // it comes back from further away than this
+  bool RespawnIfFar = false;  // returns to its start if further away than `RespawnDistanceThreshold`
   float RespawnDistanceThreshold = 10;
   float MaxDrag = 100;
 
@@ -33,7 +33,7 @@ class PhysicsStickBundle : public engine::Component {
   void ResetDrag();
   void EnableColliders() { SwitchColliders(true); }
   void DisableColliders() { SwitchColliders(false); }
-  // It is pushed up once, and after a while flies off faster and faster.
+  // Pushes it up once, and after `igniteDelay` seconds makes it fly off, faster and faster.
   void Ignite(float dir, float startPower, float knockupPower, float forwardOffset, float igniteDelay);
 
   static void describe(auto& type) {
@@ -56,13 +56,13 @@ class PhysicsStickBundle : public engine::Component {
   engine::Routine IgniteLater(float dir, float startPower, float delay);
 
   engine::Ref<engine::Rigidbody> m_body;
-  std::vector<engine::Ref<engine::Collider>> m_colliders;  // its own, or else those below
+  std::vector<engine::Ref<engine::Collider>> m_colliders;  // its own, or else those of its children
   int m_collisionCount = 0;                               // things that it touches
   bool m_sleeping = true;
   Vector3 HomePlace() const;
 
-  Vector3 m_origPos{0};  // below its parent, which may be moved
+  Vector3 m_origPos{0};  // relative to its parent, which may move
   engine::Quaternion m_origRot = engine::kNoRotation;
-  float m_restTimer = std::numeric_limits<float>::max();  // seconds that it has been slow
-  float m_thrustPower = 0, m_thrustDir = 1;               // no power: it does not fly
+  float m_restTimer = std::numeric_limits<float>::max();  // seconds since it slowed down
+  float m_thrustPower = 0, m_thrustDir = 1;               // power 0: not flying
 };

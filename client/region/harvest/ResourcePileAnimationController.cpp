@@ -43,7 +43,7 @@ void ResourcePileAnimationController::OnEnable() {
   if (m_pendingSticks > 0) AddPending(0);
 }
 
-// Models on cards have none.
+// Called on first use, as models on cards have no gatherers.
 void ResourcePileAnimationController::MakeGatherers() {
   for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
     auto* gatherer = Hux::Util::AddChild(GathererSpawn, GathererPrefab)->Get<BaseGatherer>();
@@ -157,7 +157,7 @@ void ResourcePileAnimationController::AddPending(int count) {
   m_pending = StartRoutine(PlacePending());
 }
 
-// Those that no gatherer has thrown by then come by themselves.
+// Bundles that no gatherer has thrown by then appear on their own.
 engine::Routine ResourcePileAnimationController::PlacePending() {
   if (!GathererInfiniteCycle && !m_gatherers.empty()) {
     co_await engine::Seconds(m_gatherers.front()->UnloadPhaseDuration());
@@ -183,7 +183,7 @@ ResourcePileAnimationController::Stick ResourcePileAnimationController::MakeBund
   return stick;
 }
 
-// As its harvester is, where that has a color.
+// Gives the bundle the color of its harvester, if that has one.
 void ResourcePileAnimationController::Colour(engine::SceneObject& bundle) const {
   const engine::SceneObject* model = RegionGameObjectStore::Instance().Get(buildingData->entityId);
   const auto* colors = model ? model->Get<TehlaniHarvesterController>() : nullptr;
@@ -233,7 +233,7 @@ void ResourcePileAnimationController::Hurl(PhysicsStickBundle& stick, const Vect
   stick.AddRelativeTorque(Within(ThrowTorqueVariation));
 }
 
-// It lies there for a while, and counts for nothing.
+// Throws a bundle that is only for show and disappears after a few seconds.
 void ResourcePileAnimationController::ThrowForShow(const BaseGatherer& gatherer) {
   const engine::SceneObject* hand = gatherer.ThrowStickTransform();
   if (!FakeStickBundlePrefab || !hand) return;
@@ -248,7 +248,7 @@ void ResourcePileAnimationController::ThrowForShow(const BaseGatherer& gatherer)
   engine::Destroy(&bundle, engine::random::Range(6.0f, 10.0f));
 }
 
-// ---- Fingers
+// ---- Touch input
 
 Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
   const engine::Camera* camera = engine::Camera::Main();
@@ -312,7 +312,7 @@ void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& 
   SmackBundles(smack, from);
 }
 
-// Dust flies up along the way of the finger.
+// Raises dust along the swipe.
 engine::Routine ResourcePileAnimationController::Streak(Vector3 start, Vector3 way, float speed) {
   constexpr float kLength = 12;
   StreakParticles->Stop();
@@ -338,7 +338,7 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
   }
 }
 
-// The nearest one goes, if it may.
+// Pushes all bundles, and sends off the nearest one if it can be collected.
 void ResourcePileAnimationController::SmackBundles(const Vector3& smack, const Vector3& from) {
   if (!m_harvestOnCooldown && m_pendingSticks > 0) {
     StopRoutine(m_pending);

@@ -13,51 +13,52 @@
 struct BuildingData;
 struct HarvesterConfig;
 
-// The pile of a harvester. Bundles gather there while gatherers come and go; once the harvest is ready, each stroke of a
-// finger across it sends one flying. It only shows: whoever owns it says when there is a harvest, and takes it.
+// The pile of a harvester. Bundles accumulate while gatherers come and go; once the harvest is ready, each swipe across
+// the pile sends one flying. This is only the animation: its owner says when there is a harvest, and collects it.
 class ResourcePileAnimationController : public engine::Component {
  public:
   using Part = engine::Ref<engine::SceneObject>;
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
-  enum class SpawnMode { Neat, Throw, Middle };  // to its place, from the side, or from above
+  enum class SpawnMode { Neat, Throw, Middle };  // into its slot, thrown from the side, or dropped from above
   static constexpr int MAX_BUNDLES = 6;
 
-  // ---- Of its template
+  // ---- Set in the template
   Vector3 GravityOverride{0, -9.8f, 0};
   Part StickBundlePrefab;      // has a PhysicsStickBundle
-  Part FakeStickBundlePrefab;  // that a gatherer throws for show
+  Part FakeStickBundlePrefab;  // thrown by gatherers, only for show
   Part GathererPrefab, GathererSpawn;
   int NumGatherers = 1;
   std::vector<Part> StickPositions;  // taken in turn
-  Part ThrowPosition, ThrowForceP0, ThrowForceP1;  // from the first of these two to the second
+  Part ThrowPosition, ThrowForceP0, ThrowForceP1;  // bundles are thrown from P0 to P1
   Vector3 ThrowForceP0Variation{0}, ThrowForceP1Variation{0}, ThrowTorqueVariation{0};
   std::vector<engine::Ref<PhysicsStickBundle>> Debris;
   Part StickContainer;
-  float SmackFactor = 1, MinSmackForce = 5, MaxSmackForce = 30;  // how hard a stroke is
-  float SmackForce = 100, SmackForceUp = 10;                     // on what stays
-  float HarvestForce = 100, HarvestForceUp = 100;                // on the one that goes
+  float SmackFactor = 1, MinSmackForce = 5, MaxSmackForce = 30;  // strength of a swipe
+  float SmackForce = 100, SmackForceUp = 10;                     // on bundles that stay
+  float HarvestForce = 100, HarvestForceUp = 100;                // on the bundle that is collected
   float DestroyDelay = 0.5f, IgniteForwardOffset = 4;
   float MiddleSpawnElevation = 5, MaxForceUpElevation = 4;
   engine::Ref<engine::ParticleSystem> StreakParticles, SmackParticles;
   float DebrisSmackForce = 10, DebrisSmackForceUp = 10;
-  bool GathererInfiniteCycle = false;  // they go on for ever, each trip as long as this
+  bool GathererInfiniteCycle = false;  // repeat trips of `GathererInfiniteCycleTripTime` seconds forever
   float GathererInfiniteCycleTripTime = 60;
   float LaneWidth = 0.87f;
-  bool GatherAlways = true;  // also while the harvest waits
+  bool GatherAlways = true;  // also while a harvest is ready
   SpawnMode m_spawnMode = SpawnMode::Neat;
 
   Hux::Function<bool> CanHarvestYield;  // without it, always
   Hux::Action<> OnHitPile;
   engine::Plane DragPlane;  // the ground
 
-  void Initialize(const std::shared_ptr<BuildingData>& buildingData);  // whose harvest is ready
-  void Initialize(float remainingDuration, float totalDuration);       // in seconds; a total of 0 stands for its own
+  void Initialize(const std::shared_ptr<BuildingData>& buildingData);  // for a harvest that is ready
+  void Initialize(float remainingDuration, float totalDuration);  // seconds until it is ready; total 0: its default
   float HarvestCooldown() const { return m_harvestCooldown; }
   std::size_t BundleCount() const { return m_sticks.size(); }
 
-  bool IsMeant(Vector2 startPos, Vector2 curPos) const;  // a finger begins on it, or beside it and goes there
-  // A finger on the screen. These return where it was and is on the ground; of one that stays where it is, nothing.
+  bool IsMeant(Vector2 startPos, Vector2 curPos) const;  // the swipe starts on the pile, or next to it and towards it
+  // Swipes, in screen coordinates. These return the previous and the current position on the ground; zeros if the
+  // finger has not moved.
   std::pair<Vector3, Vector3> DragStart(Vector2 startPos, Vector2 curPos);
   std::pair<Vector3, Vector3> DragInput(Vector2 prevPos, Vector2 curPos);
 
@@ -111,7 +112,7 @@ class ResourcePileAnimationController : public engine::Component {
   void SmackBundles(const Vector3& smack, const Vector3& from);
 
   std::shared_ptr<BuildingData> buildingData;
-  const HarvesterConfig* harvesterConfig = nullptr;  // null before there is a harvest
+  const HarvesterConfig* harvesterConfig = nullptr;  // null until initialized
   engine::Ref<engine::Collider> m_mainCollider;
   std::vector<engine::Ref<BaseGatherer>> m_gatherers;
   std::vector<Stick> m_sticks;  // on the pile, in the order in which they came
@@ -120,5 +121,5 @@ class ResourcePileAnimationController : public engine::Component {
   engine::RoutineHandle m_pending, m_streak;
   float m_nextHarvestTimestamp = 0, m_harvestCooldown = 0;
   bool m_harvestOnCooldown = false, m_collectionLocked = false;
-  bool m_smacked = false;  // until the finger has left the pile
+  bool m_smacked = false;  // the finger is on the pile, and its push has been counted
 };

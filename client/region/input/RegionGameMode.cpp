@@ -22,7 +22,7 @@ void RegionGameMode::Deactivate() { StopListening(); }
 
 void RegionGameMode::Exit() { m_regionManager.PopGameMode(false); }
 
-// ---- The camera follows them
+// ---- Camera control
 
 GroundCameraDirector& RegionGameMode::Camera() const { return *m_regionManager.CameraDirector(); }
 

@@ -5,8 +5,8 @@
 class GroundCameraDirector;
 class RegionManager;
 
-// What fingers mean in the home base. RegionManager keeps a stack of these; only the top one is active, and hears of
-// them. Places are pixels of the screen, from its lower left corner. Without more, fingers and the wheel move the
+// Handles touch input in the home base. RegionManager keeps a stack of modes, of which only the top one is active.
+// Positions are in pixels from the lower left corner of the screen. By default, touches and the mouse wheel move the
 // camera.
 class RegionGameMode : public InputListening {
  public:
@@ -18,7 +18,7 @@ class RegionGameMode : public InputListening {
 
   virtual void Activate();
   virtual void Deactivate();
-  // The player wants to leave it: with everything as it was, or with what he has prepared.
+  // The player leaves the mode: `ExitMode` cancels it, `ConfirmAndExit` applies the changes.
   virtual void ExitMode() { Exit(); }
   virtual void ConfirmAndExit() {}
 

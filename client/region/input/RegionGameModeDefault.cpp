@@ -28,7 +28,7 @@ void RegionGameModeDefault::Activate() {
   m_longPressActive = false;
 }
 
-// ---- What the player taps
+// ---- Taps
 
 void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
   const RegionMapLoader* map = m_regionManager.RegionMap.Get();
@@ -40,7 +40,7 @@ void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
   if (hitObject) HomeMapController::MapObjectTapped(*hitObject);
 }
 
-// ---- A finger that rests on a building lifts it
+// ---- Moving buildings by a long press
 
 bool RegionGameModeDefault::MayMoveBuildings() const {
   return EnableObjectInteraction && FeatureBlockerManager::Instance().IsElementEnabled(GameElement::MOVE_BUILDING);
@@ -83,7 +83,7 @@ static toolkit::ProgressBar* LongPressBar() {
   return hud ? hud->ProgressBar() : nullptr;
 }
 
-// Beside the finger, which would hide it, and on the screen.
+// Shows the bar above the finger, which would otherwise cover it, and within the screen.
 void RegionGameModeDefault::ShowLongPressHintUI(Vector2 pos, float normalizedDuration) {
   static constexpr float HINT_UI_VIEWPORT_Y_OFFSET = 0.1f, HINT_UI_VIEWPORT_BORDER = 0.075f;
   toolkit::ProgressBar* bar = LongPressBar();
@@ -102,7 +102,7 @@ void RegionGameModeDefault::HideLongPressHintUI() {
   if (toolkit::ProgressBar* bar = LongPressBar()) bar->Owner().SetActive(false);
 }
 
-// ---- The camera follows the fingers
+// ---- Camera and harvest piles
 
 void RegionGameModeDefault::InputEventDispatcher_OnPress(Vector2 pos) {
   m_longPressActive = false;

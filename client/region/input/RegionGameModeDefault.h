@@ -6,13 +6,13 @@
 #include "client/region/harvest/HarvestPileView.h"
 #include "client/region/input/RegionGameMode.h"
 
-// The player looks around, taps what he sees, and holds a finger on a building to move it.
+// The normal mode: drags move the camera, taps open things, and a long press on a building moves it.
 class RegionGameModeDefault : public RegionGameMode {
  public:
   explicit RegionGameModeDefault(RegionManager& regionManager);
   ~RegionGameModeDefault() override;
 
-  static RegionGameModeDefault* Instance();  // null while the home base is not there
+  static RegionGameModeDefault* Instance();  // null outside the home base
 
   bool EnableObjectInteraction = true;  // false: fingers only move the camera
 
@@ -35,6 +35,6 @@ class RegionGameModeDefault : public RegionGameMode {
   void ShowLongPressHintUI(Vector2 pos, float normalizedDuration);
   void HideLongPressHintUI();
 
-  engine::Ref<HarvestPileView> m_pile;  // that a finger strokes, and the camera stays
+  engine::Ref<HarvestPileView> m_pile;  // the pile that is being swiped; the camera does not move meanwhile
   bool m_longPressActive = false;  // no tap until the next press
 };

@@ -45,7 +45,7 @@ void RegionGameModeDragBuilding::Deactivate() {
   Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
   EndGhost();
   if (auto* groundCover = GroundCoverManager::Instance()) groundCover->UpdateVisibility();
-  // A second tap on its buttons, which have gone, is not meant for the building behind them.
+  // A second tap on the buttons, which are gone now, must not hit the building behind them.
   if (m_regionManager.RegionMap) m_regionManager.RegionMap->ActivateTapCooldown();
 }
 
@@ -75,7 +75,7 @@ engine::SceneObject* RegionGameModeDragBuilding::HitGhostBuilding(Vector2 pos) c
   return frame && frame->Name() == "GhostGrid" ? hit : nullptr;
 }
 
-// ---- Fingers
+// ---- Touch input
 
 void RegionGameModeDragBuilding::InputEventDispatcher_OnPress(Vector2 pos) {
   if (const engine::SceneObject* ghost = HitGhostBuilding(pos)) {
@@ -113,17 +113,17 @@ void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos,
   ShowPos(pos);
 }
 
-// ---- The view follows a finger that leaves the middle of the screen
+// ---- Panning at the edge of the screen
 
 void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
   constexpr float kInnerHalf = 0.3f;        // of the screen's width and height
   constexpr std::int32_t kBeyond = 10;      // cells around the town
-  constexpr float kPace = 24, kPaceUp = 8;  // pixels a frame; those further up cover more ground
+  constexpr float kPace = 24, kPaceUp = 8;  // pixels per frame; less at the top, where a pixel covers more ground
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos bounds = RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kBeyond, kBeyond);
   const Vector2 size(engine::screen::Width(), engine::screen::Height());
   const Vector2 centre = size * 0.5f, way = curPos - centre;
-  const Vector2 inside = size * kInnerHalf / glm::abs(way);  // how much of the way is, along each axis
+  const Vector2 inside = size * kInnerHalf / glm::abs(way);  // share of the way that is inside, along each axis
   const float share = std::min(inside.x, inside.y);
   if (!(share < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {
     m_edgeScreenFactor = 0;
@@ -133,7 +133,7 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
   const Vector2 edge = centre + way * share;
   const float pace = way.y > 0 && inside.y <= inside.x ? kPaceUp : kPace;
   const Vector2 step = glm::normalize(way) * pace * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
-  // The camera must not take it for a finger that has come to rest.
+  // To the camera, a drag by zero would be a finger that has come to rest. So the pan begins with a drag start.
   if (m_edgeScreenFactor == 0) {
     RegionGameMode::InputEventDispatcher_OnDragStart(edge, edge);
   } else {
@@ -143,7 +143,7 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
       std::min(m_edgeScreenFactor + engine::time::FrameTime() * curves.BuildingPlacementEdgeFactorPerSec, 1.f);
 }
 
-// It stops there, unless it has to come back from beyond the border.
+// Stops the camera at once, unless it must glide back from beyond its bounds.
 void RegionGameModeDragBuilding::EndPan() {
   GroundCameraDirector& camera = *m_regionManager.CameraDirector();
   RegionGameMode::InputEventDispatcher_OnDragEnd({}, {});
@@ -151,7 +151,7 @@ void RegionGameModeDragBuilding::EndPan() {
   if (camera.IsInBounds({seen.x, seen.z})) camera.StopRigCameraGlide();
 }
 
-// ---- A building moves
+// ---- Moving an existing building
 
 static const BuildingConfig& ConfigOf(const BuildingData& building) {
   const BuildingConfig* config = building.Config();
@@ -184,7 +184,7 @@ RegionPos RegionGameModeMoveBuilding::PosWithoutRoom() const {
   return building ? building->pos : RegionPos();
 }
 
-// ---- A new one
+// ---- Placing a new building
 
 static bool IsBesideWays(const BuildingConfig& config, RegionPos pos) {
   const TownGround* ground = TownGround::Instance();
@@ -193,7 +193,7 @@ static bool IsBesideWays(const BuildingConfig& config, RegionPos pos) {
   return !ground || !ground->IsTrodden(engine::Rect{from.x, from.z, size.x, size.z});
 }
 
-// Whoever takes what he is offered does not build on the way to his hall.
+// Prefers positions off the paths, so that players who accept the suggestion do not block the way to their hall.
 static std::optional<RegionPos> FindPlaceToOffer(const BuildingConfig& config, RegionPos wanted) {
   constexpr std::int32_t kFarthest = 12;  // in cells
   const auto nearest = RegionViewUtils::FindValidBuildingPos(config, wanted);

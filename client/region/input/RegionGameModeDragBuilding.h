@@ -10,8 +10,8 @@
 
 struct BuildingConfig;
 
-// A ghost follows the finger from cell to cell, and hangs where it is let go until the player confirms the place. Near
-// the screen's edge the view follows. The HUD makes room meanwhile.
+// Lets a ghost of the building follow the finger from cell to cell. When released, the ghost stays until the player
+// confirms its position. Near the edge of the screen the camera pans. The HUD is hidden meanwhile.
 class RegionGameModeDragBuilding : public RegionGameMode {
  public:
   RegionGameModeDragBuilding(RegionManager& regionManager, const BuildingConfig& buildingConfig, Vector2 startTouchPos,
@@ -28,7 +28,7 @@ class RegionGameModeDragBuilding : public RegionGameMode {
   void InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) override;
 
   virtual void EndGhost() = 0;
-  virtual RegionPos PosWithoutRoom() const { return {}; }  // where it hangs if there is no free place
+  virtual RegionPos PosWithoutRoom() const { return {}; }  // fallback if there is no free position
   void PlaceGhost(RegionPos pos);
   void ShowPos(RegionPos pos);  // the camera goes there
 
@@ -45,11 +45,11 @@ class RegionGameModeDragBuilding : public RegionGameMode {
 
   const Vector2 m_startTouchPos;
   bool dragOnBuilding = false;          // else the camera follows the finger
-  bool m_initialPressReleased = false;  // until then the finger that began this has the ghost, wherever it is
-  float m_edgeScreenFactor = 0;         // 0 to 1: the view gathers speed
+  bool m_initialPressReleased = false;  // until then, the finger that started this mode drags the ghost from anywhere
+  float m_edgeScreenFactor = 0;         // from 0 to 1: acceleration of the pan
 };
 
-// An existing building moves.
+// Moves an existing building.
 class RegionGameModeMoveBuilding : public RegionGameModeDragBuilding {
  public:
   RegionGameModeMoveBuilding(RegionManager& regionManager, const BuildingData& building, Vector2 startTouchPos,
@@ -66,7 +66,7 @@ class RegionGameModeMoveBuilding : public RegionGameModeDragBuilding {
   const std::string entityId_;
 };
 
-// A new one from the build menu finds its place.
+// Places a new building from the build menu.
 class RegionGameModePlaceBuilding : public RegionGameModeDragBuilding {
  public:
   using RegionGameModeDragBuilding::RegionGameModeDragBuilding;

@@ -6,7 +6,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
-// Beside the animator of an alchemist: does what his clips tell.
+// Sits next to an alchemist's animator and handles the events in the clips.
 class TehlaniAlchemistAnimationEventHandler : public engine::Component {
  public:
   using Effects = std::vector<engine::Ref<engine::ParticleSystem>>;

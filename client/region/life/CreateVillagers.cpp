@@ -19,7 +19,7 @@ REGISTER_CLASS(CreateVillagers, engine::Component);
 using engine::Vector3;
 
 void CreateVillagers::OnStart() {
-  if (!LocalPlayerUtils::HasBase()) return;  // it is shown outside of the game
+  if (!LocalPlayerUtils::HasBase()) return;  // previewed outside the game
   BundleManager::LoadAsync<engine::SceneObject>(
       LocalPlayerUtils::IsKovant() ? "chr_kovant_supplyTruck_01_pre" : "chr_tl_gatherer_02_pre",
       {this, &CreateVillagers::InitVillagers});
@@ -29,7 +29,7 @@ void CreateVillagers::InitVillagers(engine::SceneObject* source) {
   if (source) StartRoutine(PlaceVillagers(engine::Held(source)));
 }
 
-// As many as the device bears, and a town of its size. Trucks need more room, and more work.
+// Limited by the device's performance and by the size of the town. Trucks need more room and more computation.
 static int CountVillagers() {
   constexpr int kHousesOfATruck = 2;
   const int houses = static_cast<int>(LocalPlayerUtils::HomeBase()->buildingData.size());
@@ -38,7 +38,7 @@ static int CountVillagers() {
 }
 
 engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject> source) {
-  co_await engine::Until([] {  // only then it is known where one can stand
+  co_await engine::Until([] {  // free ground is unknown until then
     const auto* blockers = BuildingBlockerManager::Instance();
     return !blockers || blockers->buildableAreaStencil();
   });

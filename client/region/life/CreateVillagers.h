@@ -10,7 +10,7 @@ class CreateVillagers : public engine::Component {
  public:
   float range = 35;
 
-  // Somewhere on free ground within so much of the center. False: nothing was found.
+  // Finds a random point on free ground within `range` of the center. Returns false if there is none.
   static bool RandomPoint(const engine::Vector3& center, float range, engine::Vector3& result);
 
   static void describe(auto& type) { Fields<&CreateVillagers::range>(type); }

@@ -41,7 +41,7 @@ void Rubble::OnStart() {
 }
 
 void Rubble::OnUpdate() {
-  constexpr float kShareOfSinking = 0.5f, kUsualSpeed = 1.5f;  // until there has been a battle
+  constexpr float kShareOfSinking = 0.5f, kUsualSpeed = 1.5f;  // kUsualSpeed: until a battle has loaded its config
   const auto* configs = config::CombatConfigManager::Instance();
   const float speed = configs && configs->Data ? configs->Data->DeathSinkSpeed * kShareOfSinking : kUsualSpeed;
   engine::Vector3 place = Owner().Position();

@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// On the models of houses: gives each kind a color of its own.
+// Gives each kind of house its own color. Sits on the houses' models.
 class TintHousingColor : public engine::Component {
  public:
   static void UpdateGameObject(const engine::SceneObject& model, std::string_view buildingConfigId);

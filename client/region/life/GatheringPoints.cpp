@@ -9,7 +9,7 @@
 REGISTER_CLASS(VillagerSleepingPoint, engine::Component);
 REGISTER_CLASS(VillagerPartyPoint, engine::Component);
 
-// ---- Nights
+// ---- Sleeping at night
 
 void VillagerSleepingPoint::OnStart() {
   clock_ = VerdanceClock::Instance();
@@ -51,7 +51,7 @@ void VillagerSleepingPoint::OnUpdate() {
   }
 }
 
-// ---- Feasts
+// ---- Celebrations
 
 void VillagerPartyPoint::OnStart() {
   auto* commanders = LocalPlayerUtils::IsTehlani() ? Hux::Zentro::Hub::Find<CommanderManager>() : nullptr;

@@ -7,7 +7,7 @@
 // Where some of the villagers lie down when night has come, and get up again later.
 class VillagerSleepingPoint : public engine::Component {
  public:
-  bool SlumberParty = false;  // all of them, and at once: with the next frame
+  bool SlumberParty = false;  // set to true: all villagers go to sleep in the next frame
 
   static void describe(auto& type) { Fields<&VillagerSleepingPoint::SlumberParty>(type); }
 
@@ -23,7 +23,7 @@ class VillagerSleepingPoint : public engine::Component {
 
   engine::Ref<VerdanceClock> clock_;
   sleepState state_ = sleepState::Waiting;
-  float timer_ = 0;  // seconds since that began
+  float timer_ = 0;  // seconds since it was last reset
 };
 
 // Where the Tehlani come together to welcome a new commander.

@@ -20,7 +20,7 @@ void JobNavController::ShowTool(const engine::Ref<engine::SceneObject>& tool, bo
 
 void JobNavController::StartMoveAnimation() {
   villager.animator->SetBool(kIdleWithBasket, false);
-  villager.animator->SetBool(kWalkWithBasket, false);  // where he was to bring it there may be nothing any more
+  villager.animator->SetBool(kWalkWithBasket, false);  // the place of a delivery may no longer exist
   villager.animator->SetBool(kWalk, true);
   ShowTool(villager.basketMesh, false);
 }
@@ -110,7 +110,7 @@ class UnloadNav : public TimedNav {
   }
 };
 
-// Until somebody wakes him.
+// Sleeps until `WakeUp` is called.
 class SleepNav : public JobNavController {
  public:
   using JobNavController::JobNavController;
@@ -132,7 +132,7 @@ class SleepNav : public JobNavController {
   }
 
  private:
-  std::optional<int> originalPriority_;  // while he sleeps
+  std::optional<int> originalPriority_;  // set while asleep
 };
 
 }  // namespace

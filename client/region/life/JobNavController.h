@@ -8,7 +8,7 @@
 
 class VillagerNav;
 
-// How a villager does jobs of one kind: what his body does, and which tools he has in hand.
+// Controls how a villager does jobs of one kind: the animations and the tools.
 class JobNavController {
  public:
   using List = std::map<std::string, std::unique_ptr<JobNavController>, std::less<>>;
@@ -17,10 +17,10 @@ class JobNavController {
   explicit JobNavController(VillagerNav& villager);
   virtual ~JobNavController() = default;
 
-  virtual void StartMoveAnimation();  // he sets off
-  virtual void StopMoveAnimation();   // he is there
+  virtual void StartMoveAnimation();  // when setting off
+  virtual void StopMoveAnimation();   // on arrival
   virtual void SetUpJob() = 0;
-  virtual bool DoingJob() = 0;  // each frame from then on, until it is false
+  virtual bool DoingJob() = 0;  // called each frame until it returns false
   virtual void WakeUp() {}
 
  protected:

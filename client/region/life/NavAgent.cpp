@@ -24,7 +24,7 @@ bool NavAgent::IsWide() const {
   return radius > kNarrow;
 }
 
-// ---- Its way
+// ---- Pathfinding
 
 void NavAgent::SetDestination(const Vector3& destination) {
   destination_ = destination;
@@ -37,7 +37,7 @@ void NavAgent::ResetPath() {
   way_.clear();
 }
 
-// A truck is longer than wide, and turns where it stands.
+// Trucks are longer than they are wide and turn on the spot, so they need extra room.
 NavGround NavAgent::FreeGround(const std::optional<Vector3>& own) const {
   constexpr float kRoomToTurn = 3.0f;  // times its radius
   std::vector<NavGround::Round> needed{{destination_, stoppingDistance}};
@@ -68,9 +68,9 @@ bool NavAgent::IsWayClear() const {
 }
 
 void NavAgent::FindWay() {
-  constexpr float kNear = 16;                  // from the middle of a large building to the second before its door
-  constexpr float kStepOut = 9;                // of what was built where it stands
-  constexpr float kDetour = 1.5f, kAside = 5;  // times the usual way, and around who stands at its side
+  constexpr float kNear = 16;  // accepted gap to the destination: half a large building, plus somebody at its door
+  constexpr float kStepOut = 9;                // to free ground, if something was built on top of the agent
+  constexpr float kDetour = 1.5f, kAside = 5;  // longest detour: times the direct path, plus room to pass a neighbor
   isPending_ = false;
   way_.clear();
   status_ = PathStatus::Invalid;
@@ -106,7 +106,7 @@ bool NavAgent::IsHindered() const {
   return isSent_ && !isPending_ && late_ > kPatience;
 }
 
-// ---- Its steps
+// ---- Movement
 
 void NavAgent::OnUpdate() {
   velocity_ = 0;
@@ -117,13 +117,13 @@ void NavAgent::OnUpdate() {
   if (isPending_ || (isNew && !IsWayClear())) FindWay();
   const float length = speed * pace * engine::time::FrameTime(), left = RemainingDistance();
   if (length == 0 || way_.empty()) return;
-  constexpr float kNearer = 0.5f;  // whoever is pushed back and forth does not get on
+  constexpr float kNearer = 0.5f;  // less does not count as progress, as the agent may only be pushed back and forth
   late_ += engine::time::FrameTime();
   if (left < nearest_ - kNearer) nearest_ = left, late_ = 0;
   Go(length);
 }
 
-// So that nothing is built, or grows, on a truck that waits there.
+// Moves a waiting truck away from ground that it has to keep clear, such as after something was built there.
 void NavAgent::StandAside() {
   constexpr float kSpeed = 6;
   if (!IsWide() || !ground_) return;  // it stands outside of a town
@@ -135,7 +135,7 @@ void NavAgent::StandAside() {
 }
 
 void NavAgent::Go(float length) {
-  constexpr float kMostDegrees = 400;  // that it turns in a second
+  constexpr float kMostDegrees = 400;  // turning speed per second
   const Vector3 before = Owner().Position();
   Vector3 at = OnGround(before);
   for (float left = length; left > 0 && !way_.empty();) {
@@ -153,7 +153,8 @@ void NavAgent::Go(float length) {
       engine::RotateTowards(Owner().Rotation(), engine::LookRotation(ahead), kMostDegrees * engine::time::FrameTime()));
 }
 
-// Whoever stands keeps his place; of two who walk one makes room. It turns right, or both would stop face to face.
+// Standing agents keep their position; of two that walk, one makes room. It steps to the right, as otherwise both would
+// stop face to face.
 Vector3 NavAgent::PastOthers(Vector3 at) const {
   constexpr float kToTheRight = 0.3f;
   for (const NavAgent* other : all_) {

@@ -73,7 +73,8 @@ NavGround NavGround::Without(std::span<const Round> taken, const std::optional<V
   return left;
 }
 
-// Calls it with each neighbour that one can step to, and whether that is across a corner, which must be free then.
+// Calls `each` with every neighbor that can be reached in one step, and with true if the step is diagonal. For that,
+// both cells beside it must be free.
 template <class Do>
 void NavGround::ForEachStep(int cell, const Do& each) const {
   const int x = cell % size_.px, y = cell / size_.px;
@@ -121,7 +122,7 @@ static std::vector<engine::Rect> TakenCells(const BuildingStoreState& town, cons
   const auto take = [&](RegionPos pos, RegionPos size) { taken.emplace_back(pos.px, pos.py, size.px, size.py); };
   for (const auto& building : town.buildings) {
     const BuildingConfig* config = building == town.ghostedBuilding ? nullptr : building->Config();
-    if (!config || building->pos == RegionPos()) continue;  // it stands at a place of its own, outside
+    if (!config || building->pos == RegionPos()) continue;  // at its fixed position, outside the grid
     take(building->pos, RegionGrid::SizeOf(*config));
   }
   for (int y = 0; land && y < land->Height(); ++y) {
@@ -163,7 +164,7 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
 }
 
 NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken) {
-  constexpr float kHalfATruck = 0.5f;  // of its width, in cells; of its length it is twice that
+  constexpr float kHalfATruck = 0.5f;  // half a truck's width, in cells; half its length is twice that
   constexpr std::uint8_t kGrass = 6;
   const auto widen = [&] {
     for (engine::Rect& land : taken) {
@@ -184,7 +185,7 @@ NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<eng
   return ground;
 }
 
-// ---- Places
+// ---- Positions
 
 int NavGround::CellAt(const Vector3& at) const {
   const int x = static_cast<int>(std::floor(at.x / width_)) - origin_.px;
@@ -220,7 +221,7 @@ std::optional<Vector3> NavGround::Nearest(const Vector3& to, float within) const
   return glm::distance(place, to) <= within ? std::optional(place) : std::nullopt;
 }
 
-// ---- Ways
+// ---- Paths
 
 NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const {
   const int start = NearestCell(from, kAny);
@@ -231,10 +232,10 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
   Way way{{}, isThere || !CanStop(CellAt(to)), 0};
   Vector3 corner(from.x, 0, from.z), last = corner;
   int lastCost = SurfaceOf(start).cost;
-  if (start != CellAt(from)) way.points.push_back(corner = last = Middle(start));  // out of what was built over him
+  if (start != CellAt(from)) way.points.push_back(corner = last = Middle(start));  // out of what was built on the agent
   for (const int cell : FindCells(start, end)) {
     const Vector3 next = cell == end && isThere ? Vector3(to.x, 0, to.z) : Middle(cell);
-    const int cost = SurfaceOf(cell).cost;  // a corner is not cut across what is worse to go on
+    const int cost = SurfaceOf(cell).cost;  // corners are not cut across more expensive ground
     way.cost += static_cast<float>(cost) * glm::distance(last, next);
     if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) way.points.push_back(corner = last);
     last = next;
@@ -244,7 +245,7 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
   return way;
 }
 
-// From the second to the last; the end alone where there is nothing between.
+// Returns the cells of the cheapest path without `from`; only `to` if both are the same.
 std::vector<int> NavGround::FindCells(int from, int to) const {
   constexpr int kStraight = 10, kAcross = 14;
   const auto leastCost = [&](int cell) {
@@ -252,10 +253,10 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
     return kStraight * std::max(x, y) + (kAcross - kStraight) * std::min(x, y);
   };
   struct Reached {
-    int cost = 0, next = kNowhere;  // to the end, and the next cell on the way there
+    int cost = 0, next = kNowhere;  // cost to the end, and the next cell towards it
   };
   std::vector<Reached> reached(areas_.size());
-  using Open = std::pair<int, int>;  // the least that a way through the cell costs, and the cell
+  using Open = std::pair<int, int>;  // minimum cost of a path through the cell, and the cell
   std::priority_queue<Open, std::vector<Open>, std::greater<>> open;
   reached[static_cast<std::size_t>(to)].next = to;
   open.emplace(0, to);
@@ -263,7 +264,7 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
     const auto [least, cell] = open.top();
     open.pop();
     const int cost = reached[static_cast<std::size_t>(cell)].cost;
-    if (least > cost + leastCost(cell)) continue;  // a shorter way there has been found meanwhile
+    if (least > cost + leastCost(cell)) continue;  // outdated: a shorter path was found since
     ForEachStep(cell, [&, cell = cell](int next, bool isAcross) {
       Reached& there = reached[static_cast<std::size_t>(next)];
       const int through = cost + (isAcross ? kAcross : kStraight) * SurfaceOf(next).cost;
@@ -278,14 +279,14 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
   return cells;
 }
 
-// Looks at every cell that the straight line touches; where it passes a corner, at those on both sides.
+// Checks every cell that the straight line touches; where it passes through a corner, also the cells on both sides.
 bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) const {
   constexpr float kCorner = 1e-4f;
   const Vector2 start(from.x / width_ - static_cast<float>(origin_.px),
                       from.z / width_ - static_cast<float>(origin_.py));
   const Vector2 way = Vector2(to.x - from.x, to.z - from.z) / width_;
   std::array<int, 2> cell{}, step{};
-  Vector2 border, each;  // shares of the way: to the next border, and from one to the next
+  Vector2 border, each;  // as shares of the line: to the next cell border, and from one border to the next
   for (int axis = 0; axis < 2; ++axis) {
     const auto i = static_cast<std::size_t>(axis);
     cell[i] = static_cast<int>(std::floor(start[axis]));

@@ -9,8 +9,8 @@
 #include "client/rules/data/RegionPos.h"
 #include "engine/core/Math.h"
 
-// Where people can walk in the home base: the cells of its land that nothing covers. A ground never changes; when
-// something in the town does, there is another one. Main thread.
+// The walkable ground of the home base: the cells that nothing covers. It is immutable; when the town changes, there is
+// a new one. Main thread.
 class NavGround {
  public:
   struct Round {
@@ -18,33 +18,34 @@ class NavGround {
     float radius = 0;
   };
   struct Way {
-    std::vector<engine::Vector3> points;  // where it bends, then its end
-    bool isWhole = false;                 // false: it ends as near as one can come
+    std::vector<engine::Vector3> points;  // corners, then the end
+    bool isWhole = false;  // false: the destination is unreachable, and the path ends as near as possible
     float cost = 0;                       // its length, in which grass counts several times for trucks
   };
 
-  // In cells of the land. Each can be split along both sides, for who needs to know it better.
+  // Positions and sizes are in grid cells. `parts` splits each cell along both axes, for a finer ground.
   NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int parts = 1);
-  // As it stands now: the same one until a cell is taken or left. For trucks it keeps off all that stands there,
-  // farther where they stop than where they pass, and the ways that people made are the easiest to drive on.
+  // Returns the current ground: the same object until a cell is occupied or freed. The one for trucks keeps a distance
+  // from all obstacles, larger where they stop than where they pass, and prefers paths to grass.
   static std::shared_ptr<const NavGround> Town(bool forTrucks = false);
 
   bool IsFree(const engine::Vector3& at) const { return AreaOf(CellAt(at)) != kTaken; }
   bool CanStop(const engine::Vector3& at) const { return CanStop(CellAt(at)); }
-  // The same without the cells that lie in one of these; one cell may stay free.
+  // Returns a copy in which the cells within these circles are taken, except for the cell at `but`.
   NavGround Without(std::span<const Round> taken, const std::optional<engine::Vector3>& but = {}) const;
-  // The middle of the nearest free cell to stop on, or that very place; of several the one in the south, where doors
-  // are. Trucks go a little farther to stop on a way. Never in a yard without a way to the rest of the land.
+  // Returns `to` if one can stop there, or else the center of the nearest free cell; nothing if that is further away
+  // than `within`. Of equals it takes the southern one, where doors are. Trucks go a little farther to stop on a path.
+  // Enclosed areas are ignored.
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
-  // Around corners, not through them. What stands on a building ends before its door.
+  // Leads around corners, not through them. For a destination inside a building, the path ends at its door.
   Way FindWay(const engine::Vector3& from, const engine::Vector3& to) const;
-  // All that lies straight between them, and no step there costs more.
+  // Returns true if the straight line is free and no cell on it costs more than `mostCost`.
   bool IsClear(const engine::Vector3& from, const engine::Vector3& to, int mostCost = 255) const;
 
   bool operator==(const NavGround& other) const = default;
 
  private:
-  using Area = std::int16_t;  // free cells of one number are joined
+  using Area = std::int16_t;  // free cells with the same number are connected
   static constexpr Area kTaken = 0, kAny = -1;
   static constexpr int kNowhere = -1;
   struct Surface {
@@ -68,7 +69,7 @@ class NavGround {
   template <class Do>
   void ForEachStep(int cell, const Do& each) const;
   void JoinAll();
-  int Join(int from, Area area);  // how many cells that are
+  int Join(int from, Area area);  // returns the number of cells
   std::vector<int> FindCells(int from, int to) const;
 
   int parts_;

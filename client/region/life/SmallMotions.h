@@ -5,7 +5,7 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// Lets a character's eyes dart about, whatever his clips do.
+// Lets a character's eyes dart about, independent of the animation clips.
 class EyeTwitcher : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> LeftEye, RightEye;
@@ -26,7 +26,7 @@ class EyeTwitcher : public engine::Component {
   float m_timeout = 0;
 };
 
-// Sees to it that a fisherman goes on fishing.
+// Returns a fisherman to the idle state every second, so that the fishing goes on.
 class FishermanAnimationController : public engine::Component {
  public:
   int kIdleAnimState = 0, kReadyAnimState = 1;

@@ -13,7 +13,7 @@ REGISTER_CLASS(TehlaniHarvesterController, engine::Component);
 
 using engine::Vector3;
 
-// ---- Who gathers
+// ---- Harvester
 
 void TehlaniHarvester::OnCreate() {
   auto* actor = character ? Hux::Util::AddChild(&Owner(), character.Get()) : nullptr;
@@ -67,7 +67,7 @@ void TehlaniHarvester::StopHarvesting() {
   if (m_state == State::Harvesting) EnterState(State::CoolingDown);
 }
 
-// ---- Where he gathers
+// ---- Colors of the building
 
 void TehlaniHarvesterController::OnStart() {
   if (auto* shadow = Hux::Util::GetObjectBreadthFirstExactMatch(MeshAssetLoader, "ShadowQuad")) {

@@ -9,14 +9,14 @@
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
-// Somebody who walks to a place, gathers there until he is told to stop, and goes.
+// A villager who walks to a spot, gathers there until told to stop, and disappears.
 class TehlaniHarvester : public engine::Component {
  public:
   enum class State { Unknown, Standing, Walking, Harvesting, CoolingDown, Destroy };
 
   engine::Held<engine::SceneObject> character;  // a template
 
-  bool EnterState(State newState);  // false: it is in that one
+  bool EnterState(State newState);  // false: already in that state
   void StartWalkPhase(const engine::Vector3& fromPos, const engine::Vector3& toPos);
   void StopHarvesting();
 
@@ -36,15 +36,15 @@ class TehlaniHarvester : public engine::Component {
   float m_stateTime = 0;  // seconds that are left of cooling down
 };
 
-// Gives the model of a harvester, and what is piled up there, the color of what it gathers.
+// Colors a harvester's model, and the bundles on its pile, by what it gathers.
 class TehlaniHarvesterController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> MeshAssetLoader;  // has the model
   engine::Held<engine::Material> Red, Blue, Green, Yellow, Purple;
 
-  // Of a type of buildings; null for others.
+  // Returns the color for a type of harvester; null for other types.
   engine::Material* MaterialFor(std::string_view buildingType) const;
-  void SetProperties(std::string_view buildingType);  // throws for what is no harvester
+  void SetProperties(std::string_view buildingType);  // throws if it is no harvester
   void ApplyMaterials();
 
   static void describe(auto& type) {

@@ -10,8 +10,8 @@
 #include "engine/anim/Animated.h"
 #include "engine/assets/Resources.h"
 
-// What a frame takes in a town with eight villagers at work, five mounts on their perches and a pile that grows, before
-// it is drawn; and with as many figures that only move their limbs.
+// Measures a frame without rendering, in a town with eight villagers at work, five mounts on their perches and a
+// growing pile; and, for comparison, with as many figures that are only animated.
 namespace {
 
 using engine::SceneObject;

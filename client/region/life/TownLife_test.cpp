@@ -26,7 +26,7 @@ using VillagerState = VillagerNav::VillagerState;
 
 // ---- The ground
 
-TEST(NavGroundTest, WaysLeadAroundWhatStandsThere) {
+TEST(NavGroundTest, PathsLeadAroundObstacles) {
   struct Case {
     const char* about;
     std::vector<engine::Rect> taken;
@@ -96,7 +96,7 @@ struct TownLifeTest : HomeBaseTest, engine::OwnContent {
     VillagerNavManager::AddJob(*job);
     return job;
   }
-  SceneObject* Watch() {  // a player who sees all of the town
+  SceneObject* Watch() {  // adds a camera that sees the whole town
     SceneObject* eye = SceneObject::Create("Eye");
     eye->tag = "MainCamera";
     eye->SetPosition({22, 80, 22});
@@ -114,7 +114,7 @@ struct TownLifeTest : HomeBaseTest, engine::OwnContent {
   VillagerNavManager* manager = nullptr;
 };
 
-TEST_F(TownLifeTest, AVillagerBringsHisBasketToTheDoorAndIsFreeAgain) {
+TEST_F(TownLifeTest, VillagerDeliversBasketAndIsFreeAgain) {
   const VillagerNav* villager = AddVillager({6, 0, 30});
   const VillagerJob* job = AddJob(jobType::UnloadHere, {6, 0, 6});  // in the grove
   const SceneObject *basket = villager->Owner().Find("Basket"), *load = basket->Find("Load");
@@ -129,18 +129,18 @@ TEST_F(TownLifeTest, AVillagerBringsHisBasketToTheDoorAndIsFreeAgain) {
   }
   EXPECT_TRUE(load->IsActive());
   RunSeconds(2.5f);
-  EXPECT_TRUE(basket->IsActive() && !load->IsActive()) << "it is empty";
+  EXPECT_TRUE(basket->IsActive() && !load->IsActive()) << "the basket must be empty after unloading";
   RunSeconds(1.8f);
   EXPECT_FALSE(job->OccupiedBy);
 }
 
-TEST_F(TownLifeTest, WhatIsBuiltOnHisWayIsWalkedAround) {
+TEST_F(TownLifeTest, VillagerWalksAroundNewBuilding) {
   const VillagerNav* villager = AddVillager({4, 0, 31});
   AddJob(jobType::GatherHere, {40, 0, 31});
   RunSeconds(3);
   const float before = villager->Owner().Position().x;
   EXPECT_GT(before, 5);
-  At("hall")->pos = {10, 14};  // from 28 to 34 across his way
+  At("hall")->pos = {10, 14};  // from 28 to 34, across the villager's path
   Of<BaseManager>().Notify();
   for (int i = 0; i < 200 && villager->villagerState() == VillagerState::Moving; ++i) {
     RunFrames(1);
@@ -149,7 +149,7 @@ TEST_F(TownLifeTest, WhatIsBuiltOnHisWayIsWalkedAround) {
   EXPECT_GT(villager->Owner().Position().x, 30);
 }
 
-TEST_F(TownLifeTest, OfTwoWhoMeetEachStepsAsideOnce) {
+TEST_F(TownLifeTest, VillagersWhoMeetDodgeOnce) {
   VillagerNav *one = AddVillager({4, 0, 28}), *other = AddVillager({40, 0, 28});
   one->sight = other->sight = {{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
   other->agent->avoidancePriority = 1;
@@ -166,7 +166,7 @@ TEST_F(TownLifeTest, OfTwoWhoMeetEachStepsAsideOnce) {
   EXPECT_LT(other->Owner().Position().x, 10);
 }
 
-TEST_F(TownLifeTest, TrucksStayApartAndAllOfThemGetOn) {
+TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
   constexpr float kLength = 5;
   constexpr int kDay = 1200, kNight = 400, kLongest = 120;  // seconds
   std::vector<VillagerNav*> trucks;
@@ -189,7 +189,7 @@ TEST_F(TownLifeTest, TrucksStayApartAndAllOfThemGetOn) {
       for (std::size_t i = 0; i < trucks.size(); ++i) {
         const Vector3 before = std::exchange(places[i], trucks[i]->Owner().Position());
         stood[i] = before == places[i] ? stood[i] + 1 : 0;
-        ASSERT_LT(stood[i], longest) << i << " after " << second;
+        ASSERT_LT(stood[i], longest) << i << " is the truck that stood still too long, in second " << second;
         for (std::size_t j = 0; j < i; ++j) ASSERT_GT(glm::distance(places[i], places[j]), kLength) << second;
       }
     }
@@ -206,7 +206,7 @@ TEST_F(TownLifeTest, TrucksStayApartAndAllOfThemGetOn) {
   live(kDay, kLongest);
 }
 
-TEST_F(TownLifeTest, ATruckKeepsOffGardensAndWhoStandsThere) {
+TEST_F(TownLifeTest, TruckAvoidsGardensAndPeople) {
   constexpr float kHalfAsWide = 0.7f, kHalfAsLong = 2;
   SceneObject* garden = SceneObject::Create("Garden", SceneObject::Create("GO_GroundCover"));
   garden->SetPosition({14, 0, 32});
@@ -235,7 +235,7 @@ TEST_F(TownLifeTest, ATruckKeepsOffGardensAndWhoStandsThere) {
   EXPECT_GT(fromGarden(), kHalfAsLong);
 }
 
-TEST_F(TownLifeTest, ATruckKeepsToTheWaysAndWaitsForThem) {
+TEST_F(TownLifeTest, TruckKeepsToPathsAndWaitsForThem) {
   Watch();
   auto* ground = SceneObject::Create("Ground")->Add<TownGround>();
   ground->ends = {{3, 14}, {41, 14}};
@@ -260,7 +260,7 @@ TEST_F(TownLifeTest, ATruckKeepsToTheWaysAndWaitsForThem) {
   EXPECT_LT(grass, 0.1f * way);
 }
 
-TEST_F(TownLifeTest, WhoIsShutInWaitsUntilNobodySeesHowHeComesOut) {
+TEST_F(TownLifeTest, EnclosedVillagerIsOnlyMovedWhileUnseen) {
   SceneObject* eye = Watch();
   SceneObject* hedge = SceneObject::Create("Hedge", SceneObject::Create("GO_GroundCover"));
   hedge->SetPosition({22, 0, 32});  // from one shore to the other
@@ -277,7 +277,7 @@ TEST_F(TownLifeTest, WhoIsShutInWaitsUntilNobodySeesHowHeComesOut) {
   EXPECT_LT(villager->Owner().Position().z, 30);
 }
 
-TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {
+TEST_F(TownLifeTest, FourVillagersSleepAtNightAndWakeUp) {
   std::vector<VillagerNav*> villagers;
   for (int i = 0; i < 6; ++i) villagers.push_back(AddVillager({4 + 3 * i, 0, 34}));
   const auto sleepers = [&] {
@@ -306,7 +306,7 @@ TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {
   EXPECT_EQ(villagers[0]->agent->avoidancePriority, 50);
 }
 
-TEST_F(TownLifeTest, AFeastCallsEverybodyForFortySeconds) {
+TEST_F(TownLifeTest, CelebrationLastsFortySeconds) {
   VillagerNav* villager = AddVillager({4, 0, 34});
   const VillagerJob* job = AddJob(jobType::GatherHere, {4, 0, 36});
   RunSeconds(4);
@@ -318,12 +318,12 @@ TEST_F(TownLifeTest, AFeastCallsEverybodyForFortySeconds) {
   EXPECT_LT(glm::distance(villager->Owner().Position(), {38, 0, 12}), 16);
   RunSeconds(35);
   EXPECT_FALSE(villager->animator->Bool("Celebrate"));
-  EXPECT_EQ(job->OccupiedBy, villager) << "and then there is work to do";
+  EXPECT_EQ(job->OccupiedBy, villager) << "the villager must return to work after the feast";
 }
 
 // ---- Smaller things
 
-TEST_F(TownLifeTest, AVendorShowsOneLookAfterTheOther) {
+TEST_F(TownLifeTest, VendorSwitchesBetweenNearAndFarLook) {
   Write("animations/Wave.json", R"({"tracks": {".": {"pos.x": [[0, 0], [1, 1]]}}})");
   Write("animations/Nod.json", R"({"tracks": {".": {"pos.y": [[0, 0], [0.5, 1]]}}})");
   Write("templates/Vendor.json", R"({"Animation": {}, "kids": {"Wares": {}, "Sign": {}}, "VendorZoom": {
@@ -340,15 +340,15 @@ TEST_F(TownLifeTest, AVendorShowsOneLookAfterTheOther) {
   RunSeconds(0.5f);
   EXPECT_NEAR(vendor->LocalPosition().x, 0.5f, 0.11f);
   RunSeconds(10);
-  EXPECT_TRUE(vendor->Get<engine::Animation>()->IsPlaying()) << "the last one loops";
+  EXPECT_TRUE(vendor->Get<engine::Animation>()->IsPlaying()) << "the last animation must loop";
   EXPECT_EQ(vendor->LocalPosition().x, 1);
 }
 
-TEST_F(TownLifeTest, AHarvesterGoesToHisPlaceAndStaysUntilHeIsTold) {
+TEST_F(TownLifeTest, HarvesterGathersUntilStopped) {
   auto* harvester = SceneObject::Create("Harvester")->Add<TehlaniHarvester>();
-  EXPECT_FALSE(harvester->EnterState(TehlaniHarvester::State::Standing)) << "so he does";
+  EXPECT_FALSE(harvester->EnterState(TehlaniHarvester::State::Standing)) << "a new harvester must already be standing";
   harvester->StartWalkPhase({1, 0, 1}, {3, 0, 1});
-  harvester->StopHarvesting();  // he has not begun
+  harvester->StopHarvesting();  // ignored while walking
   RunSeconds(4);
   EXPECT_NEAR(harvester->Owner().Position().x, 3, 0.21f);
   const engine::Ref<TehlaniHarvester> there = harvester;
@@ -397,7 +397,7 @@ TEST_F(TownLifeTest, GroundObjectsAreFoundForTheCamera) {
     hut->Add(*engine::Class::Find("CameraTargetGuide"));
   }
   objects->Initialize();
-  EXPECT_EQ(objects->GetFurthestObject({}), objects->Container->Child(1)) << "the first of two";
+  EXPECT_EQ(objects->GetFurthestObject({}), objects->Container->Child(1)) << "a tie must go to the first object";
   for (int i = 0; i < 20; ++i) {
     EXPECT_NE(objects->GetRandomHut(objects->Container->Child(2)), objects->Container->Child(2));
   }

@@ -7,7 +7,7 @@
 REGISTER_CLASS(VendorZoom, engine::Component);
 REGISTER_CLASS(VendorLight, engine::Component);
 
-// ---- Looks
+// ---- Zoom states
 
 void VendorZoom::OnEnable() {
   if (!AnimationComponent) AnimationComponent = Owner().Get<engine::Animation>();
@@ -45,7 +45,7 @@ void VendorZoom::PlayGreetingAnim() {
   if (StateMachine) StateMachine->SetTrigger("Greeting");
 }
 
-// Each gets a copy of its clip, as others may loop the same one or not.
+// Plays copies of the clips, as another vendor may use the same clip with a different loop setting.
 void VendorZoom::QueueVendorAnimations(const std::vector<VendorAnimation>& animations) {
   AnimationComponent->Stop();
   for (const VendorAnimation& animation : animations) {

@@ -8,7 +8,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-// How somebody who has something for the player looks from afar, and how from near.
+// Switches how a vendor or quest giver looks from near and from afar.
 class VendorZoom : public engine::Component {
  public:
   struct VendorAnimation {
@@ -29,8 +29,8 @@ class VendorZoom : public engine::Component {
     }
   };
 
-  engine::Ref<engine::Animation> AnimationComponent;  // null: the one beside it
-  engine::Ref<engine::Animator> StateMachine;         // hears "Greeting" and "ZoomOut" where there is no such
+  engine::Ref<engine::Animation> AnimationComponent;  // null: the one on this object
+  engine::Ref<engine::Animator> StateMachine;         // without an Animation; receives "Greeting" and "ZoomOut"
   engine::Held<TimeOfDaySettings> Day, Night;         // the light while the camera is near
   ZoomStateData ZoomedInSettings, ZoomedOutSettings;
   bool SwitchIdleAnimOnZoomOut = false;
@@ -38,7 +38,7 @@ class VendorZoom : public engine::Component {
 
   void ShowStateZoomedIn();
   void ShowStateZoomedOut();
-  void UpdateState(bool zoomedIn);  // the objects alone
+  void UpdateState(bool zoomedIn);  // only the objects, not the animations
   void PlayGreetingAnim();
 
   static void describe(auto& type) {
@@ -71,7 +71,7 @@ class VendorLight : public engine::Component {
   void OnUpdate() override;
 
  private:
-  float Night() const;  // how much of it there is
+  float Night() const;  // 0: day, 1: night
 
   float shown_ = -1;
 };

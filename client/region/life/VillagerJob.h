@@ -9,11 +9,11 @@ class VillagerJob : public engine::Component {
  public:
   enum class jobType { IdleHere = 1, WalkToHere, UnloadHere, PokeFirePit, GatherHere, SleepHere };
 
-  engine::Ref<VillagerNav> OccupiedBy;  // who has it
+  engine::Ref<VillagerNav> OccupiedBy;  // the villager who has the job; null: free
   jobType JobType = jobType::IdleHere;
-  bool AddOnStart = false;  // else somebody has to tell the manager of it
+  bool AddOnStart = false;  // false: somebody else must add it to the manager
 
-  // Tells it of the first job on this object, or that this is none any more.
+  // Adds the first job on this object to the manager, or removes it.
   void CheckIfAddJob(bool shouldAdd);
 
   static void describe(auto& type) { Fields<&VillagerJob::JobType, &VillagerJob::AddOnStart>(type); }

@@ -17,7 +17,7 @@ static void Show(const VillagerNav::Part& part, bool isShown) {
   if (part) part->SetActive(isShown);
 }
 
-// ---- His template
+// ---- Setup
 
 void VillagerNav::OnCreate() {
   constexpr float kNearEnough = 4;
@@ -48,7 +48,7 @@ void VillagerNav::EnableTorch(bool activate) {
   Show(torchVFX, activate);
 }
 
-// ---- His jobs
+// ---- Jobs
 
 static std::string_view RoutineFor(VillagerJob::jobType type) {
   using enum VillagerJob::jobType;
@@ -97,7 +97,8 @@ static bool IsSeen(const Vector3& place) {
   return camera && engine::Frustum(*camera).Sees(place, kRoom);
 }
 
-// Whoever is shut in, or comes to no job for long, waits until nobody sees how he gets to another place.
+// A villager who is enclosed, or has not reached a job for long, is moved to the job directly, but only while neither
+// place is visible.
 void VillagerNav::TryAnotherJob() {
   constexpr float kLong = 45;
   const bool isShutIn = agent->Status() == NavAgent::PathStatus::Invalid || engine::time::Game() - lastWork_ > kLong;
@@ -123,9 +124,9 @@ void VillagerNav::RotateTowardsJob() {
   if (timer_ > kSeconds) state_ = VillagerState::SetUpJob;
 }
 
-// ---- Others
+// ---- Meeting others
 
-// Whoever comes into his sight is noticed once.
+// Each villager who comes into sight is noticed once.
 void VillagerNav::LookOut(const std::vector<engine::Ref<VillagerNav>>& villagers) {
   const std::vector<engine::Ref<VillagerNav>> before = std::exchange(near_, {});
   if (!watches) return;
@@ -147,14 +148,14 @@ void VillagerNav::NoticeCollision() {
   if (animator->State() == kWalkState) animator->SetTrigger("Salute");
 }
 
-// ---- Feasts
+// ---- Events
 
 void VillagerNav::ResetAllAnimations() {
   animator->ResetTrigger("LayDown");
   for (const char* what : {"Celebrate", "Gather", "Poke Fire", "WalkWithBasket", "IdleWithBasket", "Unload"}) {
     animator->SetBool(what, false);
   }
-  animator->SetBool("Sleep", true);  // whoever lies down then stays so until the feast is over
+  animator->SetBool("Sleep", true);  // villagers who lie down stay down until the event is over
 }
 
 void VillagerNav::IsStartingEventMove(const Vector3& place, const std::string& eventType) {

@@ -11,8 +11,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
-// Somebody who lives in the home base: goes to the job that he is given, does it, and waits for the next one. Only
-// those whom the manager knows get any.
+// An inhabitant of the home base, who walks to an assigned job, does it, and waits for the next one. Only villagers
+// that were added to the manager get jobs.
 class VillagerNav : public engine::Component {
  public:
   using Part = engine::Ref<engine::SceneObject>;
@@ -39,23 +39,23 @@ class VillagerNav : public engine::Component {
     DoNothingState
   };
 
-  // ---- Of his template. What he carries may be left out, but for the spear and the basket of the Tehlani.
+  // ---- Set in the template. Tools are optional, except for the spear and the basket of the Tehlani.
   engine::Ref<engine::Animator> animator;
   Part characterMesh, spearMesh, torchMesh, torchVFX, basketMesh, basketFilledMesh;
   engine::Ref<engine::ParticleSystem> basketUnloadVfx;
-  float stride = 2;  // how far a second of his walk takes him
+  float stride = 2;  // distance covered by one second of the walk animation
 
   engine::Ref<NavAgent> agent;
-  engine::Ref<VillagerJob> occupiedBy;  // what he does, or is on the way to
-  engine::Bounds sight;                 // in his own space: whoever comes there is dodged
-  bool watches = true;                  // while he walks about
+  engine::Ref<VillagerJob> occupiedBy;  // the current job, or the one that the villager is walking to
+  engine::Bounds sight;                 // in local space; villagers who enter it are dodged
+  bool watches = true;                  // true while walking around: dodges others and is dodged by them
 
   VillagerState villagerState() const { return state_; }
   const std::string& eventType() const { return eventType_; }
 
   void EnableTorch(bool activate);
 
-  // ---- For the manager
+  // ---- Called by the manager
   bool IsFree() const { return !occupiedBy && state_ != VillagerState::DoJob; }
   void TakeJob(VillagerJob& job);
   void WakeUp();
@@ -84,12 +84,12 @@ class VillagerNav : public engine::Component {
   void StartEvent();
 
   VillagerState state_ = VillagerState::StartIdleTimer;
-  float timer_ = 0;     // seconds since somebody began to count
-  float pace_ = 0;      // of his legs
-  float lastWork_ = 0;  // when he last had something to do, in game time
+  float timer_ = 0;     // seconds since it was last reset
+  float pace_ = 0;      // speed of the walk animation
+  float lastWork_ = 0;  // game time when there was last a job to do
   JobNavController::List jobNavList_;
-  JobNavController* jobToDo_ = nullptr;         // one of them
-  std::vector<engine::Ref<VillagerNav>> near_;  // whom he sees
+  JobNavController* jobToDo_ = nullptr;         // an entry of jobNavList_
+  std::vector<engine::Ref<VillagerNav>> near_;  // the villagers in sight
   engine::Vector3 eventPlace_{0};
   std::string eventType_;
 };

@@ -41,7 +41,7 @@ void VillagerNavManager::TryAssignAllJobs() {
   state_ = managerState::StartWaitTimer;
 }
 
-// ---- Nights
+// ---- Sleeping at night
 
 void VillagerNavManager::AddSleepJobs() {
   if (!sleepingPoint_) return;
@@ -69,7 +69,7 @@ void VillagerNavManager::RemoveSleepJobs() {
   }
 }
 
-// ---- Feasts
+// ---- Events
 
 void VillagerNavManager::EventPointStart(const engine::Vector3& place, const std::string& eventType) {
   if (state_ == managerState::DoNothingState) return;

@@ -8,8 +8,7 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// Gives the villagers of the home base something to do, about once a second, and calls all of them together for a
-// feast.
+// Assigns jobs to the villagers of the home base about once per second, and gathers all of them for events.
 class VillagerNavManager : public engine::Component {
  public:
   enum class managerState {
@@ -22,27 +21,27 @@ class VillagerNavManager : public engine::Component {
     DoNothingState  // for good
   };
 
-  static VillagerNavManager* villagerManager() { return instance_.Get(); }  // null elsewhere
+  static VillagerNavManager* villagerManager() { return instance_.Get(); }  // null outside the home base
   managerState ManagerState() const { return state_; }
 
-  // ---- What there is to do. Buildings bring their jobs before the scene has its manager.
+  // ---- Jobs. Static, as buildings add theirs before the scene has its manager.
   static void AddJob(VillagerJob& job);
-  static void RemoveJob(const VillagerJob& job);  // who has it goes on with it
+  static void RemoveJob(const VillagerJob& job);  // a villager who is already doing it continues
 
-  // ---- Who does it: of several who are free, the first
+  // ---- Villagers. The first free one gets the next job.
   void AddVillager(VillagerNav& villager);
   void RemoveVillager(const VillagerNav& villager) { std::erase(villagers_, &villager); }
   const std::vector<engine::Ref<VillagerNav>>& VillagerList() const { return villagers_; }
   void TryAssignAllJobs();
   void GiveUp() { state_ = managerState::DoNothingState; }
 
-  // ---- Nights
+  // ---- Sleeping at night
   void SetSleepingPoint(engine::SceneObject* place) { sleepingPoint_ = place; }
   void AddSleepJobs();
   void WakeVillagersUp();
   void RemoveSleepJobs();
 
-  // ---- Feasts. "Celebrate" ends after 40 seconds, "Sleep" after 24.
+  // ---- Events. "Celebrate" ends after 40 seconds, "Sleep" after 24.
   void EventPointStart(const engine::Vector3& place, const std::string& eventType);
   void EventPointEnd();
 
@@ -59,7 +58,7 @@ class VillagerNavManager : public engine::Component {
   static inline std::vector<engine::Ref<VillagerJob>> jobs_;
 
   managerState state_ = managerState::Loading;
-  float timer_ = 0;  // seconds since that began
+  float timer_ = 0;  // seconds since it was last reset
   std::vector<engine::Ref<VillagerNav>> villagers_;
   std::string eventType_;
   engine::Ref<engine::SceneObject> sleepingPoint_;

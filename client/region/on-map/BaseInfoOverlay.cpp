@@ -48,7 +48,7 @@ std::string BaseInfoOverlay::GetTitle() const {
                                                        : WorldViewUtils::GetDisplayName(*props->entity);
 }
 
-// ---- What can be stolen
+// ---- Stealable goods
 
 void BaseInfoOverlay::ComponentDidMount() {
   PinnedView::ComponentDidMount();

@@ -7,7 +7,7 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/world/map/HexOverlayProperties.h"
 
-// Tells beside a player's base whose it is and what can be stolen there.
+// Shows next to a player's base who owns it and what can be stolen there.
 class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& props);
@@ -23,6 +23,6 @@ class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
   void AskForGoods(std::int64_t uid);
   void OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods, std::int64_t uid);
 
-  std::int64_t askedFor_ = -1;  // whose goods are on their way; 0 once they are known
+  std::int64_t askedFor_ = -1;  // id of the user whose goods were requested; 0 once they have arrived
   std::vector<RedeemerObject> lootList;
 };

@@ -45,7 +45,7 @@ GuitarPickState GetGatePickState() {
   return GuitarPickState::None;
 }
 
-// What it has for the player, or needs, whether or not it is being upgraded.
+// Returns what the building offers or needs, apart from upgrades.
 GuitarPickState GetNonUpgradingGuitarPickState(const BuildingData& building) {
   const std::string_view buildingClass = building.Config()->BuildingClass;
   if (buildingClass == BuildingConfig::HARVESTER) {
@@ -68,7 +68,7 @@ GuitarPickState GetNonUpgradingGuitarPickState(const BuildingData& building) {
 
 }  // namespace
 
-// ---- What it tells
+// ---- State
 
 GuitarPickState BuildingOverlay::GetGuitarPickState(const BuildingData& building) {
   if (building.IsUpgrading()) {
@@ -150,7 +150,7 @@ void BuildingOverlay::WriteTime() {
   timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, RemainingMS(*props->buildingData))));
 }
 
-// ---- Where it stands
+// ---- Position
 
 void BuildingOverlay::FindPlace() {
   const BuildingConfig& config = *props->buildingData->Config();
@@ -185,7 +185,7 @@ void BuildingOverlay::OnGuitarPickChanged(engine::SceneObject* pick) {
   toolkit::Listener& listener = toolkit::Listener::Get(*container);
   const std::string_view buildingClass = props->buildingData->Config()->BuildingClass;
   if (buildingClass == BuildingConfig::HARVESTER || buildingClass == BuildingConfig::CRAFTING) {
-    listener.onPress += {this, &BuildingOverlay::HandlePickPress};  // goods come as the finger touches them
+    listener.onPress += {this, &BuildingOverlay::HandlePickPress};  // goods are collected before the finger is lifted
   } else {
     listener.onClick += {this, &BuildingOverlay::HandlePickClick};
   }
@@ -196,7 +196,7 @@ void BuildingOverlay::HandlePickPress(engine::SceneObject* obj, bool isDown) {
   if (isDown) HandlePickClick(obj);
 }
 
-// The scene can be dragged by it.
+// Lets the player drag the scene although the drag began on the bubble.
 void BuildingOverlay::HandlePickDragStart(engine::SceneObject*) {
   if (auto* input = InputManager::Instance()) input->ClearFilter();
 }

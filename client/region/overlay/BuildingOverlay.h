@@ -13,7 +13,7 @@
 
 struct BuildingOverlayProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<BuildingData> buildingData;
-  std::uint32_t revision = 0;  // of the store's record, as the building changes in place
+  std::uint32_t revision = 0;  // revision of the store's record, as the building changes in place
 };
 
 struct BuildingOverlayState {
@@ -23,8 +23,8 @@ struct BuildingOverlayState {
   bool operator==(const BuildingOverlayState&) const = default;
 };
 
-// What stands over a building: the time that its upgrade takes, and a bubble that tells what it wants of the player. A
-// tap on the bubble is one on the building.
+// Shown above a building: the remaining time of its upgrade, and a bubble with what it needs from the player. A tap on
+// the bubble counts as a tap on the building.
 class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, BuildingOverlayState> {
  public:
   explicit BuildingOverlay(const Properties& props);

@@ -7,8 +7,8 @@
 #include "client/startup/UiSetup.h"
 #include "engine/scene/World.h"
 
-// What a frame costs in a town of fifty buildings in which nothing moves: with their bubbles, and with bare objects in
-// the place of these.
+// Measures an idle frame in a town of fifty buildings: with their bubbles and, for comparison, with empty objects
+// instead.
 namespace {
 
 using engine::SceneObject;

@@ -26,21 +26,21 @@ struct BuildingOverlayTest : HomeBaseTest {
   }
 };
 
-TEST_F(BuildingOverlayTest, ABubbleTellsWhatABuildingWants) {
+TEST_F(BuildingOverlayTest, BubbleShowsWhatBuildingNeeds) {
   const std::int64_t now = Hux::Time::NowMS();
   EXPECT_EQ(PickOf("hall"), "None");
   EXPECT_EQ(PickOf("grove"), "None");
   At("grove")->harvestData->lastHarvestTime = now - 60'000;
-  EXPECT_EQ(PickOf("grove"), "None") << "it may gather for a minute first";
+  EXPECT_EQ(PickOf("grove"), "None") << "no harvest bubble may show within the first minute";
   At("grove")->harvestData->lastHarvestTime = now - 62'000;
   EXPECT_EQ(PickOf("grove"), "HarvestableReady");
   At("grove")->ts = now + 500'000;
-  EXPECT_EQ(PickOf("grove"), "HarvestableReady") << "while it is upgraded, too";
+  EXPECT_EQ(PickOf("grove"), "HarvestableReady") << "a harvest must be offered during an upgrade, too";
   At("grove")->ts = now + 200'000;
-  EXPECT_EQ(PickOf("grove"), "BuildingReady") << "the last minutes are free";
+  EXPECT_EQ(PickOf("grove"), "BuildingReady") << "the last minutes of an upgrade must be offered for free";
 }
 
-TEST_F(BuildingOverlayTest, ItFollowsItsBuilding) {
+TEST_F(BuildingOverlayTest, OverlayFollowsStateOfBuilding) {
   SceneObject* parent = SceneObject::Create("HUD");
   const auto show = [&](std::uint32_t revision) {
     BuildingOverlayProps props;
@@ -59,7 +59,7 @@ TEST_F(BuildingOverlayTest, ItFollowsItsBuilding) {
   NoxTimeManager::Instance().OnHuxTick();
   RunFrames(2);
   EXPECT_FALSE(parent->Find("Hall/Timer"));
-  EXPECT_TRUE(parent->Find("Hall/GuitarPickGO")) << "he can call it done";
+  EXPECT_TRUE(parent->Find("Hall/GuitarPickGO")) << "a finished upgrade must show the bubble that completes it";
 }
 
 TEST_F(BuildingOverlayTest, AShelfShowsTheMostValuableGoods) {
@@ -87,12 +87,12 @@ TEST_F(BuildingOverlayTest, AShelfShowsTheMostValuableGoods) {
   EXPECT_EQ(pick->Shelf->Width(), 134);
 }
 
-TEST_F(BuildingOverlayTest, BubblesStandSideBySide) {
+TEST_F(BuildingOverlayTest, BubblesDoNotOverlap) {
   using engine::Vector2;
   SceneObject &first = *SceneObject::Create("First"), &second = *SceneObject::Create("Second");
   EXPECT_EQ(GuitarPick::MoveTo(first, {0, 0}), Vector2(0, 0));
   EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(68, 0));
-  EXPECT_EQ(GuitarPick::MoveTo(first, {5, 0}), Vector2(5, 0)) << "who was there first stays";
+  EXPECT_EQ(GuitarPick::MoveTo(first, {5, 0}), Vector2(5, 0)) << "the bubble that was there first must not move";
   first.SetActive(false);
   EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(10, 0));
 }

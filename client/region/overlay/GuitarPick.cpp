@@ -61,7 +61,7 @@ struct Standing {
   std::optional<engine::Vector2> place;  // none: it is out of sight
 };
 
-// All bubbles, in the order in which they came.
+// Finds the bubble's entry or adds one. `all` is in the order in which bubbles appeared.
 Standing& StandingOf(engine::SceneObject& bubble, std::vector<Standing>& all) {
   const auto found = std::ranges::find(all, &bubble, [](const Standing& it) { return it.bubble.Get(); });
   if (found != all.end()) return *found;
@@ -77,7 +77,7 @@ std::vector<Standing>& Bubbles() {
 }  // namespace
 
 engine::Rect GuitarPick::Room() {
-  constexpr float kLeft = 276, kRight = 150, kTop = 172, kBottom = 100;  // of buttons, and the bubble itself
+  constexpr float kLeft = 276, kRight = 150, kTop = 172, kBottom = 100;  // margins for HUD buttons and for the bubble
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone() + kLeft, bottom = screen.Bottom() + kBottom;
   return {left, bottom, screen.RightWithSafeZone() - kRight - left, screen.Top() - kTop - bottom};
@@ -91,7 +91,7 @@ void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about)
   const engine::Vector2 least(room.x, room.y), most(room.x + room.width, room.y + room.height);
   StandingOf(bubble, Bubbles()).place.reset();
   if (!isSeen(place) && !isSeen(about)) return;
-  // What is behind the HUD itself would have its bubble over something else.
+  // Fades the bubble if its subject is behind the HUD: moved into the free area, it would point at something else.
   const float alpha = std::clamp(1 - (about.y - most.y - kHeight) / kFade, 0.f, 1.f);
   if (auto* shown = bubble.GetInChildren<toolkit::Widget>(true)) shown->SetAlpha(alpha);
   const engine::Vector2 there = glm::clamp(place, least, most);

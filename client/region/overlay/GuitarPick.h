@@ -13,32 +13,33 @@
 struct GuitarPickConfig;
 struct Item;
 
-// A bubble that tells by an icon what something wants of the player, or shows the goods that wait there.
-// GuitarPickConfig has the look of each state.
+// A bubble whose icon shows what an object needs from the player, or the goods that are ready there. GuitarPickConfig
+// defines the look of each state.
 class GuitarPick : public engine::Component {
  public:
   using SceneObject = engine::Ref<engine::SceneObject>;
 
   void SetState(GuitarPickState state);
-  void SetState(GuitarPickState state, const BuildingData& building);  // whose goods it shows
+  void SetState(GuitarPickState state, const BuildingData& building);  // `building`: whose goods to show
   void SetDepthLayer(int depth);                                       // a higher one is in front of others
 
-  // Where bubbles stay clear of the HUD, in units from the middle of the screen.
+  // The area in which bubbles do not overlap the HUD, in UI units from the center of the screen.
   static engine::Rect Room();
-  // Brings one there, as long as it or what it is about is on the screen.
+  // Moves a bubble into that area, as long as the bubble or its subject, at `about`, is on the screen.
   static void KeepInSight(engine::SceneObject& bubble, engine::Vector2 about);
-  // Puts one to a place in that room, or beside who stands there: the first to have come stays.
+  // Moves a bubble to a position in that area, or next to earlier bubbles that are already there. Returns its new
+  // position.
   static engine::Vector2 MoveTo(engine::SceneObject& bubble, engine::Vector2 place);
 
-  SceneObject ShelfParent;  // the goods
+  SceneObject ShelfParent;  // the shelf with goods
   engine::Ref<toolkit::Sprite> Shelf;
   engine::Ref<toolkit::Grid> ShelfGrid;  // a child for each, with a sprite and a texture
-  SceneObject ShelfStack;                // there are more
+  SceneObject ShelfStack;                // shown if there are more goods
   engine::Ref<toolkit::Sprite> PickBackgound;
   engine::Ref<toolkit::Sprite> PickIcon;
   SceneObject GlowBorder;
 
-  // Who places it scales it by the distance of the camera.
+  // Whether the owner should scale the bubble by the camera's distance.
   bool ScaleWithZoom = false;
   engine::Vector2 ScaleWithZoomRange{1};  // far away, and near
   engine::Vector2 CamDistRange{20, 300};

@@ -2,7 +2,7 @@
 
 #include "client/region/scene/RegionObjectView.h"
 
-// A perch for the mount of an army. It looks unfinished until the player may send that army.
+// The perch for an army's mount. It looks unfinished until that army slot is unlocked.
 class SkyreaverPerchView : public RegionObjectView {
  public:
   void ComponentDidMount() override;

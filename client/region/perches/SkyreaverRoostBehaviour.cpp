@@ -23,7 +23,7 @@ using Hux::Zentro::BuffsManager;
 
 static constexpr std::int32_t kNoPlace = -1, kFirstRentedRoost = 3, kSecondRentedRoost = 4;
 
-// ---- Whose it is
+// ---- Occupant
 
 void SkyreaverRoostBehaviour::init(const Context& context, std::int32_t index) {
   m_context = context;
@@ -66,7 +66,7 @@ bool SkyreaverRoostBehaviour::SlotHasArmy() const {
   return m_index != kNoPlace && (m_index < own || IsRented());
 }
 
-// Which of his armies has this place: those that are rented come last.
+// Returns the number of the army in this slot. Armies in rented slots come last.
 std::int32_t SkyreaverRoostBehaviour::ArmyNumber() const {
   const std::int32_t all = ClientCommanderUtils::GetMaxMarches();
   const std::int32_t own = all - ClientCommanderUtils::GetNumRentedSlots();
@@ -82,7 +82,7 @@ SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
   return nullptr;
 }
 
-// Where no army is on its way, those wait who could go next.
+// Returns the commander of the slot's army or, if there is none, one who could march next.
 std::string SkyreaverRoostBehaviour::RiderId() const {
   using Utils = ClientCommanderUtils;
   if (const Army army = GetArmy()) return army->configId;
@@ -105,7 +105,7 @@ bool SkyreaverRoostBehaviour::IsHome() const {
   return army ? isHome(*army) : SlotHasArmy();
 }
 
-// ---- What is seen
+// ---- Appearance
 
 void SkyreaverRoostBehaviour::updateState(bool duringInit) {
   if (SlotHasArmy()) {
@@ -132,7 +132,7 @@ void SkyreaverRoostBehaviour::UpdateSlot(bool duringInit) {
   if (isThere && !duringInit && !NUEUtils::IsNUEOnRails()) Play("Land");
 }
 
-// Another one takes the place of who was there, which nobody sees as long as the mount is in the air.
+// Replaces the defender while the mount is in the air, where the player does not see it.
 void SkyreaverRoostBehaviour::UpdateDefender(bool duringInit) {
   const std::string defender = LocalPlayerUtils::GateCommanderId();
   if (!m_skyreaver) {
@@ -156,7 +156,7 @@ void SkyreaverRoostBehaviour::LeaveForGood() {
 void SkyreaverRoostBehaviour::OnTakeOffComplete() {
   m_playingTakeoffAnimation = false;
   engine::Destroy(m_skyreaver);
-  m_skyreaver = nullptr;  // whoever comes next has one of his own
+  m_skyreaver = nullptr;  // the next occupant gets a new one
   updateState(false);
 }
 

@@ -13,37 +13,37 @@ namespace WorldShared {
 struct EntityData;
 }
 
-// Where a flying mount of the player rests in the home base: that of an army while it is there, that of the gate's
-// defender, or that of the next place for an army.
+// A place in the home base where a flying mount rests: that of an army while the army is home, that of the gate's
+// defender, or that of the next army slot to be unlocked.
 class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening {
  public:
   using Context = std::shared_ptr<ClientContinentContext>;
   using Army = std::shared_ptr<WorldShared::EntityData>;
 
-  engine::Vector3 kovantRoostOffset{0}, tehlaniRoostOffset{1, 2.61f, -1.98f};  // of the mount, as are the angles
+  engine::Vector3 kovantRoostOffset{0}, tehlaniRoostOffset{1, 2.61f, -1.98f};  // offsets of the mount
   engine::Vector3 tehlaniRoostRotationOffset{17.01f, 2.469f, 10.48f};
 
-  // ---- Whose it is. Places for armies count from 0; the last two are for rented ones.
+  // ---- Occupant. Army slots count from 0; the last two are the rented ones.
   void init(const Context& context, std::int32_t index);
   void InitDefender(const Context& context);
   void InitUnlockable(const Context& context);
   void deinit();
 
   Army GetArmy() const;  // or null
-  bool IsHome() const;   // the army is there, or there is room for one
+  bool IsHome() const;   // the army is home, or the slot is free
   bool HasMount() const { return m_skyreaver != nullptr; }
 
-  void updateState(bool duringInit);  // looks whether the mount is to be seen
+  void updateState(bool duringInit);  // updates whether the mount is visible
 
-  // ---- For those who tell a story
-  void BlockAutoDelivery(bool bBlock) { bBlockDelivery = bBlock; }  // armies come and go unseen
+  // ---- For films and the tutorial
+  void BlockAutoDelivery(bool bBlock) { bBlockDelivery = bBlock; }  // true: the mount ignores its army's moves
   void PlayIntroAnimation(float flyDelay);
   void PlayTakeOff();
   void HideSkyreaver(bool bHide);
   void StartStopInjuredAnimation(bool play);
   void enableTap(bool enable);
 
-  // ---- Clips of the mount tell of these
+  // ---- Events from the mount's clips
   void TransitionToLandVertical();
   void LandVerticalComplete();
 
@@ -75,14 +75,14 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   engine::Ref<engine::SceneObject> m_skyreaver;  // null until somebody needs it
   Context m_context;
   std::int32_t m_index = -1;        // none
-  std::string defenderCommanderId;  // who was seen there
+  std::string defenderCommanderId;  // the defender that is shown
   bool bUnlockableSkyreaver = false;
   bool bBlockDelivery = false;
   bool m_playingIntroAnimation = false, m_playingTakeoffAnimation = false, wantsLandAfterTakeOff = false;
   engine::RoutineHandle m_flight;
 };
 
-// Beside the animator of a mount: passes on what its clips tell.
+// Sits next to a mount's animator and forwards the events in its clips.
 class SkyreaverClipEvents : public engine::Component {
  public:
   static void describe(auto& type) {

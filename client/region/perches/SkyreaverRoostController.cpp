@@ -38,7 +38,7 @@ void SkyreaverRoostController::updateSkyreaverStates() {
 }
 
 void SkyreaverRoostController::OnDefenderChanged() {
-  updateSkyreaverStates();  // he does not wait there as well
+  updateSkyreaverStates();  // the new defender no longer waits at an army's roost
   if (!Defender) return;
   Defender->HasMount() ? Defender->updateState(false) : Defender->InitDefender(m_context);
 }

@@ -6,13 +6,13 @@
 
 struct SkyreaverRoostRegistered {};  // RegionManager knows the controller now
 
-// All roosts of the home base. It tells them when armies or the gate's defender change.
+// Updates all roosts of the home base when armies or the gate's defender change.
 class SkyreaverRoostController : public engine::Component, public Hux::Listening {
  public:
-  std::vector<engine::Ref<SkyreaverRoostBehaviour>> Roosts;   // of the armies, by their places
+  std::vector<engine::Ref<SkyreaverRoostBehaviour>> Roosts;   // by army slot
   engine::Ref<SkyreaverRoostBehaviour> Defender, Unlockable;  // may be left out
 
-  void CelebrateUnlock(float flyDelay, std::int32_t index);  // a mount comes to that place, after so many seconds
+  void CelebrateUnlock(float flyDelay, std::int32_t index);  // a mount arrives at slot `index` after `flyDelay` seconds
 
   static void describe(auto& type) {
     using Controller = SkyreaverRoostController;

@@ -10,7 +10,7 @@ namespace {
 using engine::SceneObject;
 using WorldShared::EntityType;
 
-// Three places of his own, and one that is rented. A frame takes a tenth of a second.
+// The player has three army slots and can rent another. A frame takes 1/10 of a second.
 struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
@@ -46,11 +46,11 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
   std::int64_t changes = 0;
 };
 
-TEST_F(SkyreaverRoostsTest, AMountIsThereWhileItsArmyIs) {
+TEST_F(SkyreaverRoostsTest, MountIsShownWhileArmyIsHome) {
   PutArmy({2, 2});
   SkyreaverRoostBehaviour *first = AddRoost(0), *second = AddRoost(1);
-  EXPECT_TRUE(IsSeen(first) && IsSeen(second)) << "there is room for another army";
-  EXPECT_EQ(StateOf(first), "Idle") << "it was there before the player";
+  EXPECT_TRUE(IsSeen(first) && IsSeen(second)) << "the mount of an army not yet sent must be there, too";
+  EXPECT_EQ(StateOf(first), "Idle") << "a mount that was home before the player must not land again";
   EXPECT_EQ(first->GetArmy()->eid, "ada");
   PutArmy({5, 5});
   first->updateState(false);
@@ -99,7 +99,7 @@ TEST_F(SkyreaverRoostsTest, TheGateHasAMountWhileSomebodyDefendsIt) {
   }
 }
 
-TEST_F(SkyreaverRoostsTest, WhoCouldGoNextWaitsThereUnlessHeGuardsTheGate) {
+TEST_F(SkyreaverRoostsTest, NextCommanderWaitsAtRoostUnlessDefendingGate) {
   Of<CommanderManager>().Async("update", Hux::JSON::Parse(R"({"_id": "c2", "commanderId": "guide", "decks": [["bow"]]})"));
   SkyreaverRoostBehaviour* roost = AddRoost(0);
   const auto rider = [&] { return roost->Owner().Child(0)->Get<engine::MeshFilter>()->mesh->Name(); };

@@ -50,7 +50,7 @@ void TeleportBaseToRandom(const MenuTap&) {
   ItemSelectorPopup::Open(std::make_shared<RelocateRandomISDP>());
 }
 
-// The nearest place to its home tree, where the player pays as for any other.
+// Suggests the free hex closest to the alliance's home tree. The move costs as much as any other.
 void TeleportBaseToHome(const MenuTap& tap) {
   using WorldShared::WorldUtils;
   constexpr int kFarthest = 16;

@@ -30,7 +30,7 @@ BaseMoveStore::BaseMoveStore() {
 }
 
 void BaseMoveStore::HandleWorldInitialized(const WorldInitialized&) {
-  HandleWorldShutdown({});  // a map may follow on another
+  HandleWorldShutdown({});  // one map may follow another without a shutdown
   NoxTimeManager::Instance().OnUpdate += {this, &BaseMoveStore::OnUpdate};
 }
 
@@ -73,7 +73,7 @@ void BaseMoveStore::HandleDragEnd(const DragEnd& action) {
   SetDraggingState({});
 }
 
-// Who shows the base hears when the finger has taken it to another hex.
+// Notifies the views when the finger has dragged the base to another hex.
 void BaseMoveStore::OnUpdate() {
   const auto state = GetState();
   if (state->IsDragging() && state->GetBaseMoveHex() != state->BaseMoveHex) SetDraggingState(state->DragFunc);

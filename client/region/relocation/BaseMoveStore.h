@@ -10,9 +10,9 @@
 struct BaseMoveState {
   using DragPosition = engine::Function<engine::Vector2>;
 
-  std::string BaseEntityID;              // of the base that is to move; empty: none is
-  HexPos BaseMoveHex = HexPos::Invalid;  // where to. While no base is to move, the hex that was tapped last
-  DragPosition DragFunc;                 // where the finger is, on the screen, while it drags the base
+  std::string BaseEntityID;              // the base that is being moved; empty: none
+  HexPos BaseMoveHex = HexPos::Invalid;  // its destination; while no base is being moved, the hex that was tapped last
+  DragPosition DragFunc;                 // returns the finger's screen position while it drags the base
   bool CanMove = false;                  // the finger rests on the base, and may drag it
 
   bool IsMovingBase() const { return !BaseEntityID.empty(); }
@@ -20,8 +20,8 @@ struct BaseMoveState {
   HexPos GetBaseMoveHex() const;  // the one under the finger, while it drags the base
 };
 
-// The player looks for another place for the home base: its picture stands on a hex of the map, and can be dragged to
-// another. The world server hears of it only when the player pays for the move.
+// Lets the player choose a new hex for the home base: its image is shown on the map and can be dragged. The world
+// server is only contacted when the player pays for the move.
 class BaseMoveStore : public ReactiveViewLayer::Store<BaseMoveStore, BaseMoveState> {
  public:
   BaseMoveStore();

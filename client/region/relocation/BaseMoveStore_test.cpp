@@ -74,7 +74,7 @@ TEST_F(BaseMoveTest, TheBaseFollowsTheFingerThatTouchesIt) {
   EXPECT_FALSE(State().IsMovingBase());
   Dispatcher::Dispatch(InitBaseMove{"home"});
   EXPECT_TRUE(State().IsMovingBase());
-  EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8)) << "where the player tapped last";
+  EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8)) << "the move must begin at the hex that was tapped last";
 
   int changes = 0;
   const engine::Action<> count = [&] { ++changes; };
@@ -83,7 +83,7 @@ TEST_F(BaseMoveTest, TheBaseFollowsTheFingerThatTouchesIt) {
   store.onChanged += count;
   Frame();
   store.onChanged -= count;
-  EXPECT_EQ(changes, 0) << "the finger rests";
+  EXPECT_EQ(changes, 0) << "a resting finger must cause no changes";
   EXPECT_TRUE(State().IsDragging());
   EXPECT_EQ(State().GetBaseMoveHex(), HexPos(9, 7));
   EXPECT_EQ(camera.CameraDirector()->CurrentLookAtPoint(), view);
@@ -94,7 +94,7 @@ TEST_F(BaseMoveTest, TheBaseFollowsTheFingerThatTouchesIt) {
   Tap({9, 7});
   EXPECT_TRUE(State().IsMovingBase());
   Tap({6, 8});
-  EXPECT_FALSE(State().IsMovingBase()) << "a tap elsewhere ends it";
+  EXPECT_FALSE(State().IsMovingBase()) << "a tap elsewhere must end the move";
 }
 
 TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {
@@ -106,13 +106,13 @@ TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {
   EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8));
   EXPECT_TRUE(BackKey::GiveUp());
   EXPECT_FALSE(State().IsMovingBase());
-  EXPECT_FALSE(BackKey::GiveUp()) << "now the key asks whether to leave the game";
+  EXPECT_FALSE(BackKey::GiveUp()) << "the back key must be free again after the move";
 }
 
-TEST_F(BaseMoveTest, ItEndsWhereThePlayerLeavesTheMap) {
+TEST_F(BaseMoveTest, MoveEndsWhenPlayerLeavesMap) {
   Dispatcher::Dispatch(SetBaseMoveHex{"home", {7, 8}});
   Dispatcher::Dispatch(WorldShutdown());
-  EXPECT_FALSE(BackKey::GiveUp()) << "the key is for where he is now";
+  EXPECT_FALSE(BackKey::GiveUp()) << "the back key must be free again off the map";
 }
 
 }  // namespace

@@ -16,7 +16,7 @@
 
 using ReactiveViewLayer::Dispatcher;
 
-// Says where the base goes, in place of a time.
+// Adds a header that says where the base moves, in place of a remaining time.
 static void AddMoveHeader(engine::SceneObject& parent, const std::string& title, const std::string& infoTitle,
                           const std::string& infoText, const std::string& info) {
   Hux::Util::AddChild(Hux::Util::GetObjectExactMatch(&parent, "ProgressAnchor"), ItemSelectorRemainingTime::GetPrefab())
@@ -34,7 +34,7 @@ static void PayForMove(const Item& item, bool needsBuy) {
                : RedeemerUtil::CreateSpendPayloadOfType(item.id, 1));
 }
 
-// ---- To a hex that the player has chosen
+// ---- Moving to a chosen hex
 
 void RelocateISDP::InitUI(engine::SceneObject& parent) {
   AddMoveHeader(parent, "ID_UI_RELOCATE_TITLE", "ID_UI_RELOCATE_INFO_TITLE", "ID_UI_RELOCATE_INFO_INFO",
@@ -57,7 +57,7 @@ void RelocateISDP::OnSelected(const Item& item, bool needsBuy) {
   m_close = true;
 }
 
-// ---- To any
+// ---- Moving to a random hex
 
 void RelocateRandomISDP::InitUI(engine::SceneObject& parent) {
   AddMoveHeader(parent, "ID_UI_RELOCATE_RANDOM_TITLE", "ID_UI_RELOCATE_RANDOM_INFO_TITLE",

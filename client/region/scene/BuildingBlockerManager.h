@@ -14,9 +14,9 @@ class BuildingBlocker : public GridPatch {};
 // Knows on which cells of the home base buildings may stand. Blockers lie on or below the object "GO_BuildingBlocker".
 class BuildingBlockerManager : public engine::Component {
  public:
-  static BuildingBlockerManager* Instance() { return instance_.Get(); }  // null elsewhere
+  static BuildingBlockerManager* Instance() { return instance_.Get(); }  // null outside the home base
 
-  void Initialize();  // looks at the rules and the blockers, again if need be
+  void Initialize();  // reads the rules and the blockers; can be called again
 
   // Of a building that reaches beyond the area, the cells along the edge count for those outside.
   bool IsBuildingIntersectingAnyBlocker(const BuildingConfig& buildingConfig, RegionPos buildingPos) const;

@@ -2,8 +2,8 @@
 
 struct BuildingData;
 
-// For the windows of buildings: the camera of the town shows one from near, and comes back. They may also open where
-// there is no town; then nothing happens.
+// Moves the town's camera close to a building while its window is open, and back afterwards. Does nothing if the window
+// opens outside the home base.
 struct BuildingCloseUp {
   static void Begin(const BuildingData& building);
   // Distances are in units of the world.

@@ -107,7 +107,7 @@ void BuildingView::Refresh() {
 
   bool isModelShown = !props->isGhosted, areSignsShown = isModelShown;
   if (props->isSelectModeActive) {
-    // The middle of the town and its gate stay, so that the player sees where he is.
+    // The center of the town and its gate stay visible, for orientation.
     isModelShown =
         props->isSelected ||
         (config && (config->BuildingClass == BuildingConfig::COMMONS || config->BuildingClass == BuildingConfig::GATE));
@@ -121,7 +121,8 @@ void BuildingView::Refresh() {
   }
 }
 
-// And whether the player could upgrade it: green, he has all that it takes; yellow, he lacks but goods.
+// Shows the level and whether the building can be upgraded: green if everything is available, yellow if only goods are
+// missing.
 void BuildingView::ShowLevel(SceneObject& badge) const {
   const BuildingData& building = *props->buildingData;
   if (upgradeIndicatorLocator) badge.SetPosition(upgradeIndicatorLocator->Position());

@@ -11,11 +11,11 @@
 
 struct BuildingViewProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<BuildingData> buildingData;
-  std::uint32_t revision = 0;  // another one whenever something of it may have changed, as it does so in place
+  std::uint32_t revision = 0;  // changes whenever the building may have changed, which happens in place
   bool isGhosted = false;      // it is the one that the player moves
   bool isPlacementModeActive = false;
   bool isSelected = false;          // its window is open
-  bool isSelectModeActive = false;  // the window of one is
+  bool isSelectModeActive = false;  // the window of any building is open
 };
 
 // A building of the home base: its model, the badge with its level, and a scaffold while it is upgraded.

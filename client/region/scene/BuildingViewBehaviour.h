@@ -5,8 +5,8 @@
 #include "client/region/data/BuildingData.h"
 #include "engine/scene/Component.h"
 
-// The base of what the models of buildings carry to show how their building is. Models are lent to one building after
-// the other, so it hears of each anew.
+// Base class of components on building models that show the state of the building. Models are reused for different
+// buildings, so `SetBuildingData` is called again for each.
 class BuildingViewBehaviour : public engine::Component {
  public:
   virtual void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) = 0;

@@ -4,7 +4,7 @@
 #include "client/region/scene/RegionObjectView.h"
 #include "engine/render/Renderer.h"
 
-// The ship that takes the player to the campaign. As soon as he may board it, it looks different.
+// The ship that takes the player to the campaign. It looks different once the campaign is unlocked.
 class CampaignObjectView : public RegionObjectView {
  public:
   explicit CampaignObjectView(const RegionObjectProps& properties);
@@ -18,6 +18,6 @@ class CampaignObjectView : public RegionObjectView {
  private:
   void HandleUnlockCampaignObject(const UnlockCampaignObject&);
 
-  const bool unlocked;  // when he came to his town
+  const bool unlocked;  // when the player entered the home base
   engine::Ref<engine::MeshRenderer> lockedScreen, unlockedScreen;
 };

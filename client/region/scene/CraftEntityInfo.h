@@ -4,7 +4,7 @@
 
 #include "client/region/scene/BuildingViewBehaviour.h"
 
-// Says which building a model shows, for who has hit one of its colliders.
+// Identifies the building that a model shows, for example after a hit on one of its colliders.
 class CraftEntityInfo : public BuildingViewBehaviour {
  public:
   std::string EntityKey;

@@ -39,7 +39,7 @@ void GateBehavior::ForEachEvent(const Do& each) {
 
 void GateBehavior::OnEnable() {
   ForEachEvent([this](auto& event, auto method) { event += {this, method}; });
-  if (gateDefender || LocalPlayerUtils::IsFactionless()) return SetVisuals();  // films show gates before one has a side
+  if (gateDefender || LocalPlayerUtils::IsFactionless()) return SetVisuals();  // in films there may be no faction yet
   BundleManager::LoadAsync<engine::SceneObject>(
       BySide("chr_tl_baseDefender_01_pre", "chr_kovant_defenseSentryGun_01_pre"),
       {this, &GateBehavior::OnDefenderLoaded});
@@ -73,7 +73,7 @@ void GateBehavior::TellOfMissingCommander() const {
 }
 
 void GateBehavior::SetDefendedState() {
-  if (!Hux::Zentro::Hub::Instance()) return;  // it is shown outside of the game
+  if (!Hux::Zentro::Hub::Instance()) return;  // previewed outside the game
   if (!defended) return engine::log::Error("SetDefendedState _defended == null");
   if (!LocalPlayerUtils::HasBase()) {
     engine::log::Error("SetDefendedState LocalPlayerUtils.HomeBase == null");

@@ -31,5 +31,5 @@ class GateBehavior : public BuildingViewBehaviour {
 
   Part defenseRoot, baseState, broken, defended, undefended;
   Part gateDefender;
-  std::string missingCommander;  // of whom the log has been told
+  std::string missingCommander;  // the last one that was logged
 };

@@ -3,8 +3,8 @@
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
-// Marks a part of the ground of the home base. Its template says where that lies, in units of the world from its
-// object, which may also stretch it.
+// Marks an area on the ground of the home base. `offset`, from the object, and `size` are in world units. The object's
+// scale stretches the size.
 class GridPatch : public engine::Component {
  public:
   engine::Vector2 offset{0}, size{1};

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Gives the mesh beside it the picture of where buildings can stand.
+// Gives the mesh on this object the texture that shows where buildings can be placed.
 class GridStencilSetter : public engine::Component {
  protected:
   void OnStart() override;

@@ -12,14 +12,15 @@ struct BuildingConfig;
 
 struct GriddedCursorProps : ReactiveViewLayer::GameObjectProperties {
   std::string buildingConfigId;
-  RegionPos ghostPos;  // of one that stands; a moveable one follows the ghost
+  RegionPos ghostPos;  // position of an existing building; a moveable cursor follows the ghost instead
   bool moveable = false;
 };
 
-// The frame around the cells of a building while one is placed: green or red around the ghost, grey around the others.
+// The frame around a building's cells while a building is being placed: green or red around the ghost, gray around the
+// others.
 class GriddedCursorView : public ReactiveViewLayer::View<GriddedCursorProps> {
  public:
-  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object is that of a template
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object comes from a template
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { FollowBuilding(); }
 

@@ -11,9 +11,9 @@ struct BuildingConfig;
 // Flowers, gardens, homes and the like: gone where a building stands.
 class GroundCover : public GridPatch {
  public:
-  std::int32_t hallLevel = 0;  // from which on it is there
-  bool isPlace = false;        // it keeps off ways, and people walk around it
-  std::int32_t hides = 0;      // so many cells behind it: it is not there either where a building would be hidden
+  std::int32_t hallLevel = 0;  // minimum level of the hall at which it appears
+  bool isPlace = false;        // hidden on paths, and people walk around it
+  std::int32_t hides = 0;      // number of cells behind it that it covers: it is hidden if a building stands there, too
 
   static void describe(auto& type) {
     GridPatch::describe(type);
@@ -21,18 +21,18 @@ class GroundCover : public GridPatch {
   }
 };
 
-// Hides them there. They lie below objects named "GO_GroundCover", one in each scene that has some.
+// Shows and hides all ground covers. They are below objects named "GO_GroundCover", one in each scene that has any.
 class GroundCoverManager : public engine::Component {
  public:
-  static GroundCoverManager* Instance() { return instance_.Get(); }  // null elsewhere
+  static GroundCoverManager* Instance() { return instance_.Get(); }  // null outside the home base
 
   void Initialize();
   void UpdateVisibility() { UpdateVisibility(nullptr, {}); }
-  // Besides, a building hangs over that place.
+  // Also hides what is below a building that hovers at `buildingPos`.
   void UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos);
-  void Refresh();  // ways, or the level of the hall, have changed
+  void Refresh();  // after paths or the hall's level have changed
 
-  const std::vector<engine::Rect>& Places() const { return places_; }  // that are there, in cells
+  const std::vector<engine::Rect>& Places() const { return places_; }  // of the visible covers with `isPlace`, in cells
 
  protected:
   void OnCreate() override { instance_ = this; }

@@ -3,10 +3,10 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/ui/view/ViewComponent.h"
 
-// Lies over the ground while a building is placed: the cells, and where nothing can be built.
+// Covers the ground while a building is being placed. It shows the cells, and where nothing can be built.
 class GroundGridView : public ReactiveViewLayer::View<> {
  public:
-  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object is that of a template
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object comes from a template
   void ComponentDidMount() override;
   void ComponentWillUnmount() override { Hux::Coroutines::Stop(updateColorCor); }
 

@@ -22,7 +22,7 @@ using WylGameplay::AudioManager;
 
 REGISTER_CLASS(HomeMapController, engine::Component);
 
-// ---- A building from near
+// ---- Building close-ups
 
 static HomeMapController* ControllerOfTown() {
   const RegionManager* region = RegionManager::Instance();
@@ -86,7 +86,7 @@ void HomeMapController::OnCloseOverlayUI(bool dragToExit) {
   Dispatcher::Dispatch(SetBuildingSelectState{});
 }
 
-// ---- The light around it
+// ---- Close-up lighting
 
 static bool UsesCraftLighting() {
   const CraftUIController* controller = CraftUIController::instance();
@@ -118,7 +118,7 @@ void HomeMapController::ResetLightingFromCraftUI() {
   dimming = StartRoutine(Dim(0, 0.2f));
 }
 
-// SceneHelper lights the scene anew in each frame, before routines run; this takes away from that.
+// SceneHelper sets the lighting in each frame, before routines run; this dims the result.
 engine::Routine HomeMapController::Dim(float target, float share) {
   constexpr float kUnseen = 0.001f;
   while (target > 0 || dimmed > kUnseen) {

@@ -11,30 +11,30 @@
 
 class MaterialIntensityLerper;
 
-// Shows a building from near while its window is open, takes taps in the home base to whom they are for, and leads the
-// player to where he gets what he lacks.
+// Shows a building in close-up while its window is open, forwards taps in the home base to their targets, and leads
+// players to where they can get what they lack.
 class HomeMapController : public engine::Component {
  public:
-  // How bright the scene is while such a window is open, if CraftUIController wants its light to dim.
+  // Brightness of the scene while such a window is open, if CraftUIController uses dimmed lighting.
   float CraftReflectionIntensity = 0.3f, CraftDirectionLightIntensity = 0.3f;
   engine::Ref<MaterialIntensityLerper> DecalLightLerper;  // the lights on the ground that shine then; may be absent
 
-  void Initialize();  // the base is about to be seen
+  void Initialize();  // called before the base is shown
 
   // The camera flies to the building and stays there. Distances are in units of the world.
   void OnOpenOverlayUI(const BuildingData& building, float zoomMountY, float zoomMountZ, float zoomLookAtY,
                        float horizontalOffset = 0, float verticalOffset = 0);
-  void OnCloseOverlayUI(bool dragToExit);  // `dragToExit`: it stays over the place where it is now
+  void OnCloseOverlayUI(bool dragToExit);  // `dragToExit`: the camera stays over its current position
 
   static void MapObjectTapped(engine::SceneObject& hitObject);
-  void SystemObjectSelected(engine::SceneObject& hitObject);  // the camera has brought the player to it
+  void SystemObjectSelected(engine::SceneObject& hitObject);  // acts like a tap once the camera has reached the object
 
-  // ---- Finding things. `type` says what the id names: "Collect", "OpenUI", "RequiredBuildingType", ...
-  // Whether RegionFindItem would lead anywhere.
+  // ---- Finding things. `type` tells what the id refers to: "Collect", "OpenUI", "RequiredBuildingType", ...
+  // Returns whether RegionFindItem would lead anywhere.
   static bool HasValidGoTo(std::string_view itemId, std::int32_t amount, std::int32_t level, std::string_view type = {});
   static std::optional<ItemSourceInfo> FindGotoTypes(std::string_view itemId, std::string_view type, std::int32_t level,
                                                      std::int32_t amount);
-  // True: the player was only told of it. Otherwise he is on his way, and all popups have closed.
+  // Leads the player to the item and closes all popups. Returns true if it only showed a hint instead.
   static bool RegionFindItem(std::string_view itemId, std::string_view type, bool needDelay = false,
                              std::int32_t amount = 1, std::int32_t level = 1);
   static bool RegionFindRegionBuilding(std::string_view regionObjectId);

@@ -11,8 +11,8 @@ struct RegionGameObjectState {
   std::map<std::string, engine::Ref<engine::SceneObject>, std::less<>> lookup;
 };
 
-// Finds what stands in the home base by its id: buildings, quest givers and other things. Each adds itself as it
-// appears. What has gone is absent.
+// Finds objects of the home base by id: buildings, quest givers and others. Each adds itself when it appears. Destroyed
+// objects are absent.
 class RegionGameObjectStore : public ReactiveViewLayer::Store<RegionGameObjectStore, RegionGameObjectState> {
  public:
   RegionGameObjectStore() { RegisterHandler(&RegionGameObjectStore::HandleRegionShutdown); }

@@ -1,4 +1,4 @@
-// Leads the player to goods, buildings and screens, or tells him how to come by them.
+// Leads the player to goods, buildings and screens, or shows a hint how to get them.
 #include <algorithm>
 #include <array>
 
@@ -23,7 +23,7 @@
 using Building = std::shared_ptr<BuildingData>;
 using Source = ItemSourceInfo::ItemSourceType;
 
-// ---- Where it is
+// ---- Finding the source
 
 namespace {
 
@@ -32,7 +32,8 @@ bool IsBuildingKind(std::string_view type) {
          type == "BuildingEntityId";
 }
 
-// The building that is meant. Where the base has none of a class, `itemId` becomes the type that it could build.
+// Returns the building that is meant. If the base has none of a class, `itemId` is changed to the type that could be
+// built.
 Building FindMeantBuilding(std::string& itemId, std::string_view type) {
   if (itemId.empty()) return nullptr;
   if (type == "GotoBuilding") {
@@ -46,7 +47,7 @@ Building FindMeantBuilding(std::string& itemId, std::string_view type) {
   return nullptr;
 }
 
-// Whether the way there starts from the source alone, without a location.
+// Returns whether a tour can start from the source alone, without a location.
 bool CanStartFrom(Source source) {
   using enum Source;
   constexpr std::array kSources{Combat,    Gather, Craft,       Order,           WorldHarvest, Gacha,
@@ -88,7 +89,7 @@ bool HomeMapController::HasValidGoTo(std::string_view itemId, std::int32_t amoun
   return location || (source && (source->location || CanStartFrom(source->sourceType)));
 }
 
-// ---- What the player is told instead
+// ---- Hints
 
 namespace {
 
@@ -111,7 +112,7 @@ void OpenBuilding(const BuildingData& building, bool needDelay) {
   if (region && model) region->MoveToAndOpen(needDelay, *model);
 }
 
-// What nothing leads to. True: the player was told of it.
+// Handles items without a source. Returns true if the player was only shown a hint.
 bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDelay, std::int32_t level) {
   if (!RegionManager::Instance()) return false;
   if (type == "ChaseScore") return TellHint(Hux::Localizer::GetString("ID_FIND_CHASE_SCORE")), true;
@@ -126,7 +127,7 @@ bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDe
   return true;
 }
 
-// True: he is on his way.
+// Returns true if the player is on the way.
 bool GoToSource(std::string_view itemId, std::string_view type, std::int32_t amount, std::int32_t level) {
   TourManager& tours = TourManager::Instance();
   if (const auto source = HomeMapController::FindGotoTypes(itemId, type, level, amount)) {
@@ -142,7 +143,7 @@ bool GoToSource(std::string_view itemId, std::string_view type, std::int32_t amo
 
 }  // namespace
 
-// ---- Going there
+// ---- Navigation
 
 bool HomeMapController::RegionFindItem(std::string_view itemId, std::string_view type, bool needDelay,
                                        std::int32_t amount, std::int32_t level) {

@@ -13,7 +13,7 @@ struct RegionItemFinderTest : HomeBaseTest {
   }
 };
 
-TEST_F(RegionItemFinderTest, KindsOfTargetsHaveTheirSources) {
+TEST_F(RegionItemFinderTest, FindsSourceForEachKindOfTarget) {
   struct Case {
     const char *item, *type;
     std::int32_t level, amount;
@@ -34,15 +34,15 @@ TEST_F(RegionItemFinderTest, KindsOfTargetsHaveTheirSources) {
     }
   }
   EXPECT_FALSE(HomeMapController::FindGotoTypes("wood", "Collect", 1, 1));
-  EXPECT_FALSE(HomeMapController::FindGotoTypes("Tower", "RequiredBuildingType", 1, 1)) << "nobody can build one";
+  EXPECT_FALSE(HomeMapController::FindGotoTypes("Tower", "RequiredBuildingType", 1, 1)) << "towers cannot be built";
 }
 
-TEST_F(RegionItemFinderTest, KnowsWhetherThereIsAWay) {
+TEST_F(RegionItemFinderTest, KnowsWhetherItemCanBeFound) {
   EXPECT_FALSE(HomeMapController::HasValidGoTo("", 1, 1, "OpenUI"));
   EXPECT_TRUE(HomeMapController::HasValidGoTo("mill_00", 1, 1));
-  EXPECT_TRUE(HomeMapController::HasValidGoTo("Hall", 1, 1)) << "a type of buildings";
-  EXPECT_FALSE(HomeMapController::HasValidGoTo("Hall", 1, 9)) << "of a level that there is not";
-  EXPECT_FALSE(HomeMapController::HasValidGoTo("horn", 1, 1)) << "nobody makes it";
+  EXPECT_TRUE(HomeMapController::HasValidGoTo("Hall", 1, 1)) << "a building type must count as a target";
+  EXPECT_FALSE(HomeMapController::HasValidGoTo("Hall", 1, 9)) << "a level that does not exist must have no way";
+  EXPECT_FALSE(HomeMapController::HasValidGoTo("horn", 1, 1)) << "an item that nobody makes must have no way";
 }
 
 }  // namespace

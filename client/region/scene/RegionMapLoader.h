@@ -6,20 +6,20 @@
 #include "engine/scene/LayerMask.h"
 #include "engine/scene/SceneObject.h"
 
-// Finds what a finger points at in the home base, and celebrates buildings that are new or done.
+// Finds the object under a touch in the home base, and plays effects for new and finished buildings.
 class RegionMapLoader : public engine::Component {
  public:
-  engine::LayerMask layermask;  // where that stands which can be tapped
+  engine::LayerMask layermask;  // layers of objects that can be tapped
   float RaycastMaxDistance = 2000;
 
-  // What bears the nearest collider there, or null.
+  // Returns the object with the nearest collider at that point, or null.
   engine::SceneObject* CheckRayCollisionWithGameObject(engine::Vector2 screenPos) const;
 
-  // A widget over the scene has taken a tap: what lies behind it gets none for a moment.
+  // Lets the scene ignore taps for a moment, after a widget in front of it has handled one.
   void ActivateTapCooldown();
   bool IsTapOnCooldown() const;
 
-  // A model to look at, which answers taps as the building "diorama".
+  // Creates a display model that handles taps as the building "diorama".
   engine::SceneObject* CreateDiorama(const engine::Vector3& pos);
 
   static void describe(auto& type) {
@@ -33,5 +33,5 @@ class RegionMapLoader : public engine::Component {
  private:
   void PlayBuildingCelebrationVFX(const std::shared_ptr<BuildingData>& building);
 
-  float m_tapCooldown = 0;  // until when, in game time
+  float m_tapCooldown = 0;  // game time when it ends
 };

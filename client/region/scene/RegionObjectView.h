@@ -11,14 +11,14 @@ struct RegionObjectProps : ReactiveViewLayer::GameObjectProperties {
   std::string regionObjectId;  // of its row in RegionObjects
 };
 
-// Something in the home base that is no building, at its place. It may be locked.
+// An object in the home base that is not a building. It may be locked.
 class RegionObjectView : public ReactiveViewLayer::View<RegionObjectProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;
 
-  static const std::string& LocatorOf(const RegionObjects& row);  // the name of the place where it stands
+  static const std::string& LocatorOf(const RegionObjects& row);  // name of the locator where the object stands
 
  protected:
   virtual std::string TemplateOf(const RegionObjects& row) const;

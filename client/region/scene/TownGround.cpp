@@ -22,9 +22,10 @@ REGISTER_CLASS(TownGround, engine::Component);
 namespace {
 
 constexpr int kPixels = 256;
-constexpr float kEdge = 0.5f;  // of what is painted there
+constexpr float kEdge = 0.5f;  // color value at the edge of a painted area
 
-// A picture of distances: half of full is an edge, so that it is sharp from near too, and full lies `kReach` inside.
+// A distance field: half the maximum is the edge of an area, and the maximum is `kReach` inside it. So edges are sharp
+// at close range, too.
 class GroundPicture {
  public:
   explicit GroundPicture(const Rect& area) : area_(area) {}
@@ -78,7 +79,7 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
   std::vector<House> houses;
   for (const auto& building : town.buildings) {
     const BuildingConfig* config = building == town.ghostedBuilding ? nullptr : building->Config();
-    if (!config || !config->CanMove) continue;  // the gate stands on a way
+    if (!config || !config->CanMove) continue;  // the gate stands on a path
     const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(building->pos);
     const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(*config));
     const bool isHall = config->BuildingClass == BuildingConfig::COMMONS;
@@ -102,7 +103,7 @@ Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
   return points;
 }
 
-// Ways from door to door that keep out of yards where they can.
+// Lays paths from door to door that avoid yards where possible.
 class Ways {
  public:
   Ways(GroundPicture& picture, const std::vector<House>& houses) : picture_(picture), houses_(houses) {}
@@ -115,9 +116,9 @@ class Ways {
     }
   }
 
-  // To the nearest place of all ways so far.
+  // Connects the house to the nearest point of the existing paths.
   void LeadTo(const House& house) {
-    constexpr float kWidth = 2.2f, kDetour = 15;  // which a way takes rather than cross a yard
+    constexpr float kWidth = 2.2f, kDetour = 15;  // kDetour: cost of each point inside a yard
     const Vector2 door = house.Door() - Vector2(0, 0.5f);
     float least = std::numeric_limits<float>::max();
     Curve best{};
@@ -179,7 +180,7 @@ void TownGround::Paint() {
     width = 3.4f;
     aside = -aside;
   }
-  // Who lives near the square had his way first, and others join it.
+  // Houses near the square come first, so that the paths of the others join theirs.
   std::vector<House> houses = houses_;
   std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Middle(), square); });
   for (const House& house : houses) {

@@ -8,26 +8,26 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
-// Paints what people made of a town's ground, anew whenever a building comes, goes or moves: the square around the
-// hall, ways from there to the ends of the land and to each door, and the fields of farms. The shader of the renderer
-// beside it makes earth, stone and corn of that.
+// Paints the parts of the ground that people use, again whenever a building is added, removed or moved: the square
+// around the hall, paths from there to the edges of the land and to each door, and the fields of farms. The shader of
+// this object's renderer turns them into earth, stone and crops.
 class TownGround : public engine::Component {
  public:
   struct House {
     engine::Rect yard;
     bool isHall = false, hasFields = false;
-    std::int32_t hallLevel = 0;  // more of the town is there with each
+    std::int32_t hallLevel = 0;  // the town grows with each level
     engine::Vector2 Middle() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
     engine::Vector2 Door() const { return {yard.x + yard.width / 2, yard.y}; }  // fronts look south
     bool operator==(const House&) const = default;
   };
 
-  static const TownGround* Instance() { return instance_.Get(); }  // null elsewhere
-  bool IsTrodden(const engine::Rect& part) const;                  // a way, the square or a field reaches into it
+  static const TownGround* Instance() { return instance_.Get(); }  // null outside the home base
+  bool IsTrodden(const engine::Rect& part) const;                  // a path, the square or a field reaches into it
   bool IsTrodden(const GridPatch& patch) const;
   bool IsWay(engine::Vector2 at) const;  // or the square
 
-  std::vector<engine::Vector2> ends;  // where ways leave the land, the widest first
+  std::vector<engine::Vector2> ends;  // where paths leave the land, the widest first
   engine::Rect area{0, 0, 100, 100};  // that the texture covers
 
   static void describe(auto& type) { Fields<&TownGround::ends, &TownGround::area>(type); }

@@ -31,7 +31,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 using testing::UnorderedElementsAre;
 
-// On a model: counts how often its building was looked at.
+// Counts how often a model was given its building's data.
 struct Onlooker : BuildingViewBehaviour {
   static inline int looks = 0;
   void SetBuildingData(const std::shared_ptr<BuildingData>&) override { ++looks; }
@@ -120,7 +120,7 @@ TEST_F(TownSceneTest, EachBuildingStandsAtItsPlaceWithItsLevel) {
   Of<BaseManager>().Notify();
   RunFrames(3);
   EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge", "UpgradeScaffold"));
-  EXPECT_FALSE(badge->Find("UpgradeGreen")->IsActive()) << "it is being upgraded";
+  EXPECT_FALSE(badge->Find("UpgradeGreen")->IsActive()) << "no upgrade may be offered while one is running";
 }
 
 TEST_F(TownSceneTest, ShipsShowWhetherThePlayerMayBoardThem) {
@@ -137,7 +137,7 @@ TEST_F(TownSceneTest, ShipsShowWhetherThePlayerMayBoardThem) {
   EXPECT_TRUE(!shines("InactiveContainer") && shines("ActiveContainer"));
 }
 
-TEST_F(TownSceneTest, APerchForHireIsThereWhileItIsHired) {
+TEST_F(TownSceneTest, RentedPerchIsOnlyShownWhileRented) {
   Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Kovant"})"));
   ShowTown();
   const auto* look = Find("RegionObjects/perch4/RegionObj")->Get<engine::Renderer>();
@@ -148,7 +148,7 @@ TEST_F(TownSceneTest, APerchForHireIsThereWhileItIsHired) {
   }
 }
 
-TEST_F(TownSceneTest, AnOpenWindowLeavesItsBuildingAndTheMiddleOfTheTown) {
+TEST_F(TownSceneTest, OpenWindowHidesAllButItsBuildingAndTownCenter) {
   ShowTown();
   Dispatcher::Dispatch(SetBuildingSelectState{"grove", true});
   RunFrames(3);
@@ -159,14 +159,14 @@ TEST_F(TownSceneTest, AnOpenWindowLeavesItsBuildingAndTheMiddleOfTheTown) {
   EXPECT_THAT(ShownOf("grove"), testing::IsEmpty());
 }
 
-TEST_F(TownSceneTest, AGhostMovesWithoutAnythingElseBeingLookedAt) {
+TEST_F(TownSceneTest, MovingGhostUpdatesNoOtherBuilding) {
   ShowTown();
   EXPECT_FALSE(Find("Grids")->ChildCount());
   Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
   RunFrames(3);
   EXPECT_THAT(ShownOf("hall"), testing::IsEmpty());
   EXPECT_FALSE(Find("Buildings/grove/BuildingModel")->Get<engine::Collider>()->IsEnabled());
-  EXPECT_TRUE(Find("Grids/grove")) << "the player sees what is in the way";
+  EXPECT_TRUE(Find("Grids/grove")) << "the player must see which buildings are in the way";
   EXPECT_FALSE(Find("Grids/hall"));
 
   const int looks = Onlooker::looks;
@@ -225,14 +225,14 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
   EXPECT_FALSE(below->IsActive());
   EXPECT_TRUE(beside->IsActive());
   covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", false), {14, 14});
-  EXPECT_FALSE(beside->IsActive()) << "a building hangs over it";
+  EXPECT_FALSE(beside->IsActive()) << "flowers must hide under a building that is being placed";
   Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
   covers->UpdateVisibility();
-  EXPECT_TRUE(below->IsActive()) << "its building is on the move";
+  EXPECT_TRUE(below->IsActive()) << "flowers must show again while their building is being moved";
   EXPECT_TRUE(beside->IsActive());
 }
 
-TEST_F(TownSceneTest, GardensGrowWithTheHallAndLeaveRoomForWaysAndForWhatStandsBehindThem) {
+TEST_F(TownSceneTest, GardensDependOnHallLevelPathsAndBuildingsBehind) {
   SceneObject* ground = SceneObject::Create("Ground");
   ground->Add<engine::MeshRenderer>()->SetSharedMaterial(engine::MakeAsset<engine::Material>());
   auto* painter = ground->Add<TownGround>();
@@ -253,15 +253,15 @@ TEST_F(TownSceneTest, GardensGrowWithTheHallAndLeaveRoomForWaysAndForWhatStandsB
   auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
   covers->Initialize();
   EXPECT_TRUE(free->IsActive());
-  EXPECT_FALSE(later->IsActive()) << "the hall is too small";
+  EXPECT_FALSE(later->IsActive()) << "a garden must wait until the hall is big enough";
   EXPECT_FALSE(onWay->IsActive());
   EXPECT_TRUE(inFront->IsActive());
-  EXPECT_EQ(covers->Places().size(), 2u) << "people walk around them";
+  EXPECT_EQ(covers->Places().size(), 2u) << "villagers must walk around the gardens that are shown";
   covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", false), {22, 19});
-  EXPECT_FALSE(inFront->IsActive()) << "it would hide what hangs there";
+  EXPECT_FALSE(inFront->IsActive()) << "a garden must not hide the building that is being placed";
 }
 
-TEST_F(TownSceneTest, WaysLeadToTheDoorsOfAllBuildingsThatStand) {
+TEST_F(TownSceneTest, PathsLeadToDoorsOfAllBuildings) {
   SceneObject* ground = SceneObject::Create("Ground");
   auto* renderer = ground->Add<engine::MeshRenderer>();
   renderer->SetSharedMaterial(engine::MakeAsset<engine::Material>());
@@ -273,10 +273,10 @@ TEST_F(TownSceneTest, WaysLeadToTheDoorsOfAllBuildingsThatStand) {
   };
   RunFrames(1);
   EXPECT_TRUE(isWay(24, 1));
-  EXPECT_TRUE(isWay(6, 3)) << "before the grove";
+  EXPECT_TRUE(isWay(6, 3)) << "a path must lead to the grove";
   EXPECT_FALSE(isWay(6, 14));
   Dispatcher::Dispatch(SetBuildingGhostState{"grove", true});
-  EXPECT_FALSE(isWay(6, 3)) << "the player carries it";
+  EXPECT_FALSE(isWay(6, 3)) << "a building that is being moved must have no path";
 }
 
 TEST_F(TownSceneTest, TheGateShowsWhoDefendsIt) {
@@ -314,7 +314,7 @@ TEST_F(TownSceneTest, TheGateAndTheBaseAreRepairedAfterAWhile) {
   const auto continent = TestClientContinent();
   const auto base = TestEntity(WorldShared::EntityType::Base, "base", {3, 3}, LocalPlayerUtils::uid());
   continent->caches().AddOrUpdate(base);
-  EXPECT_EQ(Utils::GetTurretState(), Utils::TurretState::Pristine) << "there is no map yet";
+  EXPECT_EQ(Utils::GetTurretState(), Utils::TurretState::Pristine) << "without a map the turrets must look intact";
   Of<WorldManager>().SetPrimaryContinentContext(continent);
   const auto now = Hux::Time::NowMS();
   const auto give = [&](std::string type, double value, std::int64_t expireTS) {

@@ -8,15 +8,15 @@
 #include "client/region/BuildingStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// Lets a view render anew when something of the town's buildings has changed. Moving a ghost is none of that: what
-// follows it reads its place from the store in each frame.
+// Renders a view again when the town's buildings have changed. Moving a ghost does not count: views that follow the
+// ghost read its position from the store in each frame.
 class TownWatch : public engine::Object {
  public:
   explicit TownWatch(ReactiveViewLayer::ViewComponent* view);
   ~TownWatch() override;
 
   const BuildingStoreState* operator->() const { return state_.get(); }
-  // Another one whenever a building, or what the player could do with it, may have changed. They do so in place.
+  // Changes whenever a building, or what the player can do with it, may have changed. Buildings are modified in place.
   std::uint32_t Revision() const { return revision_; }
 
  private:

@@ -67,7 +67,7 @@ void BaseHealthISDP::FinishRepairIfPossible() {
   if (m_onChanged) m_onChanged();
 }
 
-// ---- How far it is
+// ---- Progress
 
 void BaseHealthISDP::UpdateDataProvider() { m_timeLeftMS = std::min(m_timeLeftMS, GetRemainingTimeMS()); }
 

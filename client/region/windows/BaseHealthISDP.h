@@ -10,7 +10,7 @@
 
 class ClientContinentContext;
 
-// Hurries those who mend the gate of the player's base, which gets better point by point.
+// Speeds up the repair of the player's base, which regains its health point by point.
 class BaseHealthISDP : public BasicISDP {
  public:
   using Context = std::shared_ptr<ClientContinentContext>;
@@ -27,13 +27,13 @@ class BaseHealthISDP : public BasicISDP {
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
 
   bool OnProgress(ItemSelectorSingleProgress::Progress& progress);
-  void FinishRepairIfPossible();           // a point of health, once the time for it has come
-  std::int64_t GetRemainingTimeMS() const;  // until then
+  void FinishRepairIfPossible();           // restores one point of health if its time has come
+  std::int64_t GetRemainingTimeMS() const;  // until the next point of health
 
  private:
   const Context context;
   const Hux::Action<> m_onChanged;
   std::int64_t m_timeLeftMS;          // as the player has seen it last
-  std::int64_t m_currentAmount = 0;  // in milliseconds, what the selected item takes off
+  std::int64_t m_currentAmount = 0;  // milliseconds that the selected item skips
   engine::Ref<ItemSelectorSingleProgress> m_progress;
 };

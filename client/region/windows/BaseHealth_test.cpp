@@ -32,7 +32,7 @@ struct BaseHealthTest : HomeBaseTest {
   int changes = 0;
 };
 
-TEST_F(BaseHealthTest, AnItemMendsAPointOnceNoTimeIsLeft) {
+TEST_F(BaseHealthTest, ItemRestoresPointWhenNoTimeIsLeft) {
   Damage(3, 200);
   BaseHealthISDP provider(continent, [this] { ++changes; });
   ItemSelectorSingleProgress::Progress progress;
@@ -48,10 +48,10 @@ TEST_F(BaseHealthTest, AnItemMendsAPointOnceNoTimeIsLeft) {
 
   Damage(1, -1);
   provider.FinishRepairIfPossible();
-  EXPECT_FALSE(EntityAttributeUtils::ContainsType(*home, Attribute::BASE_DAMAGE)) << "it is whole";
+  EXPECT_FALSE(EntityAttributeUtils::ContainsType(*home, Attribute::BASE_DAMAGE)) << "a repaired base keeps no damage";
 }
 
-TEST_F(BaseHealthTest, TheTimeShrinksButNotForAnItemThatWasRefused) {
+TEST_F(BaseHealthTest, TimeShrinksExceptForRefusedItem) {
   Damage(3, 5'000);
   BaseHealthISDP provider(continent);
   ItemSelectorSingleProgress::Progress progress;
@@ -65,7 +65,7 @@ TEST_F(BaseHealthTest, TheTimeShrinksButNotForAnItemThatWasRefused) {
   EXPECT_NEAR(shown(), 0.6f, 0.01f);
 
   provider.OnCardSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"));
-  EXPECT_ANY_THROW(provider.OnSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"), false)) << "he has none";
+  EXPECT_ANY_THROW(provider.OnSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"), false)) << "no horn to use";
   EXPECT_NEAR(shown(), 0.6f, 0.01f);
 }
 

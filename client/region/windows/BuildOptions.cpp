@@ -33,7 +33,8 @@ static Needs CostsOf(const BuildingConfig& config) {
   return needs;
 }
 
-// Who needs nothing comes first, then who needs less of the first thing of which they need different amounts.
+// Buildings without needs come first. Otherwise the first common need with different amounts decides, and less comes
+// first.
 static int Compare(const Needs& needs1, const Needs& needs2) {
   if (needs1.empty() != needs2.empty()) return needs1.empty() ? -1 : 1;
   for (const auto& [what1, amount1] : needs1) {
@@ -52,7 +53,7 @@ int BuildPopup::UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig&
   return type1.substr(0, 1).compare(type2.substr(0, 1));
 }
 
-// The order compares some pairs by other things than others, which std::sort would not survive.
+// An insertion sort, as std::sort requires a transitive order, which UnlockStatusSort is not.
 std::vector<const BuildingConfig*> BuildPopup::GetBuildOptions() {
   auto options = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
   removeUnwantedBuildOptions(options);

@@ -24,7 +24,7 @@ TEST_F(BuildOptionsTest, TheMenuOffersWhatTheBaseHasRoomFor) {
   EXPECT_THAT(Offered(), testing::IsEmpty());
   Of<FeatureKillManager>().RevertFeature("crafting");
   LocalPlayerUtils::HomeBase()->buildingData.push_back(std::make_shared<BuildingData>("m", "mill_01", RegionPos(5, 5)));
-  EXPECT_THAT(Offered(), testing::IsEmpty()) << "there is one already";
+  EXPECT_THAT(Offered(), testing::IsEmpty()) << "a second mill must not be offered";
 }
 
 struct Needs {
@@ -34,7 +34,7 @@ struct Needs {
   const char* type = "Mill";
 };
 
-TEST(BuildMenuOrder, WhoNeedsLessComesFirst) {
+TEST(BuildMenuOrder, FewerNeedsComeFirst) {
   const auto costs = [](const char* good, std::int64_t quantity) {
     return std::vector{RedeemerObject{.type = "inv", .data = good, .quantity = quantity, .context = {}, .source = {}}};
   };

@@ -74,7 +74,7 @@ Hux::WindowInfoPtr BuildPopup::Open(const Hux::Action<>& onFirstCardRestingCb,
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "BuildPopup", info);
 }
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 void BuildPopup::SetupWindow() {
   openBuildMenu = this;
@@ -117,7 +117,7 @@ void BuildPopup::TeardownWindow() {
   }
 }
 
-// ---- The row of cards
+// ---- Card list
 
 BuildingCard* BuildPopup::FindCard(std::string_view buildingConfigId) const {
   const auto found = std::ranges::find(BuildOptions, buildingConfigId,
@@ -125,7 +125,7 @@ BuildingCard* BuildPopup::FindCard(std::string_view buildingConfigId) const {
   return found == BuildOptions.end() ? nullptr : found->Get();
 }
 
-// Those out of view wait until somebody wants to see them.
+// Cards outside the view are only loaded when the player begins to scroll.
 void BuildPopup::OnDragStarted() {
   if (std::exchange(m_dragStarted, true)) return;
   for (std::size_t i = maxCards; i < BuildOptions.size(); ++i) BuildOptions[i]->Activate();
@@ -163,7 +163,7 @@ void BuildPopup::ExitTimeOfDayOverride() {
 }
 
 void BuildPopup::PlaceCards() {
-  constexpr float kGap = StyleGuide::STANDARD_MARGIN, kDepth = 500;  // models need room before other widgets
+  constexpr float kGap = StyleGuide::STANDARD_MARGIN, kDepth = 500;  // models need depth in front of other widgets
   float x = kGap;
   const auto place = [&](toolkit::Widget& widget) {
     const float width = static_cast<float>(widget.Width());
@@ -185,7 +185,7 @@ void BuildPopup::Reposition() {
   ScrollViewPanel->SetLocalPosition(FilterButtons->IsActive() ? FilterOpenPos : FilterClosedPos);
 }
 
-// ---- Cards that come in
+// ---- Card animations
 
 template <class Kind>
 static void Animate(engine::SceneObject& object, const auto& to, float duration, const engine::Curve& curve,
@@ -247,14 +247,14 @@ std::string BuildPopup::CalloutOption(std::string_view buildingConfigId, float d
   return {};
 }
 
-// The arrow lies on the button, for above it stands what it costs, and below it the HUD.
+// The arrow covers the button, as the costs are above it and the HUD is below.
 std::string BuildPopup::PointAt(const BuildingCard& card, float duration, std::string_view iconPath) {
   constexpr float kArrow = 84;
   const float half = static_cast<float>(card.ArrowTarget().Get<toolkit::Widget>()->Width()) / 2;
   return CalloutUI::PointToUI(card.ArrowTarget(), {kArrow - half, 0, -300}, CalloutUI::POINT_RIGHT, duration, iconPath);
 }
 
-// ---- The player has chosen one
+// ---- Choosing a building
 
 void BuildPopup::HandleClickBuildOption(BuildingCard* card) {
   if (FeatureKillManager::IsFeatureDisabled(card->Config())) return FeatureKillManager::DisabledUI();
@@ -279,13 +279,13 @@ void BuildPopup::OpenDeficit(BuildingCard& card) {
 }
 
 void BuildPopup::OnFindDeficit(CostButton* button) {
-  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // the button goes with its window
+  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // the button is destroyed with its window
   CraftDeficitPopup::Close();
   CloseWindow();
   HomeMapController::RegionFindItem(item, type);
 }
 
-// Which building it needs before it.
+// Returns the text about the first missing building.
 static std::string MissingBuildingText(const BuildingConfig& config) {
   std::vector<std::string> types;
   std::vector<std::int32_t> levels;
@@ -310,14 +310,14 @@ std::string BuildPopup::ObstacleText(const BuildingConfig& config, LocalPlayerUt
   }
 }
 
-// ---- The way to its place
+// ---- Transition to the placement
 
 void BuildPopup::DoOutro(BuildingCard& card) {
   if (std::exchange(m_doingOutro, true)) return;
   m_selectedButton = &card;
   m_selectedBuilding = &card.Config();
   m_touchPos = engine::input::PointerPosition();
-  Hux::Coroutines::Run(this, OutroCor());  // another window may cover this one meanwhile
+  Hux::Coroutines::Run(this, OutroCor());  // runs on even if another window covers this one
 }
 
 engine::Routine BuildPopup::OutroCor() {

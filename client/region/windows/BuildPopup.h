@@ -10,30 +10,29 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// The menu of buildings that the player may build. The one that he chooses is then placed in the home base.
+// The menu of buildings that the player can build. The chosen one is then placed in the home base.
 class BuildPopup : public NoxPopup {
  public:
-  // Null while a building is placed. The callbacks come once the first card, and the first page of cards, have come to
-  // rest.
+  // Returns null while a building is being placed. The callbacks are called when the first card, and when the first
+  // page of cards, has stopped moving.
   static Hux::WindowInfoPtr Open(const Hux::Action<>& onFirstCardRestingCb = {},
                                  const Hux::Action<>& onFirstPageRestingCb = {});
   static BuildPopup* Instance();  // null while it is closed
 
   static std::vector<const BuildingConfig*> GetBuildOptions();  // what the menu offers, in its order
-  // Leaves those that the menu offers.
+  // Removes what the menu does not offer.
   static void removeUnwantedBuildOptions(std::vector<const BuildingConfig*>& buildOptions);
-  // Which comes first in the menu: below 0 for b1. It is no strict order: `a` before `b` before `c` does not say that
-  // `a` is before `c`.
+  // Compares two buildings for the order in the menu; negative if b1 comes first. The order is not transitive.
   static int UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig& b2);
 
-  // Why the player may not place it; empty where only goods or builders are missing, or nothing.
+  // Returns why the player cannot place the building; empty if nothing is missing, or only goods or builders.
   static std::string ObstacleText(const BuildingConfig& config, LocalPlayerUtils::BuildCheck check);
 
-  // Points at the card of a building, which comes into view. The key of the arrow is empty without such a card, and
-  // while the cards are still on their way: the arrow then comes when they rest.
+  // Scrolls to the card of a building, points an arrow at it and returns the arrow's key. The key is empty if there is
+  // no such card, or if the cards are still moving in; the arrow then appears afterwards.
   std::string CalloutOption(std::string_view buildingConfigId, float duration, std::string_view iconPath = {});
 
-  void ExitTimeOfDayOverride();  // of who opened it in another light; once
+  void ExitTimeOfDayOverride();  // ends the lighting in which the menu was opened; only works once
   void HandleOnReposition() { ScrollView->ResetPosition(); }
 
   void WindowReEntry() override;
@@ -56,13 +55,13 @@ class BuildPopup : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
   struct InitInfo;
-  static constexpr int maxCards = 6;  // that are complete at once, and come in one after the other
+  static constexpr int maxCards = 6;  // cards that are loaded at once and move in one after the other
 
   void InitCards();
   BuildingCard* FindCard(std::string_view buildingConfigId) const;
   void OnDragStarted();
 
-  // ---- Tabs for all, those that can be built, and the others
+  // ---- Tabs: all, unlocked and locked buildings
   void OnClickFilter1() { Filter(0); }
   void OnClickFilter2() { Filter(1); }
   void OnClickFilter3() { Filter(2); }
@@ -99,5 +98,5 @@ class BuildPopup : public NoxPopup {
   Ref<BuildingCard> m_selectedButton;
   const BuildingConfig* m_selectedBuilding = nullptr;
   engine::Vector2 m_touchPos{0};
-  bool m_buyMissing = false;  // what he lacks for it, with premium currency
+  bool m_buyMissing = false;  // missing goods are bought with premium currency
 };

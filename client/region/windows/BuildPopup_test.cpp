@@ -58,7 +58,7 @@ struct BuildPopupTest : PurseTest {
                        {"global_values.json", "{}"}};
 };
 
-TEST_F(BuildPopupTest, OnlyBuildingsLockACardAndGoodsAreAskedForAtATap) {
+TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
   BuildPopup::Open();
   Settle();
   ASSERT_EQ(Cards().size(), 2u);
@@ -70,7 +70,7 @@ TEST_F(BuildPopupTest, OnlyBuildingsLockACardAndGoodsAreAskedForAtATap) {
   auto* button = Hux::Util::FindComponentUnder<CTAButton>(&mill.Owner(), "Button0");
   EXPECT_TRUE(button->Owner().IsActive());
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(&yard.Owner(), "Button1")->IsActive());
-  const auto looks = [&] {  // of the goods that are missing, for which there is a crate, and of the hall's level
+  const auto looks = [&] {  // the badge for missing goods that a crate contains, and the icon for the hall's level
     const CostButton& hall = *Hux::Util::FindAllComponents<CostButton>(&yard.Owner()).back();
     return std::pair(Hux::Util::GetObjectExactMatch(&mill.Owner(), "NotificationJewel")->IsActive(),
                      Hux::Util::FindComponentUnder<toolkit::Sprite>(&hall.Owner(), "LevelIndicator")->SpriteName());
@@ -89,7 +89,7 @@ TEST_F(BuildPopupTest, OnlyBuildingsLockACardAndGoodsAreAskedForAtATap) {
   Settle();
   Own("wood", 3);
   button->TriggerOnClick();
-  EXPECT_TRUE(Until([] { return !BuildPopup::Instance(); })) << "it makes room for the building";
+  EXPECT_TRUE(Until([] { return !BuildPopup::Instance(); })) << "the popup closes to show the new building";
 
   LocalPlayerUtils::HomeBase()->buildingData[0]->SetLevel(2, "hall_02");
   BuildPopup::Open();

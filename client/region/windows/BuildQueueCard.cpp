@@ -32,7 +32,7 @@ void BuildQueueCard::Init(int buildQueueIndex, BuildQueueModal& parent) {
 
 void BuildQueueCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &BuildQueueCard::OnOncePerSecond}; }
 
-// ---- What it shows
+// ---- State
 
 void BuildQueueCard::updateState() {
   using Utils = LocalBuildingUtils;
@@ -82,7 +82,7 @@ void BuildQueueCard::ShowProgress() {
                                                                                          : "ID_BUILDQUEUE_ACTIVE");
 }
 
-// ---- What a tap does
+// ---- Taps
 
 static void ReopenBuildQueue() { BuildQueueModal::Open(); }
 

@@ -11,15 +11,15 @@
 
 class BuildQueueModal;
 
-// What one builder does, and the next thing that the player can do with him.
+// Shows what one builder is doing, and offers the next action.
 class BuildQueueCard : public engine::Component {
  public:
   enum class State {
-    Empty,  // there is no such builder; he can be rented
+    Empty,  // no such builder, but it can be rented
     IdlePermanent,
     IdleRented,
     Upgrading,
-    Free,  // it could be ended now without paying
+    Free,  // upgrading, and can be finished for free now
   };
 
   void Init(int buildQueueIndex, BuildQueueModal& parent);
@@ -50,7 +50,7 @@ class BuildQueueCard : public engine::Component {
   Ref<BuildQueueModal> m_parent;
   int m_buildQueueIndex = 0;
   State m_state = State::Empty;
-  std::shared_ptr<BuildingData> m_buildingData;  // that he upgrades, or null
+  std::shared_ptr<BuildingData> m_buildingData;  // the building that is being upgraded, or null
 
   Ref<SceneObject> ActiveContainer, IdleContainer, IdleTempContainer, Button, ButtonActive;
   Ref<toolkit::Label> ActiveState, ActiveTime, IdleTempTime, ButtonLabel, ButtonActiveLabel, ButtonActiveTarget;

@@ -4,7 +4,7 @@
 
 struct BaseData;
 
-// In the HUD: how many builders work, and how many there are. A tap shows them.
+// Shows in the HUD how many builders are busy, and how many there are. A tap opens the list of builders.
 class BuildQueueDisplay : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -28,7 +28,7 @@ std::int32_t BuildQueueISDP::GetRentalSeconds(int buildQueueId) {
 }
 std::string BuildQueueISDP::GetMethod(int buildQueueId) { return fmt::format("buildQueue_{}", buildQueueId); }
 
-// ---- What is seen
+// ---- Display
 
 void BuildQueueISDP::InitUI(engine::SceneObject& parent) {
   Hux::Util::AddChild(Hux::Util::GetObjectExactMatch(&parent, "ProgressAnchor"), ItemSelectorRemainingTime::GetPrefab())
@@ -49,7 +49,7 @@ std::int32_t BuildQueueISDP::GetAutoSelectIndex(const Cards& cards) {
   return owned == cards.end() ? -1 : static_cast<std::int32_t>(owned - cards.begin());
 }
 
-// ---- What is paid
+// ---- Payment
 
 bool BuildQueueISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
   return config.Contains(GetMethod(m_buildQueueId));
@@ -71,7 +71,7 @@ void BuildQueueISDP::OnBackClicked() {
   if (m_onBack) m_onBack();
 }
 
-// ---- Hurrying
+// ---- Speed-ups
 
 void BuildQueueBuildingRushISDP::Teardown() {
   BuildingRushISDP::Teardown();

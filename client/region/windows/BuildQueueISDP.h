@@ -6,14 +6,14 @@
 
 #include "client/region/windows/BuildingRushISDP.h"
 
-// Rents a builder, or keeps one for longer. Each is rented by items and buffs of his own.
+// Rents a builder, or extends the rental. Each builder has its own items and buffs.
 class BuildQueueISDP : public BasicISDP {
  public:
   // `waitForQueueIncrease`: nothing can be touched until the new builder has come.
   BuildQueueISDP(int buildQueueId, bool waitForQueueIncrease, Hux::Action<> onBack);
 
-  static std::int32_t GetRentalSeconds(int buildQueueId);  // how long he stays; below 1: he is not there
-  static std::string GetMethod(int buildQueueId);          // the use of the items that rent him
+  static std::int32_t GetRentalSeconds(int buildQueueId);  // remaining rental time; below 1: not rented
+  static std::string GetMethod(int buildQueueId);          // method of the items that rent this builder
 
   std::string title() const override { return "ID_ITEM_SELECTOR_BUILDER_TITLE"; }
   std::string button() const override { return "ID_ITEM_SELECTOR_BUILDER_BUTTON"; }
@@ -34,7 +34,7 @@ class BuildQueueISDP : public BasicISDP {
   Hux::Action<> m_onBack;
 };
 
-// Hurries what a builder does, and returns to all builders.
+// Speeds up a builder's work, and returns to the list of builders.
 class BuildQueueBuildingRushISDP : public BuildingRushISDP {
  public:
   BuildQueueBuildingRushISDP(const std::shared_ptr<BuildingData>& building, Hux::Action<> onComplete)

@@ -31,7 +31,7 @@ using engine::SceneObject;
 static constexpr float kGlow = BuildingCard::UNLOCKED_GLOW_ALPHA;
 static const engine::Color kUnlockedGlow{kGlow, kGlow, kGlow, 1}, kNoGlow{0, 0, 0, 1};
 
-// ---- As it comes and goes
+// ---- Creation and destruction
 
 void BuildingCard::OnCreate() {
   widget = Owner().Get<toolkit::Widget>();
@@ -54,7 +54,7 @@ void BuildingCard::Initialize(const BuildingConfig& config, int index, float del
 }
 
 void BuildingCard::Activate() {
-  // Another window may cover the list meanwhile.
+  // Runs on even if another window covers the list.
   if (!std::exchange(m_activated, true)) Hux::Coroutines::Run(this, InitializeLater());
 }
 
@@ -77,7 +77,7 @@ void BuildingCard::ShowContent(bool isShown) {
 
 void BuildingCard::InitializeNow() {
   widget->SetRendering(true);
-  // Cards that stand side by side differ, so that what is cut at one does not show on the next.
+  // Neighboring cards use different stencil values, so that an effect clipped to one does not show on the next.
   auto mask = engine::MakeAsset<engine::Material>(*StencilMask->GetMaterial());
   mask->SetInt("_StencilReference", GetStencilRef());
   StencilMask->SetMaterial(mask);
@@ -134,7 +134,7 @@ void BuildingCard::OnLateUpdate() {
 }
 
 void BuildingCard::Refresh() {
-  m_cardLockState = CardLockState::Unset;  // what the rows need draws them anew
+  m_cardLockState = CardLockState::Unset;  // so that the requirements are drawn again
   RefreshRequirementsState();
   RefreshLockedState();
   RefreshRequirementsVisibility();
@@ -179,7 +179,7 @@ void BuildingCard::OnModel(const RegionManager::Model& model) {
 }
 
 void BuildingCard::PlaceModel(SceneObject& model, SceneObject& container, int cells) {
-  constexpr float kSize = 5, kMostHeight = 12;  // below the name
+  constexpr float kSize = 5, kMostHeight = 12;  // kMostHeight: leaves room for the name
   const float scale = kSize / static_cast<float>(std::max(cells, 1));
   model.SetParent(&container, SceneObject::Keep::Local);
   model.SetLocalPosition(engine::Vector3(0));
@@ -215,7 +215,7 @@ void BuildingCard::PrepareForBuildCard(SceneObject& model, bool isDesaturated) {
   UIUtils::SetChildrenShadersToUIMode(model, true);
 }
 
-// ---- Its looks
+// ---- Appearance
 
 void BuildingCard::RefreshViewState() {
   using Guide = StyleGuide;
@@ -257,7 +257,7 @@ void BuildingCard::RefreshBuildButton() {
                                  sc_requirement->meetsRequirement());
 }
 
-// The player sees it now, and the next time it is nothing new.
+// Marks the building as seen, so that it is no longer new the next time.
 void BuildingCard::RefreshNewMark() {
   const bool isNew = unlocked && !LocalBuildingUtils::HasSeen(buildingConfig->id);
   if (isNew) ZindleManager::QueueCommand(std::make_shared<Zindle::Region::SeenBuilding>(buildingConfig->id));
@@ -277,7 +277,7 @@ void BuildingCard::FadeGlow(const engine::Color& color, float duration, float de
 }
 void BuildingCard::FadeOutGlow(float delay) { FadeGlow(kNoGlow, PRESS_EFFECT_DURATION, delay); }
 
-// ---- What the player does
+// ---- Input
 
 void BuildingCard::OnInfoClicked(SceneObject*) {
   pendingRefresh = true;

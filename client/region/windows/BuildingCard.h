@@ -20,13 +20,14 @@ class BuildingCard : public engine::Component {
   bool ResizeToFitContent = false;
   engine::Vector3 ScrollerPosition{0};  // where it rests in the menu
 
-  // Without a delay all of it is there at once. Else it stays empty until Activate, and for so many seconds more.
+  // Without a delay, the content is loaded at once. Otherwise the card stays empty until `deferredDelay` seconds after
+  // `Activate`.
   void Initialize(const BuildingConfig& config, int index, float deferredDelay);
   void Activate();
   void Refresh();
 
   const BuildingConfig& Config() const { return *buildingConfig; }
-  bool IsUnlocked() const { return unlocked; }  // all is there that it needs, but for the costs
+  bool IsUnlocked() const { return unlocked; }  // everything that it needs is there, except for the costs
   toolkit::Widget& Widget() const { return *widget; }
   engine::SceneObject& BuildingContainer() const { return *buildingContainer; }
   const engine::Vector3& BuildingContainerTargetScale() const { return buildingContainerTargetScale; }
@@ -37,7 +38,7 @@ class BuildingCard : public engine::Component {
 
   void AddTapVFX(engine::Vector2 touchPos);  // a point of the screen
   void FadeOutGlow(float delay);
-  // Any model of a building as cards show it: its look, and how large it is in its container.
+  // Prepare any model of a building for display on a card: its look, and its size in the container.
   static void PrepareForBuildCard(engine::SceneObject& model, bool isDesaturated);
   static void PlaceModel(engine::SceneObject& model, engine::SceneObject& container, int cells);
 
@@ -78,7 +79,7 @@ class BuildingCard : public engine::Component {
   void FillTexts();
   void AddBuildButton();
 
-  // ---- What it needs (BuildingCardRequirements.cpp)
+  // ---- Requirements (BuildingCardRequirements.cpp)
   void MakeRequirementCards();
   void MakeCostItemCard(const Requirement& data, const BuildingConfig* required = nullptr);
   void RefreshRequirementsState();
@@ -107,7 +108,7 @@ class BuildingCard : public engine::Component {
   const BuildingConfig* buildingConfig = nullptr;
   int cardIndex = 0;
   float deferredDelay = 0;
-  bool m_activated = false;  // it is complete, or on its way to be
+  bool m_activated = false;  // the content is loaded or being loaded
 
   std::vector<Row> requirements;              // in the grid
   std::optional<Requirement> sc_requirement;  // on the build button
@@ -120,8 +121,8 @@ class BuildingCard : public engine::Component {
   InfoText m_infoTextMode = InfoText::Gameplay, m_infoTextModeTarget = InfoText::Gameplay;
 
   Ref<engine::SceneObject> buildingModel;
-  std::optional<bool> desaturate;  // its look; none yet
-  int modelQueue = -1;             // when it is drawn
+  std::optional<bool> desaturate;  // the current look; absent: not set yet
+  int modelQueue = -1;             // its render queue; -1: not set yet
   Ref<CTAButton> ctaButton;
   Ref<engine::SceneObject> tapVfxInstance;
   engine::Vector3 buildingContainerTargetScale{1};

@@ -95,7 +95,7 @@ void BuildingCard::RefreshRequirementsState() {
   }
 }
 
-// What the player lacks of goods never locks it: he can buy them.
+// Missing goods never lock the card, as they can be bought.
 void BuildingCard::RefreshLockedState() {
   unlocked = std::ranges::all_of(
       requirements, [](const Row& row) { return row.data.type == Type::Cost || row.data.meetsRequirement(); });

@@ -27,7 +27,7 @@ BuildingRushISDP::BuildingRushISDP(const std::shared_ptr<BuildingData>& building
   SetRemainingTime(static_cast<float>(building->CurrentUpgradeDuration(Hux::Time::NowMS())));
 }
 
-// The base may have come anew since.
+// The base's record may have been replaced since, so the building is looked up again.
 const BuildingData& BuildingRushISDP::Building() {
   const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_buildingData->entityId);
   if (building) m_buildingData = building;
@@ -60,7 +60,7 @@ void BuildingRushISDP::OnUseItem(const Item& item) {
   RefreshUI();
 }
 
-// ---- All of it at once
+// ---- Finishing at once
 
 std::int32_t BuildingRushISDP::GetBuyThroughCost() {
   return LocalBuildingUtils::GetCostToFinalize(Building(), Hux::Time::NowMS());
@@ -90,7 +90,7 @@ void BuildingRushISDP::Teardown() {
   TimeISDP::Teardown();
 }
 
-// ---- How far it is
+// ---- Progress
 
 void BuildingRushISDP::InitUI(engine::SceneObject& parent) {
   TimeISDP::InitUI(parent);

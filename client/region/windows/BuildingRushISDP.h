@@ -32,7 +32,7 @@ class BuildingRushISDP : public TimeISDP {
   engine::SceneObject* CreateBuyThroughVisual(engine::SceneObject& parent) override;
 
  protected:
-  bool m_wantsParentClose = false;  // its last answer
+  bool m_wantsParentClose = false;  // the last result of WantsParentClose
 
  private:
   using Progress = ItemSelectorSingleProgress::Progress;
@@ -40,10 +40,10 @@ class BuildingRushISDP : public TimeISDP {
   bool OnProgress(Progress& progress);
   void RefreshUI();
 
-  std::shared_ptr<BuildingData> m_buildingData;  // as it was when it was last asked for
+  std::shared_ptr<BuildingData> m_buildingData;  // as of the last lookup
   OnSelectedCallback onSelected;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  std::int64_t m_currentAmount = 0;  // in milliseconds, what the selected card takes off
-  const std::int32_t m_freeSeconds;  // the end that costs nothing
+  std::int64_t m_currentAmount = 0;  // milliseconds that the selected item skips
+  const std::int32_t m_freeSeconds;  // the last part of an upgrade, which can be skipped for free
   const std::int64_t m_totalDurationMS;
 };

@@ -53,7 +53,7 @@ void BuildingUpgradeBenefits::Add(std::string_view icon, std::string title, std:
 
 // ---- Values
 
-// " +5", to stand behind the old value. What gets less has a minus alone.
+// Formats a change such as " +5", to be shown after the old value. A decrease only has its minus.
 static std::string ChangeText(std::string text) {
   if (text.starts_with("+-")) text.erase(0, 1);
   return (text.starts_with('+') || text.starts_with('-') ? " " : " +") + text;
@@ -62,7 +62,7 @@ static std::string ChangeText(std::int64_t change) {
   return ChangeText(Localizer::Substitute("ID_GENERIC_APPLY", "number", change));
 }
 
-// ---- What each building may have
+// ---- Benefits of any building
 
 // A better variant of something is called by the name of the plain one.
 void BuildingUpgradeBenefits::AddCraftables() {
@@ -142,7 +142,7 @@ void BuildingUpgradeBenefits::AddBuffs() {
   }
 }
 
-// ---- What buildings of one kind have
+// ---- Benefits of certain classes
 
 void BuildingUpgradeBenefits::AddHarvest() {
   if (to_.BuildingClass != BuildingConfig::HARVESTER) return;

@@ -14,7 +14,7 @@ class BuildingUpgradeBenefits {
   };
 
   static std::vector<BenefitData> GetUpgradeBenefits(const BuildingConfig& current, const BuildingConfig& target);
-  static std::vector<BenefitData> GetBenefits(const BuildingConfig& current);  // of the last level
+  static std::vector<BenefitData> GetBenefits(const BuildingConfig& current);  // for a building at its maximum level
 
  private:
   BuildingUpgradeBenefits(const BuildingConfig& current, const BuildingConfig& target) : from_(current), to_(target) {}

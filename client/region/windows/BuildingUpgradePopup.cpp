@@ -56,7 +56,7 @@ static WylCommon::WylLogger& UpgradeLog() {
   return log;
 }
 
-// ---- As it comes and goes
+// ---- Life cycle
 
 Hux::WindowInfoPtr BuildingUpgradePopup::Open(const std::shared_ptr<BuildingData>& building) {
   if (BuildingUpgradePopup* open = Instance()) open->CloseWindow();
@@ -112,12 +112,13 @@ void BuildingUpgradePopup::OnPlayerItemsUpdated(std::string_view, std::int32_t) 
   RefreshUpgradeButton();
 }
 
-// The base may have come anew. What the window shows then holds for as long as the building's level is the same.
+// The update may have replaced all records of the base. What the window shows stays valid as long as the building's
+// level is the same.
 void BuildingUpgradePopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   if (!m_buildingData || base != LocalPlayerUtils::HomeBase()) return;
   const auto building = base->BuildingDataForEntityId(m_buildingData->entityId);
   if (!building || building->Config() != m_currentConfig) {
-    CraftDeficitPopup::Close();  // it tells of what this level costs
+    CraftDeficitPopup::Close();  // it lists the costs of the old level
     return CloseWindow();
   }
   m_buildingData = building;
@@ -147,7 +148,7 @@ void BuildingUpgradePopup::ShowLevels() {
       m_btnUpgradeTimeLabel->GetColor(), "ID_BUILDING_UPGRADE_DURATION");
 }
 
-// As it will stand in the town. What has no model has a picture.
+// Shows the building as it will look in the town: its model or, without one, a picture.
 void BuildingUpgradePopup::ShowBuilding(const BuildingConfig& config) {
   const std::string model(std::string_view(config.PrefabId));
   if (model.empty()) {
@@ -166,8 +167,8 @@ void BuildingUpgradePopup::OnModel(engine::SceneObject* source) {
   FitModel();
 }
 
-// Small houses and large ones fill the landscape from its lower edge to the upper one, as they are seen from above. Where
-// what it takes reaches under them, they stand above that.
+// Scales the model, which is seen from above, so that buildings of any size fill the height of the landscape. If the
+// costs reach below the model, it is raised above them.
 void BuildingUpgradePopup::FitModel() {
   constexpr float kHeightSeen = 0.91f, kGroundSeen = 0.45f, kMargin = 12;
   float top = 1, reach = 1, deep = 0;
@@ -192,7 +193,7 @@ void BuildingUpgradePopup::FitModel() {
   if (deep > 1) m_landscape->SetSpriteName("pic_stageBay");  // it stands on piles
 }
 
-// Models do not fade with their window, so they come and go in the middle of it.
+// Models cannot fade with their window, so the model appears and disappears halfway through the fade.
 void BuildingUpgradePopup::OnLateUpdate() {
   if (!m_model) return;
   m_model->SetActive(m_landscape->FinalAlpha() > 0.5f);
@@ -222,7 +223,7 @@ void BuildingUpgradePopup::ShowBenefits(const std::vector<BenefitData>& benefits
   m_benefitsGrid->Reposition();
 }
 
-// ---- What it takes
+// ---- Costs and requirements
 
 void BuildingUpgradePopup::ShowRequirements() {
   const RulesFacade& rules = RulesFacade::Instance();
@@ -274,7 +275,7 @@ void BuildingUpgradePopup::FitCosts() {
   m_costs->SetDimensions(std::clamp(std::max(cards, text) + 2 * kMargin, 0, m_costs->Width()), m_costs->Height());
 }
 
-// The cards stay: a window that explains one leads on through it.
+// Updates the cards instead of replacing them: a window that explains a card still uses it for its "Go to" button.
 void BuildingUpgradePopup::RefreshCostGrid() {
   for (const auto& button : m_currentCostButtons) {
     button->SetLabel(LocalItemUtils::GetItemCount(button->RedeemData()->data), CostButton::LabelStyle::Requirement);
@@ -290,7 +291,7 @@ void BuildingUpgradePopup::RefreshUpgradeButton() {
                                    isNew || RequirementUtils::FulfillsRequirements(*m_currentConfig), canPay);
 }
 
-// ---- The upgrade
+// ---- Starting the upgrade
 
 void BuildingUpgradePopup::UpgradeButtonHander() {
   using Check = LocalPlayerUtils::BuildCheck;
@@ -329,13 +330,13 @@ void BuildingUpgradePopup::StartUpgradeAndClose(bool buyMissing) {
   CloseAllPopups();
 }
 
-// ---- The ways to what is missing
+// ---- "Go to" buttons
 
 void BuildingUpgradePopup::GotoButtonHandler(const std::string& item, const std::string& type, int amount) {
   auto* windows = Hux::WindowManager::Instance();
   const auto stack = windows->GetStack(QueltWindowLayer::Popup());
   CloseWindow();
-  if (stack.size() > 1) windows->Close(QueltWindowLayer::Popup(), stack[stack.size() - 2]->name);  // of the building
+  if (stack.size() > 1) windows->Close(QueltWindowLayer::Popup(), stack[stack.size() - 2]->name);  // building's popup
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->OnUpgradeGotoExecuted(item);
   HomeMapController::RegionFindItem(item, type, false, amount);
 }
@@ -351,7 +352,7 @@ void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
   GotoButtonHandler(item, type, amount);
 }
 
-// The arrow lies on the button, for around it stands what it takes.
+// Places the arrow on the button, as the area around it is taken by the costs.
 std::string BuildingUpgradePopup::PointToUpgrade() {
   constexpr float kSeconds = 5, kFromTheLeft = 90, kArrow = 84;
   if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};

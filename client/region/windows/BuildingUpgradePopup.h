@@ -22,13 +22,13 @@ class BuildingUpgradePopup : public NoxPopup {
   };
   using BenefitData = BuildingUpgradeBenefits::BenefitData;
 
-  static Hux::WindowInfoPtr Open(const std::shared_ptr<BuildingData>& building);  // in place of the one that is open
+  static Hux::WindowInfoPtr Open(const std::shared_ptr<BuildingData>& building);  // replaces the one that is open
   static BuildingUpgradePopup* Instance() { return m_instance.Get(); }            // null: none is open
   static bool IsOpen() { return Instance() != nullptr; }
 
   void SetupWindow() override;
   void TeardownWindow() override;
-  std::string PointToUpgrade();  // with an arrow, whose key it returns; empty: there is no button
+  std::string PointToUpgrade();  // shows an arrow and returns its key; empty without a button
   void OnLateUpdate() override;
 
   static void describe(auto& type) {
@@ -53,7 +53,7 @@ class BuildingUpgradePopup : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  // ---- What it shows
+  // ---- Display
   void AddUpgradeButton();
   void ShowLevels();
   void ShowBuilding(const BuildingConfig& config);
@@ -71,7 +71,7 @@ class BuildingUpgradePopup : public NoxPopup {
   void OnPlayerItemsUpdated(std::string_view, std::int32_t);
   void OnBaseUpdated(const std::shared_ptr<BaseData>& base);
 
-  // ---- What the player does
+  // ---- Taps
   void UpgradeButtonHander();
   void StartUpgradeAndClose(bool buyMissing);
   void OnBuyThrough() { StartUpgradeAndClose(true); }
@@ -82,7 +82,7 @@ class BuildingUpgradePopup : public NoxPopup {
   static inline Ref<BuildingUpgradePopup> m_instance;
 
   std::shared_ptr<BuildingData> m_buildingData;
-  const BuildingConfig* m_currentConfig = nullptr;  // whose costs and requirements count
+  const BuildingConfig* m_currentConfig = nullptr;  // current level, whose row has the costs and requirements
   const BuildingConfig* m_targetConfig = nullptr;   // null at the last level
   std::vector<Ref<CostButton>> m_currentCostButtons;
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
@@ -94,7 +94,7 @@ class BuildingUpgradePopup : public NoxPopup {
   Ref<Hux::AlignUIElements> m_levelAlignment;
   Ref<toolkit::Sprite> m_levelUpgradeArrow;
   Ref<Hux::UITextureRef> m_buildingIcon;
-  Ref<toolkit::Sprite> m_landscape;  // the model stands before it
+  Ref<toolkit::Sprite> m_landscape;  // backdrop of the model
   Ref<toolkit::Widget> m_costs;
   Ref<engine::SceneObject> m_modelContainer, m_model, m_benefitPrefab;
   int m_modelQueue = -1;

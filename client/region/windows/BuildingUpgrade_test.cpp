@@ -49,7 +49,7 @@ struct BuildingUpgradeTest : PurseTest {
     Settle();
     return *BuildingUpgradePopup::Instance();
   }
-  // Icon, old value and new one of each row.
+  // Returns the icon, the old value and the new one of each row.
   static Texts Benefits(const char* from, const char* to) {
     const auto row = [](const char* id) -> auto& { return *RulesFacade::Instance().GetBuildingConfig(id, false); };
     Texts texts;
@@ -106,7 +106,7 @@ struct BuildingUpgradeTest : PurseTest {
         "Building": [{"t": 600, "cost": 10}, {"t": 7200, "cost": 120}]}})"}};
 };
 
-TEST_F(BuildingUpgradeTest, ARowTellsOfEachThingThatChanges) {
+TEST_F(BuildingUpgradeTest, BenefitsListEachChange) {
   EXPECT_THAT(Benefits("hall_01", "hall_02"), ElementsAre("coin: 0 +50"));
   EXPECT_THAT(Benefits("gate_04", "gate_05"), ElementsAre("gate: 500 +1,200", "HARDCODED: 12 +3", "gate: 1,600 +1,600", "gate: 40 +40"));
   EXPECT_THAT(Benefits("grove_01", "grove_02"), ElementsAre("wood: 10 -2", "wood: 40 +0"));
@@ -116,7 +116,7 @@ TEST_F(BuildingUpgradeTest, ARowTellsOfEachThingThatChanges) {
   EXPECT_THAT(Benefits("pier_03", "pier_03"), IsEmpty());
 }
 
-TEST_F(BuildingUpgradeTest, TheListHasARowForEachBenefitAndTheLastLevelHasNoButton) {
+TEST_F(BuildingUpgradeTest, ShowsEachBenefitAndNoButtonAtLastLevel) {
   for (const bool isLast : {false, true}) {
     auto& window = Open(isLast ? "gate" : "hall").Owner();
     const auto* list = Hux::Util::FindComponent<toolkit::Grid>(&window, "BenefitsGrid");
@@ -129,7 +129,7 @@ TEST_F(BuildingUpgradeTest, TheListHasARowForEachBenefitAndTheLastLevelHasNoButt
   EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 1u);
 }
 
-TEST_F(BuildingUpgradeTest, ACardCountsAndStaysForWhoeverKnowsIt) {
+TEST_F(BuildingUpgradeTest, CostCardsUpdateInPlace) {
   auto& window = Open("hall").Owner();
   const auto* card = Hux::Util::FindComponent<CostButton>(&window);
   Own("wood", 7);
@@ -148,7 +148,7 @@ TEST_F(BuildingUpgradeTest, TwoTapsBeginOneUpgrade) {
   EXPECT_FALSE(windows->Peek(Layer("Modal")));
 }
 
-TEST_F(BuildingUpgradeTest, WhatIsInTheWayIsShownInPlaceOfAnUpgrade) {
+TEST_F(BuildingUpgradeTest, ShowsWhatPreventsUpgrade) {
   const auto tap = [&] {
     Hux::Util::FindComponent<CTAButton>(&Open("hall").Owner())->TriggerOnClick();
     Settle();
@@ -165,7 +165,7 @@ TEST_F(BuildingUpgradeTest, WhatIsInTheWayIsShownInPlaceOfAnUpgrade) {
   EXPECT_THAT(started, IsEmpty());
 }
 
-TEST_F(BuildingUpgradeTest, WhatTheOldLevelCostGoesWithItsWindow) {
+TEST_F(BuildingUpgradeTest, LevelChangeClosesPopupAndItsCosts) {
   Hux::Util::FindComponent<CTAButton>(&Open("hall").Owner())->TriggerOnClick();
   Settle();
   ASSERT_TRUE(CraftDeficitPopup::IsOpen());
@@ -176,7 +176,7 @@ TEST_F(BuildingUpgradeTest, WhatTheOldLevelCostGoesWithItsWindow) {
   EXPECT_FALSE(CraftDeficitPopup::IsOpen());
 }
 
-TEST_F(BuildingUpgradeTest, EachBuilderHasACardAndOneMoreWhoCanBeHired) {
+TEST_F(BuildingUpgradeTest, QueueShowsEachBuilderAndOneToHire) {
   const auto buttons = [&] {
     BuildQueueModal::Open();
     Settle();
@@ -196,10 +196,10 @@ TEST_F(BuildingUpgradeTest, EachBuilderHasACardAndOneMoreWhoCanBeHired) {
   SetBusy("hall", 600);
   EXPECT_THAT(buttons(), ElementsAre("Hurry", "Hire a builder"));
   SetBusy("gate", 200);
-  EXPECT_THAT(buttons(), ElementsAre("Hurry", "Finish for free")) << "his time is over, but he has not finished";
+  EXPECT_THAT(buttons(), ElementsAre("Hurry", "Finish for free")) << "a builder whose hire is over still finishes";
 }
 
-TEST_F(BuildingUpgradeTest, NobodyPaysForTheLastMinutes) {
+TEST_F(BuildingUpgradeTest, LastMinutesAreFree) {
   SetBusy("hall", 330);
   BuildingRushISDP rush(At("hall"));
   EXPECT_FALSE(rush.WantsParentClose());

@@ -53,12 +53,12 @@ void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
   if (!surfaces || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) return;
   if (auto* windows = WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
   if (!WhatLevelBrings(*building)) return;
-  NUEStore::Instance().SetNUEBlocked(true);  // no lesson begins before the player has seen this
+  NUEStore::Instance().SetNUEBlocked(true);  // no tutorial step starts before the player has seen this
   surfaces->Add(&ShowNow, kUntilLevelIsSeen, kPatience, building, Immediate | WaitForIdleView | WaitTillOutOfCombatMode,
                 UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
 }
 
-// A burst as it is stamped onto the window.
+// Plays a burst once `stamp` has landed on the window.
 static void AddBurst(engine::SceneObject& stamp, float scale) {
   stamp.Get<toolkit::ScaleTween>()->onFinished += [place = engine::Ref(&stamp), scale] {
     VFXManager::CreateFX("ui_buildMenuCTAVFX", place->Position(), engine::kNoRotation, engine::Vector3(scale), {}, 1000);
@@ -85,7 +85,7 @@ void BuildingUpgradedPopup::OnTapped() {
   if (!EndEntrance()) CloseWindow();
 }
 
-// Its template has all that moves.
+// Skips to the end of all tweens of the template that play only once.
 bool BuildingUpgradedPopup::EndEntrance() {
   using toolkit::Tween;
   std::vector<Tween*> tweens;
@@ -94,7 +94,7 @@ bool BuildingUpgradedPopup::EndEntrance() {
   for (Tween* tween : tweens) {
     tween->Sample(1);
     tween->SetFactor(1);
-    tween->PlayForward();  // which ends it
+    tween->PlayForward();  // finishes the tween
   }
   return !tweens.empty();
 }

@@ -7,12 +7,12 @@
 
 struct BuildingData;
 
-struct BuildingUpgradedAspirationalClosed {};  // an action: the player sees his town again
+struct BuildingUpgradedAspirationalClosed {};  // an action: the popup has closed, and the player sees the town again
 
 // Celebrates a new level of a building, and shows what that brings. A tap ends its entrance, the next one closes it.
 class BuildingUpgradedPopup : public Hux::Window {
  public:
-  // As soon as the player does nothing else, and only if the level brings something.
+  // Opens the popup once the player is idle, but only if the level unlocks something.
   static void Open(const std::shared_ptr<BuildingData>& building);
 
   void SetupWindow() override;
@@ -24,7 +24,7 @@ class BuildingUpgradedPopup : public Hux::Window {
   }
 
  private:
-  bool EndEntrance();  // false: it was over
+  bool EndEntrance();  // false if it had already ended
 
   engine::Ref<toolkit::Label> Headline, LevelLabel;
   engine::Ref<engine::SceneObject> Cards;

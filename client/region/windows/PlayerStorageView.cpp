@@ -23,10 +23,10 @@ using ReactiveViewLayer::ElementPtr;
 using WYL::NoxInventoryListener;
 using StorageTab = PlayerStorageView::State;
 
-// ---- What is in the tabs
+// ---- Contents of the tabs
 
-// So much of a pack's contents weighs as much as its name. That is no strict order: three packs can each come before the
-// next.
+// Orders packs by name, unless one holds over 2000 more items, which puts it behind the other. This is not the strict
+// weak ordering that std::sort needs: three packs can form a cycle.
 static std::int64_t ComparePacks(const Item& a, const Item& b) {
   return 2000 * ((a.id > b.id) - (a.id < b.id)) + LocalItemUtils::GetQuantity(a) - LocalItemUtils::GetQuantity(b);
 }
@@ -76,7 +76,7 @@ const StorageTab& PlayerStorageView::CurrentState() const {
   return found == m_availableStates.end() ? m_availableStates.front() : *found;
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr PlayerStorageView::Render() {
   if (std::exchange(m_inventoryChanged, false)) CreateStates();
@@ -168,7 +168,7 @@ void PlayerStorageView::AddGroup(const ElementPtr& list, std::string_view id, St
   list->Add(Element<StorageGroupView>("StorageGroupView_" + std::string(id), std::move(group)));
 }
 
-// ---- What changes it
+// ---- Updates and taps
 
 void PlayerStorageView::ComponentDidMount() {
   Hux::WindowManager::Instance()->StackChangeNotification += {this, &PlayerStorageView::OnStackChange};
@@ -181,7 +181,7 @@ void PlayerStorageView::ComponentWillUnmount() {
   }
 }
 
-// While packs are opened nobody sees the list: it is made anew when the player comes back to it.
+// Nobody sees the list while packs are opened, so it is refreshed when the player returns to it.
 void PlayerStorageView::OnStackChange(const Hux::WindowLayer*) {
   if (m_inventoryChanged) MarkDirty();
 }

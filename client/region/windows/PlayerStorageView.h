@@ -12,7 +12,7 @@ namespace Hux {
 struct WindowLayer;
 }
 
-// All that the player has, by kinds. Packs can be opened here.
+// Shows everything that the player owns, by category. Packs can be opened here.
 class PlayerStorageView : public ReactiveViewLayer::View<> {
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
@@ -23,7 +23,7 @@ class PlayerStorageView : public ReactiveViewLayer::View<> {
     StateType Type;
     const char* TabLoca;
     const char* Description;
-    Item::ItemType ItemType;  // None: it lists what the rules name, not what the inventory has
+    Item::ItemType ItemType;  // None: lists the goods named in the rules instead of inventory items
     bool HideIfEmpty = false, IsPack = false;
     std::vector<const Item*> Items = {};
   };
@@ -49,7 +49,7 @@ class PlayerStorageView : public ReactiveViewLayer::View<> {
   void OnInventoryChange(std::string_view, std::int32_t) { m_inventoryChanged = true; }
   void OnStackChange(const Hux::WindowLayer*);
 
-  std::vector<State> m_availableStates;  // those with something in them
+  std::vector<State> m_availableStates;  // tabs to show; all but the first are left out if empty
   State::StateType m_currentState = State::StateType::Resources;
   engine::Vector3 m_nextGroup{0};
   bool m_inventoryChanged = true;

@@ -27,7 +27,7 @@ struct StorageTest : PurseTest {
       if (tab->Info().id == id) return TapOn(tab->Owner()), game.Frames(20);
     }
   }
-  // Of the cards, and where the groups stand.
+  // Returns the ids of the cards, and the id and y position of each group.
   Names Goods() const {
     constexpr std::string_view kCard = "ItemStorageView", kGroup = "StorageGroupView_";
     Names names;
@@ -53,7 +53,7 @@ struct StorageTest : PurseTest {
   engine::SceneObject* root = Create("Screen");
 };
 
-TEST_F(StorageTest, ThereIsATabForEachKindOfWhichThePlayerHasSome) {
+TEST_F(StorageTest, EmptyTabsAreHidden) {
   for (const char* item : {"sc", "wood", "plank"}) Own(item, 3);
   Own("pearl", 0);
   Show();
@@ -61,7 +61,7 @@ TEST_F(StorageTest, ThereIsATabForEachKindOfWhichThePlayerHasSome) {
   EXPECT_THAT(Goods(), ElementsAre("currencies:222", "sc"));
 }
 
-TEST_F(StorageTest, GoodsStandByTheirRarityAndPacksByTheirNamesUnlessOneIsMuchLarger) {
+TEST_F(StorageTest, SortsGoodsByRarityAndPacksByNameOrSize) {
   for (const char* item : {"shell", "amber", "pearl", "zinc", "ash", "oak"}) Own(item, 3);
   Show();
   TapTab("ID_LOOT_TAB");
@@ -70,7 +70,7 @@ TEST_F(StorageTest, GoodsStandByTheirRarityAndPacksByTheirNamesUnlessOneIsMuchLa
   EXPECT_THAT(Goods(), ElementsAre("currency:222", "ash", "zinc", "oak"));
 }
 
-TEST_F(StorageTest, WhatThePlayerGotMeanwhileIsThereWhenHeComesBack) {
+TEST_F(StorageTest, NewGoodsAppearWhenPlayerReturns) {
   Show();
   Own("sc", 3);
   game.Frames(5);

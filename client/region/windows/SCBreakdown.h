@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "toolkit/text/Label.h"
 
-// How much of the player's money no thief can take.
+// Shows how much of the player's money is protected from theft.
 class SCBreakdown : public engine::Component {
  public:
   static void describe(auto& type) {

@@ -15,10 +15,10 @@ struct StorageGroupViewProps : ReactiveViewLayer::GameObjectProperties {
   std::vector<const DisplayableGood*> Items;
   ItemViewProperties::Selected OnItemPackSelected;
   bool displayProtected = true;
-  bool perItemProtection = false;  // each good says how much of it no thief can take
+  bool perItemProtection = false;  // each cell shows how much of its good is protected from theft
 };
 
-// Some of what the player has, under a title. What he has none of takes no cell.
+// A titled group of the player's goods. Those that the player has none of are left out.
 class StorageGroupView : public ReactiveViewLayer::View<StorageGroupViewProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

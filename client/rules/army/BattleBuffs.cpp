@@ -41,7 +41,8 @@ void AddLevels(const Buff& buff, std::int32_t amount, BattleBuffs::Levels& level
   }
 }
 
-// A buff of the world leads to one of levels, in the situations that it names.
+// Returns the level buff that `buff` stands for: a combat buff may be one itself, and a world buff may refer to one in
+// situations with the given tags. Null if there is none.
 const Buff* FindLevelBuff(const BuffsDB& known, const Buff& buff, const BattleBuffs::Tags& actionTags) {
   if (buff.buffType == "combat") return BattleBuffs::IsLevelBuff(buff) ? &buff : nullptr;
   if (buff.buffType != "world" ||
@@ -56,7 +57,7 @@ const Buff* FindLevelBuff(const BuffsDB& known, const Buff& buff, const BattleBu
 
 bool BattleBuffs::IsLevelBuff(const Buff& buff) { return buff.GetParamValue("type") == "LevelBuff"; }
 
-// What the player has by his commanders' talents counts by these.
+// Leaves out what comes from commanders' talents, as AddTalent adds that.
 BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter) {
   Levels levels;
   for (const auto& buff : player.Buffs()) {

@@ -14,14 +14,14 @@ struct Buff;
 class BuffsDB;
 }  // namespace Hux::Zentro
 
-// By how many levels troops are better in a battle than their player has made them.
+// Levels that troops gain in a battle, on top of those to which the player has upgraded them.
 struct BattleBuffs {
-  using Tags = std::vector<std::string>;  // of the situation, for talents that count only in some
-  using Levels = Table<std::int32_t>;     // by filters that say which troops, in the order in which they were found
+  using Tags = std::vector<std::string>;  // of the situation, as some talents only count in certain ones
+  using Levels = Table<std::int32_t>;     // by the id of the filter that selects the troops, in the order of adding
 
   static bool IsLevelBuff(const Hux::Zentro::Buff& buff);
-  // `now` is in seconds. Those whose filter does not contain `filter` are left out.
-  static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});  // whoever leads
+  // `now` is in seconds. Buffs whose troop filter does not contain `filter` are skipped.
+  static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});  // any commander
   static void AddTalent(const Hux::Zentro::BuffsDB& known, std::string_view talentId, std::int32_t rank,
                         const Tags& actionTags, Levels& levels);
   static void Append(Levels& levels, const Levels& more);
@@ -33,12 +33,12 @@ struct BattleBuffs {
   static UnitBuff ForUnit(const Levels& levels, std::string_view unitId);
   static constexpr std::string_view kCommandTower = "CommandTower", kSentryTower = "SentryTower",
                                     kWallTower = "WallTower";
-  static std::int32_t ForTower(const Levels& levels, std::string_view attribute);  // of those
-  // How strong an army is with them, of troops without them. `gate` is 0 in the field.
+  static std::int32_t ForTower(const Levels& levels, std::string_view attribute);  // one of the above
+  // Returns an army's power with these levels added to the given ones. `gate` is 0 in the field.
   static std::int32_t ArmyPower(const Levels& levels, const std::vector<std::string>& troops,
                                 std::vector<std::int32_t> troopLevels, std::int32_t commanderLevel, std::int32_t gate);
 
-  // As a battle has them of a player: "" for none.
+  // Convert to and from the text that a battle's data have for a player; "" means no levels.
   static std::string Write(const Levels& levels);
   static Levels Read(std::string_view buffs);
 };

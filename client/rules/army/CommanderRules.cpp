@@ -48,7 +48,7 @@ std::int32_t CommanderRules::GetTalentRank(const CommanderData& commander, std::
   return GetTalentRank(commander.commanderId, commander.level, commander.talentRanks, talentId);
 }
 
-// A talent that has no row for rank 0 comes with the commander's level, at rank 1.
+// A talent without a row for rank 0 is unlocked at rank 1, once the commander reaches its level.
 std::int32_t CommanderRules::GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
                                            const Table<std::int32_t>& talentRanks, std::string_view talentId) {
   if (const std::int32_t* rank = talentRanks.Find(talentId)) return *rank;

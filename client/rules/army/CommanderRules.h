@@ -9,7 +9,7 @@
 
 struct CommanderTalentConfig;
 
-// What a commander has learned and how he recovers. Ids are those of the rules' rows.
+// A commander's talents and recovery. Ids are those of rows in the rules.
 struct CommanderRules {
   // ---- Talents. A rank below 0 means the present one.
   static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null

@@ -16,7 +16,7 @@ DeckRules::TransferResult DeckRules::CanReplaceSlot(Units units, std::int32_t sl
 }
 
 bool DeckRules::CanAdd(std::string_view unitId, Units units, std::int32_t unitCount) {
-  constexpr std::int32_t kLimitOfAllArmies = 99;  // more means that there is none
+  constexpr std::int32_t kLimitOfAllArmies = 99;  // higher values mean no limit
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(unitId);
   const UnitRating* rating = unit ? RulesFacade::Instance().GetUnitRating(unit->Rating()) : nullptr;
   if (!rating) throw std::invalid_argument(fmt::format("There is no rating for the unit \"{}\"", unitId));

@@ -8,7 +8,7 @@
 
 static int SizeOf(const EntityConfig& troop) { return std::max(troop.SquadSize, 1); }
 
-// What a whole card takes from another in a second, as long as all of it stands. Who hits an area hits several.
+// Returns the damage per second that a full squad deals to another one. Area attacks hit several members at once.
 static float DamageTo(const EntityConfig& target, const EntityConfig& troop) {
   constexpr int kMostInArea = 3;
   if (!target.IntersectsAttribute(troop.TargetAttributesArray()) || troop.FireRate <= 0) return 0;
@@ -18,7 +18,7 @@ static float DamageTo(const EntityConfig& target, const EntityConfig& troop) {
 }
 
 const EntityConfig* MatchRules::BestAgainst(const EntityConfig& enemy, std::span<const std::string> troops) {
-  constexpr float kLeast = 1;  // of who cannot be hit at all
+  constexpr float kLeast = 1;  // assumed for an enemy that cannot hit the troop
   const EntityConfig* best = nullptr;
   float most = 0;
   for (const std::string& id : troops) {

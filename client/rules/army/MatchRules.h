@@ -5,8 +5,8 @@
 
 struct EntityConfig;
 
-// Who is good against whom on the field.
+// Which troops are good against which enemies.
 struct MatchRules {
-  // Of those troops the one that does best against `enemy` for its energy. Null: none can hit it.
+  // Returns the troop that does best against `enemy` for its energy cost; null if none can hit it.
   static const EntityConfig* BestAgainst(const EntityConfig& enemy, std::span<const std::string> troops);
 };

@@ -8,7 +8,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TestData.h"
 
-TEST(MatchRulesTest, WhoHelpsAgainstWhom) {
+TEST(MatchRulesTest, FindsBestTroopAgainstEnemy) {
   const TestData data{{"AttackConfigs.json", R"({"splash": {"id": "splash", "RadiusAoE": 2}})"},
                       {"EntityConfigs.json", R"({
     "spear": {"id": "spear", "DeployCost": 3, "MaxHealth": 120, "Damage": 10, "FireRate": 1,
@@ -31,7 +31,7 @@ TEST(MatchRulesTest, WhoHelpsAgainstWhom) {
   };
   for (const Case& given : {Case{"giant", {"giant", "spear", "bow"}, "spear"},  // costs half
                             Case{"spear", {"spear", "bow", "kite"}, "kite"},    // cannot be hit
-                            Case{"kite", {"spear", "giant", "bow"}, "bow"},     // alone can hit it
+                            Case{"kite", {"spear", "giant", "bow"}, "bow"},     // the only one that can hit it
                             Case{"swarm", {"spear", "fire", "bow"}, "fire"},    // hits several
                             Case{"kite", {"spear", "giant", "nobody"}, ""}}) {
     const EntityConfig* best = MatchRules::BestAgainst(*troops.Find(given.enemy), given.own);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Lists are names with full stops between them.
+// `list` contains names separated by full stops.
 bool AnyAttribute(std::string_view list, const std::function<bool(std::string_view)>& is) {
   while (!list.empty()) {
     if (is(engine::TakeUntil('.', list))) return true;

@@ -4,8 +4,8 @@
 
 struct ObjectFilterConfig;
 
-// Groups of units that the rules name by what the units are.
+// Tests units against the rules' filters, which select them by name and attributes.
 struct ObjectFilterUtils {
-  static bool Evaluate(const ObjectFilterConfig& filter, std::string_view unitId);  // whether the unit belongs to it
+  static bool Evaluate(const ObjectFilterConfig& filter, std::string_view unitId);  // whether it selects the unit
   static bool RequiresAttribute(const ObjectFilterConfig& filter, std::string_view attribute);
 };

@@ -6,7 +6,7 @@
 #include "client/rules/data/CommanderData.h"
 
 struct TalentRules {
-  // Why a commander cannot learn what comes after that rank, for the log; empty when he can, whatever his player can
-  // pay. Throws for a talent that is none of his.
+  // Returns why a commander cannot learn the rank after `rank`, as a text for the log; empty if it is possible. Does
+  // not check whether the player can pay. Throws if the commander does not have the talent.
   static std::string FaultOfRaising(const CommanderData& commander, std::string_view talentId, std::int32_t rank);
 };

@@ -23,7 +23,7 @@ const std::string& Extensions::GetCachedString(NodeType type) { return NameOf(ty
 
 const NodeData* InstanceData::FindNode(std::int32_t nodeId) const {
   if (nodeId < 0) return nullptr;
-  const auto place = static_cast<std::size_t>(nodeId);  // where most backends put it
+  const auto place = static_cast<std::size_t>(nodeId);  // ids usually equal indexes
   if (place < nodes.size() && nodes[place].nodeId == nodeId) return &nodes[place];
   const auto found = std::ranges::find(nodes, nodeId, &NodeData::nodeId);
   return found == nodes.end() ? nullptr : &*found;

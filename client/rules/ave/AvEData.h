@@ -17,12 +17,12 @@
 #include "client/sdk/social/Bookmark.h"
 #include "engine/core/Math.h"
 
-// The mode that the members of an alliance play together, as client and backend tell each other of it. A run has a map
-// of islands for each squad. Stamps are in seconds, health is of 1, and lists that are missing are empty ones.
+// The data of the mode that an alliance's members play together, as exchanged by client and backend. A run has a map of
+// islands for each squad. Timestamps are in seconds, health is from 0 to 1, and missing lists are empty.
 //
-// Records are replaced whole when the backend tells of them anew. Whoever keeps one holds its std::shared_ptr, and for
-// a part of one a pointer that keeps all of it: std::shared_ptr<const NodeData>(instance, &node). Where the newest
-// counts, keep the id.
+// The backend's updates replace whole records. To keep a record, hold its std::shared_ptr; to keep a part of it, use a
+// pointer that shares its ownership: std::shared_ptr<const NodeData>(instance, &node). Where the latest state counts,
+// keep the id.
 namespace AvE {
 
 enum class AvEStatus { Active, Ending, Resolved };
@@ -33,7 +33,8 @@ enum class UIDisplayStyle { Generic, Difficulty, OverallProgress, TeamProgress }
 enum class BossArchetypes { Air, AntiAir, Tanky, Rush, WellRounded, Swarm, Building };
 
 struct Extensions {
-  // A member's name, which lives as long as the process. Throws std::out_of_range for Count and beyond.
+  // Returns the name of an enumerator, valid until the end of the process. Throws std::out_of_range for Count and
+  // beyond.
   static const std::string& GetCachedString(NodeStatus status);
   static const std::string& GetCachedString(NodeType type);
 };
@@ -46,16 +47,16 @@ struct AvESummaryData {  // of a squad
   static void describe(auto& type) { Fields<&AvESummaryData::bosses>(type); }
 };
 
-// How a member stands in a run.
+// A member's progress in a run.
 struct AvEParticipantData {
   std::int64_t uid = 0;
-  std::string instanceId;  // where he has joined
+  std::string instanceId;  // of the squad that the member has joined
   std::int32_t score = 0;
   std::int32_t spentExtraActionPoints = 0;
   std::int32_t spentActionPoints = 0;  // since actionPointTS
-  std::int32_t extraActions = 0;       // that he has besides those that grow
+  std::int32_t extraActions = 0;       // bought or won, on top of those that refill with time
   std::int32_t actionsPurchased = 0;   // since their price was last reset
-  std::int32_t actionPointTS = 0;      // from when on his points have grown
+  std::int32_t actionPointTS = 0;      // since when action points have been refilling
   std::vector<std::string> commanders;
 
   static void describe(auto& type) {
@@ -108,22 +109,22 @@ struct AvEData {
 struct CommanderData {
   float commanderHealth = 0;
   Table<float> buildingHealth;    // by building
-  std::vector<std::string> deck;  // the unit in each slot; empty: as it is elsewhere
+  std::vector<std::string> deck;  // the unit in each slot; empty: the same deck as outside the run
 
   static void describe(auto& type) {
     Fields<&CommanderData::commanderHealth, &CommanderData::buildingHealth, &CommanderData::deck>(type);
   }
 };
 
-// What a member has gained in a run, and where he stands.
+// What a member has gained in a run, and their position on the map.
 struct InstanceParticipantData {
   std::int64_t uid = 0;
   HexPos pos = HexPos::Invalid;
-  std::int32_t bm = 0;              // so many places may he still mark
-  Table<std::int32_t> unlocks;      // the level at which he has a unit for the run, by its id
-  Table<std::int32_t> buffs;        // levels more, by a unit's id or a filter of units
-  Table<CommanderData> commanders;  // by id, in the order in which he chose them
-  std::int32_t deckTS = 0;          // when he last looked at his deck
+  std::int32_t bm = 0;              // bookmarks that the member may still set
+  Table<std::int32_t> unlocks;      // levels of the units that the member has for this run, by unit id
+  Table<std::int32_t> buffs;        // extra levels, by the id of a unit or of a filter for units
+  Table<CommanderData> commanders;  // by id, in the order in which they were chosen
+  std::int32_t deckTS = 0;          // when the member last looked at the deck
 
   static void describe(auto& type) {
     Fields<&InstanceParticipantData::uid, &InstanceParticipantData::pos, &InstanceParticipantData::bm,
@@ -134,7 +135,7 @@ struct InstanceParticipantData {
 
 struct RewardData {
   RewardType type = RewardType::ActionPoints;
-  std::string id;  // what it is about; for TeamRedeemer "inv:sc", a type and an item
+  std::string id;  // depends on the type; for TeamRedeemer a type and an item, such as "inv:sc"
   float value = 0;
 
   static void describe(auto& type) { Fields<&RewardData::type, &RewardData::id, &RewardData::value>(type); }
@@ -144,14 +145,14 @@ struct RewardData {
 struct RewardOptionData {
   std::string id;          // of a unit
   std::int32_t value = 0;  // levels
-  bool isUnlock = false;   // else the unit gets so many levels more
+  bool isUnlock = false;   // false: the unit gains that many levels
 
   static void describe(auto& type) {
     Fields<&RewardOptionData::id, &RewardOptionData::value, &RewardOptionData::isUnlock>(type);
   }
 };
 
-// Those of a battle.
+// The rewards of a battle from which a member chooses.
 struct CombatRewardOptionData {
   std::string instanceId;
   std::int32_t nodeId = 0;
@@ -166,10 +167,10 @@ struct CombatRewardOptionData {
 
 // A battle that is over.
 struct NPCLogEntry {
-  std::int64_t uid = 0;  // who attacked
-  std::int32_t ap = 0;   // with an army of that power
+  std::int64_t uid = 0;  // attacker
+  std::int32_t ap = 0;   // power of the attacking army
   std::int32_t ts = 0;
-  CombatOutcome outcome = CombatOutcome::Victory;  // for him
+  CombatOutcome outcome = CombatOutcome::Victory;  // for the attacker
   std::string combatId;
   float initialHealth = 0, finalHealth = 0;  // of the enemy
   std::string commanderId;
@@ -186,17 +187,17 @@ struct NPCLogEntry {
   }
 };
 
-// An enemy on an island. A battle against him can begin when he has none and is not defeated.
+// An enemy on an island. It can be attacked if it is neither in a battle nor defeated.
 struct NPCData {
-  std::string combatId;       // empty: nobody fights him
-  std::int64_t attacker = 0;  // who does
-  std::int64_t cleared = 0;   // he is defeated, unless it is 0
+  std::string combatId;       // empty: not in a battle
+  std::int64_t attacker = 0;  // uid of the player who is fighting it
+  std::int64_t cleared = 0;   // not 0: defeated
   float commanderHealth = 0;
   Table<float> buildingHealth;
   std::vector<RewardData> rewardData;
   std::vector<NPCLogEntry> log;
-  std::string npcId;                  // his row in AvENPCs
-  std::vector<std::int64_t> claimed;  // who has taken the rewards
+  std::string npcId;                  // its row in AvENPCs
+  std::vector<std::int64_t> claimed;  // uids of those who have taken the rewards
 
   bool IsAvailable() const { return combatId.empty() && cleared == 0; }
 
@@ -214,10 +215,10 @@ struct NodeData {
   HexPos pos = HexPos::Invalid;
   std::int64_t cleared = 0;
   NodeStatus status = NodeStatus::Hidden;
-  std::vector<NPCData> npcData;                                         // who is to be fought, in that order
+  std::vector<NPCData> npcData;                                         // enemies, in the order of the fights
   std::vector<RewardData> rewardData;                                   // of the island itself
-  std::map<std::int64_t, std::vector<RewardOptionData>> rewardOptions;  // from which members choose, by uid
-  std::vector<std::int64_t> claimed;                                    // who has taken the rewards
+  std::map<std::int64_t, std::vector<RewardOptionData>> rewardOptions;  // options for each member, by uid
+  std::vector<std::int64_t> claimed;                                    // uids of those who have taken the rewards
   std::int32_t revealedTS = 0, actionableTS = 0, clearedTS = 0;         // 0: not yet
   std::int32_t adjMask = 0;                                             // paths to its neighbors, a bit for each HexDir
 
@@ -231,7 +232,7 @@ struct NodeData {
 };
 
 struct InstanceData {
-  struct Extents {  // both corners belong to it
+  struct Extents {  // both corners are included
     HexPos min, max;
 
     static void describe(auto& type) { Fields<&Extents::min, &Extents::max>(type); }
@@ -241,7 +242,7 @@ struct InstanceData {
   std::string _id;
   std::int64_t aid = 0;
   std::string aveId;                    // the run
-  std::int32_t commanderBuffLevel = 0;  // of all towers of the squad
+  std::int32_t commanderBuffLevel = 0;  // extra levels for the towers of the squad's commanders
   Table<std::int32_t> teamBuffs;
   std::vector<Hux::Zentro::Bookmark> bookmarks;
   std::int32_t killedBosses = 0;
@@ -250,23 +251,23 @@ struct InstanceData {
   std::int32_t mapWidth = 0, mapHeight = 0;
   std::int32_t endTS = 0, startTS = 0;
   std::int32_t actionRefreshTS = 0;
-  std::int32_t purchaseRefreshTS = 0;                            // action points cost as much as at first again
+  std::int32_t purchaseRefreshTS = 0;                            // when action points are back at their lowest price
   std::map<std::int64_t, InstanceParticipantData> participants;  // by uid
   std::vector<NodeData> nodes;
   std::optional<Extents> extents;  // where islands can be; absent: anywhere
 
-  // Null where there is none. Those that were read are found at once; a list that was filled by hand is searched.
+  // These return null if there is no such island. They are fast for data that were read; lists filled by hand are
+  // searched.
   const NodeData* FindNode(std::int32_t nodeId) const;
   const NodeData* NodeAt(HexPos pos) const;
   NodeData* FindNode(std::int32_t nodeId) { return const_cast<NodeData*>(std::as_const(*this).FindNode(nodeId)); }
   NodeData* NodeAt(HexPos pos) { return const_cast<NodeData*>(std::as_const(*this).NodeAt(pos)); }
 
-  bool HasMap() const { return mapWidth > 0 && mapHeight > 0; }  // one without is of no use to anybody
-  // Makes `places`, and leaves out islands that are not on the map, or on another one's hex. A map that is too large
-  // becomes none.
+  bool HasMap() const { return mapWidth > 0 && mapHeight > 0; }  // false: the record cannot be used
+  // Fills `places`, and drops islands that are outside the map or on an occupied hex. A map of invalid size is emptied.
   void OnRead();
 
-  WorldShared::HexGrid<std::int16_t> places;  // of nodes in their list, from 1; 0 where there is none
+  WorldShared::HexGrid<std::int16_t> places;  // index in `nodes` plus 1; 0: no island
 
   static void describe(auto& type) {
     Fields<&InstanceData::_id, &InstanceData::aid, &InstanceData::aveId, &InstanceData::aveConfigId,
@@ -281,9 +282,9 @@ struct InstanceData {
   }
 };
 
-// ---- Beside them
+// ---- Other data
 
-// For which island of which map a battle is fought.
+// The island and the map that a battle is fought for.
 struct HostedCombatData {
   std::int64_t uid = 0, aid = 0;
   std::string instanceId;
@@ -295,14 +296,14 @@ struct HostedCombatData {
   }
 };
 
-// What matters to the player now.
+// What concerns the local player at the moment.
 struct RelevantLocalData {
   std::shared_ptr<AvEData> aveData;                      // the run on the screen, or the next one to end; null: none
-  std::shared_ptr<InstanceData> joinedInstance;          // null when he is in no squad, or its map is not there yet
-  std::shared_ptr<AvEParticipantData> localParticipant;  // null when he is in no squad
+  std::shared_ptr<InstanceData> joinedInstance;          // null without a squad, or until its map has arrived
+  std::shared_ptr<AvEParticipantData> localParticipant;  // null without a squad
 };
 
-// How an island lies in the sky.
+// How an island is placed in the sky.
 struct VariationData {
   VariationData() = default;
   VariationData(engine::Vector3 pos, engine::Quaternion rotation, engine::Vector3 scale, float temporalOffset)
@@ -311,7 +312,7 @@ struct VariationData {
   engine::Vector3 pos{0};
   engine::Quaternion rotation{1, 0, 0, 0};
   engine::Vector3 scale{1};
-  float TemporalOffset = 0;  // of its rise and fall, in seconds
+  float TemporalOffset = 0;  // phase of its up-and-down motion, in seconds
 };
 
 }  // namespace AvE

@@ -5,7 +5,7 @@
 #include "client/rules/ave/AvEData.h"
 #include "engine/core/Class.h"
 
-// The map of a squad with 60 islands as it is pushed, beside the same read written by hand.
+// Reads a squad's map with 60 islands, as the backend pushes it, and compares that with a reader written by hand.
 namespace AvE {
 namespace {
 

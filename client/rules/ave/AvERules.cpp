@@ -55,7 +55,7 @@ std::int32_t AvERules::TimeTillNextAction(const Info& info, std::int32_t startTS
 bool AvERules::SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEParticipantData& participant,
                             std::int32_t count, std::int32_t now) {
   if (count < 0 || AvailableActions(info, run, &participant, now) < count) return false;
-  // What has grown beyond the maximum is lost, or whoever was away for a day would have hundreds.
+  // Points beyond the maximum are lost. Otherwise a player would have hundreds after a day's absence.
   const std::int32_t refilled = Refilled(info, participant.actionPointTS, now);
   participant.spentActionPoints = std::max(participant.spentActionPoints, refilled - info.maxActionPoints);
   const std::int32_t grown = std::clamp(refilled - participant.spentActionPoints, 0, count);
@@ -123,7 +123,7 @@ void AvERules::Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeDat
   }
 }
 
-// ---- What it brings
+// ---- Rewards
 
 AvERules::Tiers AvERules::RewardTiers(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId) {
   Tiers tiers;

@@ -8,13 +8,13 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/rules/data/AvERows.h"
 
-// What client and backend must reckon alike in the mode that the members of an alliance play together. Times are in
-// seconds.
+// Calculations on which client and backend must agree, for the mode that an alliance's members play together. Times are
+// in seconds.
 struct AvERules {
   using Info = AvE::Info;
   using Difficulty = AvE::AvEDifficultyConfig;
 
-  // ---- What kind of run it is: the first that lists this difficulty
+  // ---- Type of a run: the first one that lists its difficulty
   struct Kind {
     const std::string* name = nullptr;  // its key in Info::aveTypes
     const AvE::AvETypeConfig* type = nullptr;
@@ -24,46 +24,46 @@ struct AvERules {
   };
   static Kind FindKind(const Info& info, std::string_view aveConfigId);
 
-  // ---- Action points: they grow with time up to a maximum; those that were bought or won come on top.
-  // Without a participant, those of somebody who has joined at the start. Negative before that.
+  // ---- Action points: they refill with time, up to a maximum. Points that were bought or won come on top.
+  // Without a participant, returns the points of somebody who joined at the start. Can be negative before the start.
   static std::int32_t AvailableActions(const Info& info, const AvE::AvEData& run,
                                        const AvE::AvEParticipantData* participant, std::int32_t now);
-  // When they will have grown to the maximum; -1 when they have.
+  // Returns the time at which they will be refilled to the maximum; -1 if they already are.
   static std::int32_t FullSince(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
                                 std::int32_t now);
-  static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // from 1 on
-  static std::int32_t FirstActionPointTS(const Info& info, std::int32_t startTS);  // of who joins a run that began then
-  // Takes those that grow first. False when there are too few: then nothing has changed.
+  static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // at least 1
+  static std::int32_t FirstActionPointTS(const Info& info, std::int32_t startTS);  // for a run that began at `startTS`
+  // Spends refilled points first. Returns false and changes nothing if there are too few.
   static bool SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEParticipantData& participant,
                            std::int32_t count, std::int32_t now);
-  // Of so many more after those that were bought already; absent when there are not so many to buy.
+  // Returns the price of `amount` points after `purchased` earlier ones; absent if fewer are for sale.
   static std::optional<std::int64_t> PriceOfActions(const Info& info, std::int32_t purchased, std::int32_t amount);
 
   // ---- Islands
-  // From the first island every other one is near.
+  // From the start island, every other one is in range.
   static bool IsInRange(const AvE::InstanceData& instance, const Difficulty* difficulty, HexPos from, HexPos to);
   static std::int32_t ActionsToAttack(bool isInRange) { return isInRange ? 1 : 2; }
   static const AvE::NodeData* FindStart(const AvE::InstanceData& instance);  // null without one
-  // The islands to which paths lead from there.
+  // Returns the islands to which paths lead from `node`.
   static std::vector<AvE::NodeData*> Linked(AvE::InstanceData& instance, const AvE::NodeData& node);
-  // An island is won at that time: those next to it can be reached, and the ones behind them are seen. So are all
-  // around a tower, and around a camp that shows the way. Each step takes a second, as replays show one after the
+  // Marks an island as won. Its neighbors can then be attacked, and the islands behind them are revealed. A tower or a
+  // CombatPathReveal island also reveals those around it. Each step takes a second, as replays show one after the
   // other.
   static void Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now);
 
-  // ---- What it brings
+  // ---- Rewards
   using Tiers = std::vector<const AvERewardConfig*>;
   static Tiers RewardTiers(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId);  // the lowest first
   static std::int32_t RewardTier(const Tiers& tiers, std::int32_t killedBosses);      // from 1; 0: none is reached
-  static std::int32_t NextRewardTier(const Tiers& tiers, std::int32_t killedBosses);  // -1: there is no other
+  static std::int32_t NextRewardTier(const Tiers& tiers, std::int32_t killedBosses);  // -1: no higher tier
   static const AvERewardConfig* FirstTimeRewards(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId,
                                                  std::int32_t minProgress);  // null: there are none
-  // Members by their score, the best first; among equals the one with the lower uid.
+  // Returns the members by score, best first; ties go to the lower uid.
   static std::vector<const AvE::AvEParticipantData*> Ranking(const AvE::AvEData& run);
-  static std::int32_t RankOf(const AvE::AvEData& run, std::int64_t uid);  // from 1; -1 for who takes no part
-  // Null when there is none for that rank. One without a last rank holds for all behind it.
+  static std::int32_t RankOf(const AvE::AvEData& run, std::int64_t uid);  // from 1; -1: does not take part
+  // Returns null if no bracket has that rank. A bracket without a last rank has no end.
   static const AvE::RewardBracketConfig* BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank);
-  // A tier's rewards for a rank.
+  // Adjusts a tier's rewards to a bracket of ranks.
   static std::vector<RedeemerObject> BracketBasedRewards(const std::vector<RedeemerObject>& rewards,
                                                          const AvE::RewardBracketConfig& bracket);
 };

@@ -31,7 +31,7 @@ struct AvERulesTest : testing::Test {
   }
 };
 
-TEST_F(AvERulesTest, ActionPointsGrowUpToAMaximumAndOthersComeOnTop) {
+TEST_F(AvERulesTest, ActionPointsRefillUpToMaximumPlusExtraPoints) {
   const auto run = Read<AvE::AvEData>(R"({"startTS": 1000})");
   auto player = Read<AvE::AvEParticipantData>(R"({"sap": 2, "eap": 4, "apTS": 1000})");
   struct Case {
@@ -51,13 +51,13 @@ TEST_F(AvERulesTest, ActionPointsGrowUpToAMaximumAndOthersComeOnTop) {
   EXPECT_EQ(AvERules::TimeTillNextAction(info, 1000, 1201), 99);
 
   EXPECT_TRUE(AvERules::SpendActions(info, run, player, 11, 90'000));
-  EXPECT_EQ(AvERules::AvailableActions(info, run, &player, 90'000), 3) << "days away bring no more than the maximum";
+  EXPECT_EQ(AvERules::AvailableActions(info, run, &player, 90'000), 3) << "points must not grow beyond the maximum";
   EXPECT_FALSE(AvERules::SpendActions(info, run, player, 4, 90'000));
   EXPECT_EQ(player.extraActions, 3);
   EXPECT_EQ(player.spentExtraActionPoints, 1);
 }
 
-TEST_F(AvERulesTest, EachActionPointThatIsBoughtHasItsPrice) {
+TEST_F(AvERulesTest, EachBoughtActionPointHasItsOwnPrice) {
   EXPECT_EQ(AvERules::PriceOfActions(info, 1, 2), 30);
   EXPECT_EQ(AvERules::PriceOfActions(info, 3, 2), 120);
   EXPECT_EQ(AvERules::PriceOfActions(info, 3, 3), std::nullopt);
@@ -73,7 +73,7 @@ TEST_F(AvERulesTest, ADifficultyBelongsToTheFirstTypeThatListsIt) {
   EXPECT_FALSE(AvERules::FindKind(info, "gone"));
 }
 
-TEST_F(AvERulesTest, TiersHaveGapsAndTheLastOneNoEnd) {
+TEST_F(AvERulesTest, RewardTiersMayHaveGapsAndLastIsOpenEnded) {
   const auto tiers = AvERules::RewardTiers(WorldRulesFacade::Instance().worldRules->AvERewards, "easy");
   std::vector<std::pair<int, int>> reached;
   for (const int bosses : {0, 3, 7, 8, 12}) {
@@ -83,7 +83,7 @@ TEST_F(AvERulesTest, TiersHaveGapsAndTheLastOneNoEnd) {
   EXPECT_THAT(reached, ElementsAre(Both(0, 1), Both(1, 2), Both(2, 3), Both(0, 1), Both(3, -1)));
 }
 
-TEST_F(AvERulesTest, ARankChangesWhatATierBrings) {
+TEST_F(AvERulesTest, RankChangesRewardsOfTier) {
   const auto bracket = Read<AvE::RewardBracketConfig>(
       R"({"rewardModifiers": [{"filter": ["sc", "wood"], "delta": -5}, {"filter": ["sc"], "delta": 100}]})");
   const auto rewards = RedeemerObject::FromRedeemerString("inv:sc:5,inv:wood:8,inv:gem:1");
@@ -98,8 +98,8 @@ TEST_F(AvERulesTest, ARankChangesWhatATierBrings) {
   EXPECT_EQ(AvERules::RankOf(run, 1), -1);
 }
 
-// A row of five islands; the path from the second to the third goes on, the fourth lies off it.
-TEST_F(AvERulesTest, AWonIslandOpensTheNextAndShowsTheOnesBehind) {
+// Five islands in a row; paths lead from the first to the fourth.
+TEST_F(AvERulesTest, WonIslandOpensNextAndRevealsThoseBehind) {
   constexpr int kEast = 1 << 2, kWest = 1 << 5;
   AvE::InstanceData map;
   for (int i = 0; i < 5; ++i) {
@@ -116,14 +116,14 @@ TEST_F(AvERulesTest, AWonIslandOpensTheNextAndShowsTheOnesBehind) {
   AvERules::Clear(info, map, map.nodes[0], 100);
   EXPECT_EQ(statuses(), "CARHH");
   AvERules::Clear(info, map, map.nodes[1], 200);
-  EXPECT_EQ(statuses(), "CCARH") << "what is further than two steps from the tower stays hidden";
+  EXPECT_EQ(statuses(), "CCARH") << "islands more than two steps from the tower stay hidden";
   EXPECT_EQ(map.nodes[2].revealedTS, 102);
   EXPECT_EQ(map.nodes[2].actionableTS, 201);
   AvERules::Clear(info, map, map.nodes[1], 300);
-  EXPECT_EQ(map.nodes[1].clearedTS, 200) << "nobody wins it twice";
+  EXPECT_EQ(map.nodes[1].clearedTS, 200) << "a second win must not change the time of the first";
 }
 
-TEST_F(AvERulesTest, AMapHasOneIslandOnAHexAndNoneOutsideIt) {
+TEST_F(AvERulesTest, DropsIslandsOutsideMapOrOnOccupiedHexes) {
   engine::log::ToConsole(false);
   const AvE::InstanceData map =
       Read<AvE::InstanceData>(R"({"_id": "m", "kb": 2, "cbl": 3, "mapWidth": 4, "mapHeight": 64,

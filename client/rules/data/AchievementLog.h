@@ -14,7 +14,7 @@ struct AchievementProgress {
   }
 };
 
-// How far the player has come with a bundle of achievements.
+// The player's progress with a bundle of achievements.
 struct AchievementLog {
   bool Ended = false;
   std::int64_t StartTS = 0;  // in seconds

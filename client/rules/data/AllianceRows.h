@@ -6,7 +6,7 @@
 
 #include "client/rules/data/RedeemerObject.h"
 
-// A level of alliances.
+// An alliance level.
 struct AllianceConfig {
   std::string id;               // the level's number
   std::int32_t allianceXP = 0;  // where the level ends
@@ -43,7 +43,7 @@ struct SacredSiteLevelupConfig {
 // A sacred site.
 struct SSConfig {
   std::string id;
-  std::string name;  // the key of a text; empty while the site is closed
+  std::string name;  // text key; empty while the site is closed
   std::vector<RedeemerObject> redeemsTehlani;
   std::vector<RedeemerObject> redeemsKovant;
   std::vector<RedeemerObject> redeemsSeasonTehlani;

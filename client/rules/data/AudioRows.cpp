@@ -10,7 +10,7 @@
 
 namespace {
 
-// From 0 to just below 1.
+// Returns a random number from 0 to just below 1.
 float DrawShare() {
   constexpr int kSteps = 1 << 24;
   return static_cast<float>(engine::random::Range(0, kSteps)) / kSteps;

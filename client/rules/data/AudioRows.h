@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Numbers from 0 in a random order, each once before any comes again.
+// Draws the numbers from 0 to `count` - 1 in random order, each one once before any repeats.
 class AudioRandomIndices {
  public:
   explicit AudioRandomIndices(int count = 0);
@@ -20,17 +20,17 @@ class AudioRandomIndices {
 struct AudioConfig {
   static constexpr std::string_view TRANSITION_IN = "ui_transition_in";
   static constexpr std::string_view TRANSITION_OUT = "ui_transition_out";
-  static constexpr float COMBAT_MAP_MAX_X_POSITION = 40.01f;  // where a battle's sounds come from one side alone
+  static constexpr float COMBAT_MAP_MAX_X_POSITION = 40.01f;  // at this x, sounds come from one side only
 
   std::string id;
-  std::vector<std::string> url;     // clips, of which each play takes one
+  std::vector<std::string> url;     // clips; each playback takes one
   std::int32_t priority = 0;        // a sound may take the channel of a lesser one
-  std::int32_t max = 0;             // plays at a time; below 1: any number
+  std::int32_t max = 0;             // maximum number that play at once; below 1: unlimited
   std::vector<std::string> volume;  // lowest and highest; none: 1
   std::vector<std::string> pitch;   // likewise
-  std::int32_t loop = 0;            // not 0: it does
-  std::int32_t randomStart = 0;     // 1: anywhere in the clip
-  std::int32_t percent = 0;         // how often it plays at all; below 1: always
+  std::int32_t loop = 0;            // not 0: it loops
+  std::int32_t randomStart = 0;     // 1: starts anywhere in the clip
+  std::int32_t percent = 0;         // chance that it plays at all; below 1: always
   std::int32_t music = 0;           // 1: follows the setting for music, else that for effects
 
   const std::string& getAssetName() const;  // draws the next clip; main thread

@@ -12,7 +12,7 @@
 
 struct AvENodeTypeConfig {
   std::string id;
-  std::vector<std::vector<std::string>> islandPrefabs;  // for each tier of islands, from 1, those to choose from
+  std::vector<std::vector<std::string>> islandPrefabs;  // the choices for each tier of islands, from 1
   Table<std::vector<std::string>> nodePrefabs;          // by the kind of node
 
   static void describe(auto& type) {
@@ -20,7 +20,7 @@ struct AvENodeTypeConfig {
   }
 };
 
-// Pays for a number of defeated bosses between two bounds.
+// The rewards for a number of defeated bosses within a range.
 struct AvERewardConfig {
   enum class RewardType { Alliance, Team, FirstTime };
 
@@ -46,7 +46,7 @@ struct AvENPCConfig {
   float weight = 0;
   std::string commanderId;
   std::int32_t commanderLv = 0;
-  std::vector<TroopLoadout> loadouts;  // the places for units take them in turn
+  std::vector<TroopLoadout> loadouts;  // distributed over the unit slots in turn
   std::string layout;
   std::string mapOverride;
   std::string combatStateConfig;

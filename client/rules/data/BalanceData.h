@@ -61,8 +61,8 @@ namespace WorldLootProfiles {
 struct Info;
 }
 
-// The numbers that balance the game. Each section is filled from the data file of its name, and null without one.
-// Whoever reads them asks BalanceDataFacade.
+// The numbers that balance the game. Each section is read from the data file of the same name, and is null without one.
+// Read them through BalanceDataFacade.
 struct BalanceData {
   std::string versionHash;
   std::shared_ptr<SharedModels::Alliance::Info> alliance;

@@ -10,8 +10,8 @@
 #include "client/rules/data/Table.h"
 #include "engine/core/TypeName.h"
 
-// The balance data, and what is looked up in them. Sections are reached through `balancedata` and are null where their
-// file was not served.
+// The balance data and their lookup tables. Sections are members of `balancedata`, and null if their file was not
+// served.
 class BalanceDataFacade {
  public:
   static const BalanceDataFacade& Instance();  // see GameData
@@ -20,7 +20,7 @@ class BalanceDataFacade {
   bool IsReady() const { return balancedata != nullptr; }
 
   const BalanceData* balancedata = nullptr;
-  // A section. These throw where it is missing.
+  // Return a section, and throw if it is missing.
   template <class Info>
   const Info& Section(std::shared_ptr<Info> BalanceData::*section) const {
     if (balancedata && balancedata->*section) return *(balancedata->*section);

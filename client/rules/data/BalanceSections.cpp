@@ -31,7 +31,7 @@ const HealthBackData* Info::GetMatchingHealthBackData(const std::vector<std::str
 
 }  // namespace CommanderHealing
 
-// In single precision, as the server reckons.
+// Uses single precision, as the server does.
 std::int64_t LootSteal::StealableCategory::GetInterpolatedLootSteal(std::int64_t lootSteal) const {
   if (multipliers.empty() || lootSteal < 0) return lootSteal;
   const auto weigh = [](float multiplier, std::int64_t amount) { return multiplier * static_cast<float>(amount); };

@@ -9,13 +9,13 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"
 
-// The sections of the balance data, each the content of one file. Those with the most values have headers of their own:
-// ClientConfig.h, GlobalValues.h. Factions are "Tehlani" and "Kovant". What a file leaves out keeps the value given
-// here.
+// The sections of the balance data; each one is the content of one file. The largest have headers of their own:
+// ClientConfig.h and GlobalValues.h. Factions are "Tehlani" and "Kovant". Values that a file omits keep the defaults
+// given here.
 
 namespace SharedModels::Alliance {
 
-// A badge is one picture each of icon, background and frame, by its place in these lists, with a colour.
+// A badge has an icon, a background and a frame, each with a color. It stores their indexes in these lists.
 struct Factioninfo {
   std::vector<std::string> IconSprites;
   std::vector<std::string> IconTextures;
@@ -36,7 +36,7 @@ struct Factioninfo {
 
 struct Info {
   Table<Factioninfo> Factions;  // by faction
-  int MinSHLvlToJoin = 0;       // the lowest level of a player's commons
+  int MinSHLvlToJoin = 0;       // minimum level of the player's commons
   int NewMemberProbation = 0;   // seconds
 
   static void describe(auto& type) {
@@ -50,11 +50,11 @@ namespace Army {
 
 struct Info {
   int DefaultCommanderHealth = 0;  // full health; below it healing is offered
-  // Costs, as texts of redeemers.
+  // Costs, as redeemer strings.
   std::string PVPAttackCost;
   std::string NPCAttackCost;
   std::string NPCRallyAttackCost;
-  std::string FrayScuffleCost = "ForeverFree";  // of a battle in the lobby
+  std::string FrayScuffleCost = "ForeverFree";  // of a Fray battle
   int RallyCost = 0;
 
   static void describe(auto& type) {
@@ -67,7 +67,7 @@ struct Info {
 
 namespace Audio {
 
-// The parts of a battle's music, by the ids of their sounds.
+// The sounds for the parts of a battle's music, by id.
 struct CombatMusicSet {
   std::string Intro;
   std::string Shepard;
@@ -101,7 +101,7 @@ struct Info {
   Table<std::string> WorldDayAmbience;
   Table<std::string> WorldNightAmbience;
   Table<std::string> AvEAmbience;
-  Table<int> WorldGotoDistances;  // sounds of a jump to the home base, with the least distance of each
+  Table<int> WorldGotoDistances;  // sounds of a jump to the home base, with the minimum distance for each
   std::vector<CombatMusicSet> CombatMusicSets;
   SnapshotInfo TransitionOutMix;
   SnapshotInfo RegionMix;
@@ -127,7 +127,7 @@ namespace Biomes {
 struct Info {
   Table<std::vector<std::string>> BiomeMapping;  // the maps of each biome
 
-  // One of the biome's maps; the same for the same seed. Throws for a biome without maps.
+  // Returns one of the biome's maps, always the same one for the same seed. Throws for a biome without maps.
   const std::string& GetMap(std::string_view biome, int seed) const;
 
   static void describe(auto& type) { Fields<&Info::BiomeMapping>(type); }
@@ -159,7 +159,7 @@ struct Info {
   std::vector<HealthBackData> CombatHealthBack;
   bool CombatHealthBackEnabled = false;
 
-  // The first that fits; null when none does.
+  // Return the first match; null if there is none.
   const HealthBackData* GetHealthBackData(std::string_view healthBackId) const;
   const HealthBackData* GetMatchingHealthBackData(const std::vector<std::string>& combatTags) const;
 
@@ -215,7 +215,7 @@ namespace LootSteal {
 
 enum class DistributionStrategy { Fixed, SplitByRarity, RandomToMax };
 
-// What an empty member asks for is met by all.
+// Empty members match everything.
 struct Filter {
   std::string redeemerType;
   std::string redeemerData;
@@ -252,8 +252,8 @@ struct StealableCategory {
   std::vector<WeightMultiplier> multipliers;  // ascending by lootSteal
   std::vector<Phase> phases;
 
-  // The weight of a stolen amount, on the line through the points (lootSteal, multiplier * lootSteal). An amount beyond
-  // the points keeps its own.
+  // Returns the weight of a stolen amount, interpolated between the points (lootSteal, multiplier * lootSteal). Amounts
+  // beyond the points are returned unchanged.
   std::int64_t GetInterpolatedLootSteal(std::int64_t lootSteal) const;
 
   static void describe(auto& type) {
@@ -265,8 +265,8 @@ struct Info {
   std::vector<StealableCategory> playerBaseCategories;
   std::vector<StealableCategory> npcBaseCategories;
   std::vector<StealableCategory> harvestingCategories;  // of an army that harvests
-  float maxHarvestLootStealPercent = 0;  // the share of a harvesting army's loot that can be stolen: 1 is all
-  Table<int> sortingRubric;              // the rank of goods in costs
+  float maxHarvestLootStealPercent = 0;  // share of a harvesting army's loot that can be stolen, from 0 to 1
+  Table<int> sortingRubric;              // sort order of goods in costs
 
   static void describe(auto& type) {
     Fields<&Info::playerBaseCategories, &Info::npcBaseCategories, &Info::harvestingCategories,
@@ -298,9 +298,9 @@ struct CostTier {
 };
 
 struct Info {
-  Table<float> ResourceCosts;                                // the factor of each resource
+  Table<float> ResourceCosts;                                // price factor of each resource
   std::map<RushCostType, std::vector<CostTier>> CostCurves;  // ascending by t
-  int FreeRushSecondsBuilding = 0;                           // the last seconds of building cost nothing
+  int FreeRushSecondsBuilding = 0;                           // this long before the end, finishing a building is free
 
   static void describe(auto& type) {
     Fields<&Info::ResourceCosts, &Info::CostCurves, &Info::FreeRushSecondsBuilding>(type);
@@ -313,8 +313,8 @@ namespace EscalatingCosts {
 
 struct Info {
   struct Entry {
-    std::vector<std::string> items;  // use one counter
-    std::vector<int> costs;          // of the first use on a day, the second and so on; the last one stays
+    std::vector<std::string> items;  // share one counter
+    std::vector<int> costs;          // prices of the first use in a day, the second and so on; the last one repeats
 
     static void describe(auto& type) { Fields<&Entry::items, &Entry::costs>(type); }
   };
@@ -378,32 +378,32 @@ struct Info {
 namespace WorldHarvesting {
 
 struct HarvestStatTier {
-  float stat = 0;    // from here on
-  float scaler = 0;  // this factor applies
+  float stat = 0;    // minimum for the factor
+  float scaler = 0;  // factor
 
   static void describe(auto& type) { Fields<&HarvestStatTier::stat, &HarvestStatTier::scaler>(type); }
 };
 
 struct Info {
-  // By the tier of what is harvested; tier 1 comes first.
+  // By the tier of the harvestable, starting with tier 1.
   std::vector<int> secondsPerLootPerTier;
   std::vector<int> minCommanderLevels;
-  std::vector<int> skillReqs;             // the skill that bonus loot needs
+  std::vector<int> skillReqs;             // skill at which bonus loot is certain
   std::vector<int> rallyQuantityPerTier;  // at the start
   std::vector<int> quantityPerTier;       // at the start
   std::vector<int> allianceXPPerRallyMember;
-  std::vector<int> rarityPerTier;  // whose colour marks the loot
+  std::vector<int> rarityPerTier;  // the loot is marked in the color of this rarity
   // The loot at which a place looks different.
   std::vector<int> visualLootThreshold;
   std::vector<int> visualRallyLootThreshold;
-  int finderMaxCommonsLevelForLowTierHarvestables = 0;  // up to this level of the commons the finder keeps to low tiers
+  int finderMaxCommonsLevelForLowTierHarvestables = 0;  // up to this commons level, the finder only suggests low tiers
   int finderMaxLowTier = 0;
   float despawnPercent = 0;  // the share that remains when a place disappears
   // What a member adds to a rally.
   std::vector<HarvestStatTier> rallyHarvestSpeedCurve;
   std::vector<HarvestStatTier> rallyHarvestSkillCurve;
   std::vector<HarvestStatTier> rallyHarvestQuantityBonusCurve;
-  int minSHToHarvest = 0;  // the lowest level of the commons
+  int minSHToHarvest = 0;  // minimum commons level
 
   static void describe(auto& type) {
     Fields<&Info::secondsPerLootPerTier, &Info::minCommanderLevels, &Info::skillReqs,
@@ -436,7 +436,7 @@ struct LootPattern {
 // One pattern is drawn; each of its drops gives one redeemer of every group of its category.
 struct LootProfile {
   std::vector<LootPattern> patterns;
-  Table<Table<std::vector<RedeemerObject>>> categories;  // lists by group by category
+  Table<Table<std::vector<RedeemerObject>>> categories;  // by category, then by group
 
   static void describe(auto& type) { Fields<&LootProfile::patterns, &LootProfile::categories>(type); }
 };
@@ -479,7 +479,7 @@ struct RewardModifierConfig {
 };
 
 struct RewardBracketConfig {
-  // Both ranks belong to it.
+  // Both ranks are included.
   int minRank = 0;
   int maxRank = 0;
   std::vector<RewardModifierConfig> rewardModifiers;
@@ -512,7 +512,7 @@ struct AvEDifficultyConfig {
   std::string displayName;
   std::string difficultyHint;
   RedeemerObject startCost;
-  std::string ftrStat;  // counts the rewards of the first time
+  std::string ftrStat;  // player's stat that counts the first-time rewards
   bool disabled = false;
   int duration = 0;
   int instanceCount = 0;
@@ -571,11 +571,11 @@ struct Info {
   int pointsPerHeal = 0;              // of a wounded commander
   int pointsPerRevive = 0;            // of one without health
   float healPromptThreshold = 0;      // at this health or below, healing is offered
-  RedeemerObject actionCost;          // what buys action points, without its quantity
-  std::vector<int> actionPointCosts;  // of the first that is bought in an AvE, the second and so on; there are no more
+  RedeemerObject actionCost;          // currency for action points; its quantity is ignored
+  std::vector<int> actionPointCosts;  // of the first point bought in a run, the second and so on; no more are sold
   RedeemerObject actionConsumable;    // the item that restores action points
   Table<AvETypeConfig> aveTypes;
-  // Within so many nodes the fog lifts.
+  // Distances up to which the fog lifts, in nodes.
   int partialRevealRadius = 0;
   int towerRevealRadius = 0;
   Table<std::string> archetypeConfig;  // the icon of each boss's archetype

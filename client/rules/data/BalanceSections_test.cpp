@@ -10,7 +10,7 @@
 
 using engine::ReadRecordText;
 
-TEST(BalanceSections, AStolenAmountIsWeighedAlongTheLineThroughItsPoints) {
+TEST(BalanceSections, InterpolatesWeightOfStolenAmount) {
   const auto weigh = [](const char* multipliers, std::int64_t amount) {
     LootSteal::StealableCategory category;
     category.multipliers = ReadRecordText<std::vector<LootSteal::WeightMultiplier>>(multipliers);
@@ -27,11 +27,11 @@ TEST(BalanceSections, AStolenAmountIsWeighedAlongTheLineThroughItsPoints) {
       {"[]", 70, 70},  {twice, 100, 100}, {R"([{"lootSteal": 100, "multiplier": 1.5}])", 40, 60},
   };
   for (const auto& [multipliers, amount, weight] : cases) {
-    EXPECT_EQ(weigh(multipliers, amount), weight) << multipliers << " of " << amount;
+    EXPECT_EQ(weigh(multipliers, amount), weight) << multipliers << " with the amount " << amount;
   }
 }
 
-TEST(BalanceSections, HealthComesBackByTheFirstEntryWhoseTagsABattleHas) {
+TEST(BalanceSections, HealthRefundIsFirstEntryThatMatchesTags) {
   const auto healing = ReadRecordText<CommanderHealing::Info>(R"({"CombatHealthBack": [
       {"Id": "both", "CombatTags": ["A", "B"]}, {"Id": "one", "CombatTags": ["A"]}, {"Id": "any"}]})");
   EXPECT_EQ(healing.GetMatchingHealthBackData({"A"})->Id, "one");
@@ -41,7 +41,7 @@ TEST(BalanceSections, HealthComesBackByTheFirstEntryWhoseTagsABattleHas) {
   EXPECT_EQ(healing.GetHealthBackData("none"), nullptr);
 }
 
-TEST(BalanceSections, ASeedChoosesOneOfABiomesMaps) {
+TEST(BalanceSections, SeedSelectsMapOfBiome) {
   const auto biomes = ReadRecordText<Biomes::Info>(R"({"BiomeMapping": {"Jungle": ["a", "b", "c"], "Void": []}})");
   EXPECT_EQ(biomes.GetMap("Jungle", 7), "b");
   EXPECT_NO_THROW(biomes.GetMap("Jungle", -1));
@@ -54,7 +54,7 @@ TEST(BalanceSections, ASeedChoosesOneOfABiomesMaps) {
   }
 }
 
-TEST(BalanceSections, CategoriesOfBookmarksAreSortedAndFoundInTheOrderOfTheirSets) {
+TEST(BalanceSections, BookmarkCategoriesAreSortedAndFoundById) {
   const auto config = ReadRecordText<ClientConfig::BookmarkConfig>(R"({
       "Personal": {"Categories": [{"Id": 1, "SortPriority": 3}, {"Id": 2, "SortPriority": 1}]},
       "Alliance": {"Categories": [{"Id": 5, "Icon": "alliance"}]},

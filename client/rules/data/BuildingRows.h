@@ -61,7 +61,7 @@ struct BuildingConfig : RequirementsConfig {
   const std::optional<RegionPos>& BoundingFootprint() const { return boundingFootprint_; }
   const std::vector<std::string>& Craftables() const { return craftables_; }  // the pieces of UnlockOptions
 
-  static RushCost::RushCostType BuildingRushCostType(const BuildingConfig& config);  // which prices hurry it
+  static RushCost::RushCostType BuildingRushCostType(const BuildingConfig& config);  // prices for finishing it at once
 
   void OnRead();
   static void describe(auto& type) {
@@ -96,7 +96,7 @@ struct HarvesterConfig {
   }
   float GetRate() const {
     return 1.0f / static_cast<float>(TimePerUnit) * static_cast<float>(BasketCount);
-  }  // each second
+  }  // units per second
 
   static void describe(auto& type) {
     Fields<&HarvesterConfig::id, &HarvesterConfig::Item, &HarvesterConfig::Level,
@@ -105,7 +105,7 @@ struct HarvesterConfig {
   }
 };
 
-// How many items of a kind can be stored, by their rarity.
+// Storage limits for a kind of item, by rarity.
 struct StorageConfig {
   struct Info {
     std::int32_t max = 0;
@@ -121,7 +121,7 @@ struct StorageConfig {
   static void describe(auto& type) { Fields<&StorageConfig::id, &StorageConfig::byRarity>(type); }
 };
 
-// How a base looks on the world map while its commons is at a level, which is the row's key.
+// How a base looks on the world map. The key is the level of its commons.
 struct CommonsToObjectLevelConfig {
   std::string id;
   std::string wmBasePrefabTehlani;
@@ -134,7 +134,7 @@ struct CommonsToObjectLevelConfig {
   }
 };
 
-// How commanders of some levels recover, and what the hospital offers to hurry it.
+// How commanders in a range of levels recover, and what the hospital offers to speed that up.
 struct CommanderHealingConfig {
   std::string id;
   std::int32_t minLevel = 0;

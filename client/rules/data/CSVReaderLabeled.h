@@ -9,13 +9,13 @@
 #include "engine/core/Class.h"
 #include "engine/core/Csv.h"
 
-// Reads a sheet whose first record names its columns. The text must outlive it.
+// Reads a sheet whose first record contains the column names. The text must outlive the reader.
 //
 //   CSVReaderLabeled sheet(text);
 //   while (sheet.ReadNextRecord()) sum += sheet.GetIntValue("count");
 //
-// An empty cell gives the default, and so does a column that is missing, unless that is to throw. What is no such value
-// throws always.
+// An empty cell gives the default, and so does a missing column, unless `exceptionOnMissingColumn` is set. A cell that
+// does not fit the type always throws.
 class CSVReaderLabeled {
  public:
   explicit CSVReaderLabeled(std::string_view sr) : m_records(sr, engine::CsvReader::Form::Sheet) { Index(); }
@@ -41,7 +41,7 @@ class CSVReaderLabeled {
   bool GetBoolValue(std::string_view keyName, bool defaultValue = false, bool exceptionOnMissingColumn = false) const {
     return Get(keyName, defaultValue, exceptionOnMissingColumn);
   }
-  std::string GetStringValue(std::string_view keyName, std::string_view defaultValue = {},  // empty, if the cell is
+  std::string GetStringValue(std::string_view keyName, std::string_view defaultValue = {},  // if there is no column
                              bool exceptionOnMissingColumn = false) const {
     const std::string* cell = FindCell(keyName, exceptionOnMissingColumn);
     return cell ? *cell : std::string(defaultValue);

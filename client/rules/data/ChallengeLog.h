@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What the backend holds of the player's run of a challenge.
+// The player's progress in a challenge, as stored by the backend.
 struct ChallengeLog {
   std::string EventId;
   std::int64_t ChallengeStartTS = 0;  // in seconds

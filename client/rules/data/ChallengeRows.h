@@ -13,7 +13,7 @@ struct ChallengesConfig {
   struct TagInfo {
     std::string tag;
     float scaler = 0;
-    std::int32_t subCategories = 0;  // how many are listed below it
+    std::int32_t subCategories = 0;  // number of subcategories
 
     static void describe(auto& type) { Fields<&TagInfo::tag, &TagInfo::scaler, &TagInfo::subCategories>(type); }
   };
@@ -31,12 +31,12 @@ struct ChallengesConfig {
   std::vector<TagInfo> tags;
 
   const std::string& GetSpecificGiverId() const { return subgiverId.empty() ? giverId : subgiverId; }
-  // The text for the player's faction where there is one, else that for both.
+  // Returns the text for the player's faction if there is one, otherwise the text for both.
   std::string GetLocalizedString(std::string_view suffix) const;
   std::string Name() const { return GetLocalizedString("NAME"); }
   std::string Type() const { return GetLocalizedString("TYPE"); }
   std::string Description() const { return GetLocalizedString("DESC"); }
-  // Tags and what is below them count from 0 here, and from 1 in the keys of their texts.
+  // Indexes of tags and subcategories start at 0 here, but at 1 in their text keys.
   std::string GetTagName(std::int32_t tagIndex) const;
   std::string GetTagPointLabel(std::int32_t tagIndex) const;
   std::string GetTagDescription(std::int32_t tagIndex) const;

@@ -8,7 +8,7 @@
 #include "client/rules/data/Table.h"
 #include "engine/core/Math.h"
 
-// What the studio tunes in the client without a new build. Times are in seconds unless their names say otherwise.
+// Values that tune the client without a new build. Times are in seconds unless their names say otherwise.
 
 namespace ClientConfig {
 
@@ -16,10 +16,10 @@ namespace ClientConfig {
 struct Bookmark {
   int Id = 0;  // unique in all three sets
   int SortPriority = 0;
-  bool IsUnique = false;  // marks one place only
+  bool IsUnique = false;  // each owner can only have one
   bool ShowOnMap = false;
   std::string Icon;
-  std::string Loca;  // the id of its name, and the first name of a bookmark
+  std::string Loca;  // text key of its name, which is also the default name of its bookmarks
   std::string Color;
 
   static void describe(auto& type) {
@@ -66,7 +66,7 @@ struct RegionConfig {
 };
 
 struct PingGrade {
-  float Value = 0;  // for replies faster than this
+  float Value = 0;  // applies to replies faster than this
   engine::Color Color;
   std::string Grade;
 
@@ -75,10 +75,10 @@ struct PingGrade {
 
 struct MiniChatEmojis {
   engine::Vector2 Destination;
-  float AppearTime = 0;  // to fly in, and again to fly out
+  float AppearTime = 0;  // duration of flying in, and again of flying out
   float IdleTime = 0;
   float RandomOffset = 0;  // to either side
-  int MaxAgeSeconds = 0;   // older ones do not move
+  int MaxAgeSeconds = 0;   // older ones are not animated
 
   static void describe(auto& type) {
     Fields<&MiniChatEmojis::Destination, &MiniChatEmojis::AppearTime, &MiniChatEmojis::IdleTime,
@@ -101,7 +101,7 @@ struct Info {
   int AutoClosePrivateChatsOlderThanSeconds = 0;
   int UpdatePlayerActiveIntervalSeconds = 0;  // at least 60 in effect
   int TimeDeltaPlayerConsideredOnlineSeconds = 0;
-  int SendChatIsTypingIntervalSeconds = 0;  // also the first opacity of the sign that somebody types
+  int SendChatIsTypingIntervalSeconds = 0;  // also how long the "is typing" indicator is shown
   std::optional<ClientConfig::MiniChatEmojis> MiniChatEmojis;
   float SocialNotifAutoHideTimeout = 0;
 
@@ -111,15 +111,15 @@ struct Info {
   float ObservedSectorRefreshPeriod = 0;
   float MinSectorRefreshDelay = 0;  // between two requests for one sector
   float BatchingDelay = 0;
-  int StealableGoodsRequestThreshold = 0;         // for so long a list stays fresh
-  Table<std::string> NPCBaseDisplayRewards;       // a text of redeemers by faction
+  int StealableGoodsRequestThreshold = 0;         // how long a list stays valid
+  Table<std::string> NPCBaseDisplayRewards;       // redeemer strings, by faction
   Table<std::string> GetMoreCommandersKeyArtTag;  // by faction
-  int MaxCraftAmount = 0;                         // of one order
+  int MaxCraftAmount = 0;                         // per order
   ClientConfig::RegionConfig RegionConfig;
   std::vector<std::string> StorageCurrencies;  // the goods that the storage lists first
   Table<std::string> CommanderTalentFormat;
   int TroopTrainingGroundsDefaultSort = 0;
-  std::vector<int> CheasefireRunsOutWarnings;  // before a shield's end; one of 0 tells that it has ended
+  std::vector<int> CheasefireRunsOutWarnings;  // time left when a warning appears; 0: when the shield has ended
   int MinSHLevelForDailyPvPGlow = 0;
   int MinSHLevelForGoToModeWithoutPointer = 0;
   float ChooseFactionBlockInputDelay = 0;
@@ -127,24 +127,24 @@ struct Info {
   // Battles.
   float CombatTypeToggleTimeout = 0;
   float CombatOccupantPipDelay = 0;
-  // The width of a unit's health bar: the least, the most, and the health that is near it.
+  // Width of a unit's health bar: the minimum, the maximum, and the health at which it is near the maximum.
   float CombatHealthBarMinSize = 0;
   float CombatHealthBarMaxSize = 0;
   float CombatHealthBarApproxMax = 0;
   float CombatSyncTickTimeout = 0;
-  float CombatInputResponseTimeout = 0;  // 0: deploying needs no answer
+  float CombatInputResponseTimeout = 0;  // 0: deploying does not wait for a response
   float CombatReconnectTakeoverTimeout = 0;
   float CombatEnteredForegroundTakeoverTimeout = 0;
   float CombatSubscribeFailFetchTimeout = 0;
   bool CombatEnableMetricals = false;  // telemetry
-  int KetchupCallLimit = 0;            // steps of one call that catches up; 0: the usual
+  int KetchupCallLimit = 0;            // maximum number of steps in one call that catches up; 0: the default
   int PortalCombatCommsRequestTimeout = 0;
   std::int64_t CombatTrailingMill = 0;
   std::int64_t CombatJitterMill = 0;
   std::int64_t AMFastForwardFrameThresholdSecs = 0;
   bool CombatAllowCalibrate = false;
   int CombatHighPing = 0;           // 0: no warning
-  float AlertVibrateFrequency = 0;  // between two
+  float AlertVibrateFrequency = 0;  // interval between two
   int AlertVibrateCount = 0;
 
   // The network and the store.
@@ -154,7 +154,7 @@ struct Info {
   float BadNetworkThresholdSec = 0;
   float WeakNetworkCooldownCombatSec = 0;
   float WeakNetworkCooldownNotCombatSec = 0;
-  std::vector<PurchaseError> PurchaseFailedIgnore;  // the player does not hear of these
+  std::vector<PurchaseError> PurchaseFailedIgnore;  // not shown to the player
   float PurchaseFailedErrorTimeout = 0;
 
   // The map of the campaign.

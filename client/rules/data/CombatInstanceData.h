@@ -11,7 +11,7 @@
 #include "client/rules/data/Table.h"
 #include "engine/core/Json.h"
 
-// Battles as the client and the battle service tell each other of them: who fights, where and why, and what came of it.
+// The data about battles that client and battle service exchange: who fights, where and why, and with what result.
 
 enum class CombatType { World, AvE, FBPvP, CombatLoader, Campaign };
 enum class WorldCombatType { PVP, PVE, Rally, LocalPVE, Vivu, CombatLoader };
@@ -51,7 +51,7 @@ struct WorldCombatParticipantData {
   }
 };
 
-// A battle's place in the world.
+// A battle's data on the world map.
 struct WorldCombatData {
   std::string cid;
   std::string battleKnobId;
@@ -59,7 +59,7 @@ struct WorldCombatData {
   std::vector<WorldCombatParticipantData> participants;
   int tier = 0;
   std::string mapName;
-  std::string enemyNpcId;  // the row of an opponent who is no player
+  std::string enemyNpcId;  // row of a computer opponent
   std::string combatStateConfigId;
   std::vector<std::string> entitiesInvolved;
   Table<int> armyPowers;                // by army
@@ -104,7 +104,7 @@ struct CombatInstanceData {
     std::string Layout;
     std::string BaseLayout;  // of the defended base
     std::string Buffs;
-    std::string SimplifiedBuffs;  // as the simulation takes them
+    std::string SimplifiedBuffs;  // in the format of the simulation
     std::string ArmyId;
     std::string CommanderId;
     int CommanderLevel = 0;
@@ -119,7 +119,7 @@ struct CombatInstanceData {
     int Immortal = 0;
     std::vector<int> PersistentBuildingStates;  // of the defended base
     Table<float> BuildingHealth;
-    std::vector<std::string> ActionTags;  // of what led to the battle
+    std::vector<std::string> ActionTags;  // of the action that led to the battle
     float EnergyMultiplier = 1;
 
     static void describe(auto& type) {
@@ -135,7 +135,7 @@ struct CombatInstanceData {
   struct CombatShardInfo {
     static constexpr int SSGID_InvalidShardGroupId = -1;
 
-    std::string urlProdderr;  // of the server for the battle; empty: the usual one
+    std::string urlProdderr;  // the battle's server; empty: the default one
     int idShard = SSGID_InvalidShardGroupId;
 
     static void describe(auto& type) { Fields<&CombatShardInfo::urlProdderr, &CombatShardInfo::idShard>(type); }
@@ -144,8 +144,8 @@ struct CombatInstanceData {
   std::vector<Player> Players;
   std::string BattleKnobId;  // the battle's id
   std::string BattleSeedId;
-  std::string cid;  // of the battle in the world
-  // The rules that it was made with.
+  std::string cid;  // id of the battle on the world map
+  // The rules with which the battle was created.
   std::string configSet;
   std::string configSetVersion_BalanceData;
   std::string configSetVersion_Combat;
@@ -155,7 +155,7 @@ struct CombatInstanceData {
   std::int64_t StartTimestamp = 0;
   std::int64_t AttackerUid = 0;
   std::string CombatStateConfigId;
-  int UseEnergy = 0;             // 1: even where battles do without
+  int UseEnergy = 0;             // 1: also in battles that normally have no energy
   int ButtonsStartInactive = 0;  // 1: in the tutorial
   int DebugFlags = 0;
   std::optional<WorldCombatData> WorldData;  // none: it is not fought on the world map
@@ -170,10 +170,10 @@ struct CombatInstanceData {
       Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);  // the format of this record
 
   static bool IsPlayer(std::int64_t uid) { return uid > UID_NPC; }
-  // How many fight, without the neutral player. They are listed in turn: one of each side, then the next two.
+  // Returns the number of players without the neutral one. `Players` lists the sides alternately.
   std::size_t CountFighters() const;
   bool IsBetweenTeams() const { return CountFighters() > 2; }
-  // The first that fits; null when none does. The computer can be an opponent.
+  // Return the first match; null if there is none. The opponent can be the computer.
   const Player* GetPlayerByUid(std::int64_t uid) const;
   const Player* GetOpponent(std::int64_t myUID) const;
 
@@ -210,8 +210,8 @@ struct ArmyCombatResultData {
   std::vector<int> persistentBuildingIds;
   std::vector<float> persistentBuildingHealth;  // in the order of their ids
   std::vector<int> buildingMaxHealths;
-  std::optional<std::string> healthBackId;  // of the health that the commander got back
-  float healthBackHealth = 0;               // with it
+  std::optional<std::string> healthBackId;  // the HealthBackData that restored some of the commander's health
+  float healthBackHealth = 0;               // the commander's health including that
 
   engine::Json ToHashtable() const;
 
@@ -240,7 +240,7 @@ struct CombatParticipantResultData {
   }
 };
 
-// What is shown after a battle.
+// Rewards to show after a battle.
 struct CombatDisplayRewards {
   std::int64_t uid = 0;
   std::string battleKnobId;
@@ -283,7 +283,7 @@ struct CombatOutcomeEvent {
 struct CombatInstanceIncomingEvent {
   std::string attackerName;
   HexPos hexPos;
-  bool isBase = false;  // it is the player's base that is attacked
+  bool isBase = false;  // the player's base is under attack
 
   static void describe(auto& type) {
     Fields<&CombatInstanceIncomingEvent::attackerName, &CombatInstanceIncomingEvent::hexPos,
@@ -303,7 +303,7 @@ struct CombatReimbursmentEvent {
   }
 };
 
-// Asks for a battle's token, and brings it.
+// Request for a battle's token, and the reply that contains it.
 struct CombatPrepareQueryReply {
   std::int64_t uidSender = 0;
   std::string uuidCombatConverterId;  // the battle's id

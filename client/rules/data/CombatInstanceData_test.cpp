@@ -19,15 +19,15 @@ TEST(CombatInstanceData, FindsThePlayerAndTheOpponent) {
   const CombatInstanceData teams = battle(R"([{"Uid": 7, "Side": 0}, {"Uid": 8, "Side": 1}, {"Uid": 9, "Side": 0},
                                               {"Uid": 10, "Side": 1}, {"Uid": 0, "Side": 3}])");
   EXPECT_TRUE(teams.IsBetweenTeams());
-  EXPECT_EQ(teams.GetOpponent(9), &teams.Players[1]) << "and not who fights beside him";
+  EXPECT_EQ(teams.GetOpponent(9), &teams.Players[1]) << "a teammate must not be taken for the opponent";
   EXPECT_EQ(teams.GetOpponent(8), &teams.Players[0]);
 
   for (const std::int64_t uid : {0, 1, -5}) EXPECT_FALSE(CombatInstanceData::IsPlayer(uid)) << uid;
   EXPECT_TRUE(CombatInstanceData::IsPlayer(std::int64_t{1} << 40));
 }
 
-// The backend tells a text that is missing from an empty one, and wants numbers for enumerations.
-TEST(CombatInstanceData, ResultsTravelWithNullsAndNumbers) {
+// The backend distinguishes missing texts from empty ones, and expects enumerations as numbers.
+TEST(CombatInstanceData, ResultsAreWrittenWithNullsAndNumbers) {
   CombatParticipantResultData result;
   result.outcome = CombatOutcome::Defeat;
   result.armyResult.uid = 7;

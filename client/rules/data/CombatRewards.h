@@ -9,14 +9,14 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"
 
-// What a battle pays. The client works it out as the world server does.
+// Rewards for battles. Client and world server calculate them in the same way.
 namespace CombatRewards {
 
 using Redeemers = std::vector<RedeemerObject>;
 
 struct Rewards {
   std::int32_t MinArmyPower = 0;
-  std::int32_t MaxArmyPower = 0;  // which still counts
+  std::int32_t MaxArmyPower = 0;  // inclusive
   CombatRewards::Redeemers Redeemers;
 
   static void describe(auto& type) {
@@ -24,9 +24,9 @@ struct Rewards {
   }
 };
 
-// For battles that have all of its tags.
+// Rewards for battles that have all of these tags.
 struct RewardCollection {
-  using ByLevel = std::map<std::int32_t, Redeemers>;  // each from its level up to the next
+  using ByLevel = std::map<std::int32_t, Redeemers>;  // each applies from its level up to the next one
 
   std::vector<std::string> CombatTags;
   bool UseMyArmyPower = false;  // instead of the enemy's
@@ -45,7 +45,7 @@ struct RewardCollection {
   }
 };
 
-// What one battle pays, for its whole length. What is called Add appends to the caller's list.
+// The rewards that apply during one battle. The Add methods append to the caller's list.
 class RewardSet {
  public:
   std::vector<const RewardCollection*> collections;
@@ -53,15 +53,15 @@ class RewardSet {
   bool HasRewards() const { return !collections.empty(); }
   void AddRedeemers(Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower) const;
   void AddRedeemersForAlliance(Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower) const;
-  // The first of `rewards` that holds for the army power.
+  // Adds the first of `rewards` whose range contains the army power.
   static void AddRewardsFromArmyPowerRangeReward(const std::vector<Rewards>& rewards, Redeemers& redeems,
                                                  std::int32_t armyPower);
   void AddRedeemersForDestroyedGateTower(Redeemers& redeems, std::int32_t gateLevel) const;
   void AddRedeemersForDestroyedSentryTower(Redeemers& redeems, std::int32_t turretLevel) const;
   void AddRedeemersForDestroyedCommanderTower(Redeemers& redeems, std::int32_t commanderLevel) const;
 
-  static Redeemers Flatten(const Redeemers& redeems);  // one line for each type and data
-  // As much as the ratio of the armies' power leaves of them.
+  static Redeemers Flatten(const Redeemers& redeems);  // merges lines of the same type and data
+  // Scales rewards by the ratio of the armies' powers.
   static Redeemers GetClampedRewards(const Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower);
 
  private:

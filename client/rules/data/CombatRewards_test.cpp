@@ -19,7 +19,7 @@ std::string RewardText(const CombatRewards::Redeemers& redeems) { return Redeeme
 
 }  // namespace
 
-TEST(CombatRewards, AreThoseOfTheBattlesTags) {
+TEST(CombatRewards, MatchTagsOfBattle) {
   const auto info = ReadRecordText<CombatRewards::Info>(R"({"RewardCollections": [
     {"CombatTags": ["A"], "GateTower": {"10": [{"data": "ten"}], "1": [{"data": "one"}], "5": [{"data": "five"}]}},
     {"CombatTags": ["A", "B"], "Rewards": [
@@ -49,7 +49,7 @@ TEST(CombatRewards, AreThoseOfTheBattlesTags) {
   }
 }
 
-TEST(CombatRewards, GrowAndShrinkWithTheRatioOfTheArmies) {
+TEST(CombatRewards, ScaleWithRatioOfArmyPowers) {
   auto balance = std::make_shared<BalanceData>();
   balance->commanderRewards = std::make_shared<CommanderRewards::Info>(ReadRecordText<CommanderRewards::Info>(R"({
     "CombatLoot": {"Multipliers": {"sc": {"Data": [
@@ -73,7 +73,7 @@ TEST(CombatRewards, GrowAndShrinkWithTheRatioOfTheArmies) {
   EXPECT_EQ(clamped(1, 0), "redeemer[inv:sc:15],redeemer[inv:sc:4],redeemer[res:xp:3]");
 }
 
-TEST(DonationUtils, AddUpWhatAnItemsAttributesAllow) {
+TEST(DonationUtils, AddsUpLimitsOfItemAttributes) {
   const auto caps = ReadRecordText<Table<std::int32_t>>(R"({"P": 5, "Q": 2, "default": 3})");
   Item item;
   EXPECT_EQ(DonationUtils::GetPersonalDonationCap(item, caps), 3);

@@ -7,7 +7,7 @@
 #include "client/core/data/InternedString.h"
 #include "engine/core/Saturate.h"
 
-// How long the phases of a battle last, and what is special in it.
+// The lengths of a battle's phases, and its special settings.
 struct CombatStateConfig {
   std::string id;
   std::int32_t PreviewSeconds = 0;
@@ -23,12 +23,13 @@ struct CombatStateConfig {
   float UnitDamagePerLevel = 0;
   std::string ObjectsToHide;      // of the battle's screen: "DeployBar|Timer"
   float EnemyBaseHealthMult = 0;  // see HasEnemyBase
-  float AIEffectiveness = 0;      // cards that the computer plays in a second, at most
+  float AIEffectiveness = 0;      // maximum number of cards that the computer plays per second
   float AIForesight = 0;          // seconds that it looks ahead for each; 0: it plays any card
-  std::int32_t LocalPVE = 0;      // else than 0: nobody can defeat the first player
+  std::int32_t LocalPVE = 0;      // not 0: the first player cannot be defeated
   std::int32_t ForceBase = 0;
 
-  // The second player, and where squads fight, so many against one base, both sides.
+  // Returns whether a player's base has EnemyBaseHealthMult: that of the second player, and in squad battles, where
+  // several attack one base, those of both sides.
   static bool HasEnemyBase(std::int32_t player, std::size_t players) { return player == 1 || players > 3; }
   std::int32_t TotalDurationSeconds() const {
     return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);
@@ -64,7 +65,7 @@ struct StartingArmyConfig {
   }
 };
 
-// What a buff adds to fighters: a share of what they have, and an amount.
+// What a buff adds to fighters: a share of the original value, and a fixed amount.
 struct CombatBuffConig {
   std::string id, displayName, description;
   float healthPercent = 0, healthAdditive = 0;
@@ -80,7 +81,7 @@ struct CombatBuffConig {
   }
 };
 
-// Where a light of a battle stands, and how it is turned: three numbers each.
+// The position and rotation of a light in battles, three numbers each.
 struct CombatLightingConfig {
   std::string id;
   std::vector<std::string> position, rotation;

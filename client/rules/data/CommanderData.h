@@ -8,20 +8,20 @@
 
 enum class CommanderState : std::int32_t { Unassigned, World, Council, Mission };
 
-// A commander whom the player owns. What the player does changes it at once, before the backend has agreed.
+// A commander that the player owns. The player's changes apply at once, before the backend has confirmed them.
 struct CommanderData {
   using Deck = std::vector<std::string>;  // the unit in each slot
 
-  std::string _id;  // of this one; requests name it
+  std::string _id;  // id of this commander, used in requests
   std::int64_t uid = 0;
   std::string commanderId;  // the row of the rules
   CommanderState state = CommanderState::Unassigned;
   std::int32_t level = 0;  // rank and training together
   std::int32_t rank = 0;
   std::int32_t trainingLevel = 0;
-  float health = 1;  // of 1; during a recovery, what it began with
+  float health = 1;  // from 0 to 1; during a recovery, the health at its start
   Table<std::int32_t> talentRanks;
-  Table<float> buildingHealth;       // what is left of each building that fights beside the commander, by its number
+  Table<float> buildingHealth;       // remaining health of the buildings that fight beside the commander, by number
   std::int32_t recoverySlot = 0;     // from 1; 0: none
   std::int32_t recoverySeconds = 0;  // how long the recovery takes as a whole
   std::int64_t recoveryEndTS = 0;    // in milliseconds; 0: there is none

@@ -8,7 +8,7 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"
 
-// What commanders bring home, from battles and harvests.
+// What commanders bring back from battles and harvests.
 namespace CommanderRewards {
 
 struct CombatTokens {
@@ -17,7 +17,7 @@ struct CombatTokens {
   static void describe(auto& type) { Fields<&CombatTokens::Amount>(type); }
 };
 
-// Holds beyond a ratio of army powers, the own by the enemy's.
+// Applies beyond a ratio of army powers: the player's divided by the enemy's.
 struct RatioEntry {
   float ArmyPowerRatio = 0;
   float Value = 0;
@@ -36,13 +36,13 @@ struct CombatLoot {
   CommanderRewards::CombatTokens CombatTokens;
   Table<Multiplier> Multipliers;  // by what is looted, such as "sc"
 
-  // `defaultRatio` for what has no multipliers.
+  // Returns `defaultRatio` for loot without multipliers.
   float GetMultiplier(std::string_view combatLootId, float powerRatio, float defaultRatio) const;
 
   static void describe(auto& type) { Fields<&CombatLoot::CombatTokens, &CombatLoot::Multipliers>(type); }
 };
 
-// Marks that a harvest earns by its length.
+// Marks that a harvest earns, depending on how long it takes.
 struct MarkInfo {
   std::int32_t SecondsPerMark = 0;
   bool AffectedByBuffs = false;
@@ -56,8 +56,8 @@ struct MarkInfo {
 struct Info {
   CommanderRewards::CombatLoot CombatLoot;
   MarkInfo HarvestMarks;
-  MarkInfo RallyHarvestMarks;  // besides the others
-  MarkInfo NUEHarvestMarks;    // on maps of a player's own
+  MarkInfo RallyHarvestMarks;  // in addition to the others
+  MarkInfo NUEHarvestMarks;    // on maps that belong to a single player
 
   static void describe(auto& type) {
     Fields<&Info::CombatLoot, &Info::HarvestMarks, &Info::RallyHarvestMarks, &Info::NUEHarvestMarks>(type);

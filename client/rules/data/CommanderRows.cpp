@@ -16,7 +16,7 @@ std::string TalentText(std::string_view kind, std::string_view talentId) {
   return LocalizerFacade::GetString(fmt::format("ID_CMDR_TALENT_{}_{}", kind, talentId));
 }
 
-// The buffs that a talent's description and headers tell of.
+// Returns the buffs that a talent's description and headers mention.
 std::vector<const CommanderTalentConfig::BuffInfo*> ToldBuffs(const CommanderTalentConfig& talent) {
   std::vector<const CommanderTalentConfig::BuffInfo*> told;
   CommanderTalentConfig::IdCache idCache;

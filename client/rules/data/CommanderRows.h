@@ -74,7 +74,7 @@ struct CommanderClassConfig {
   }
 };
 
-// What all commanders of a class and rarity can do at a level.
+// The stats of all commanders of a class and rarity at a level.
 struct CommanderLevelConfig {
   std::string id;
   std::int32_t level = 0;
@@ -145,22 +145,22 @@ struct CommanderTalentConfig {
 
   std::string Name() const;
   std::string Description() const;
-  // The table of a talent's ranks has a line of Headers and one of FormatValue for each rank. `amountCache` begins
-  // empty and goes from rank to rank, so that amounts which stay the same can be shown as such.
+  // The texts for the table of a talent's ranks: Headers gives the first line, FormatValue the one for this rank. Start
+  // with an empty `amountCache` and pass it on from rank to rank, so that unchanged amounts can be marked.
   std::vector<std::string> Headers() const;
   using AmountCache = std::unordered_map<std::string_view, std::int32_t>;
   std::vector<std::string> FormatValue(AmountCache& amountCache) const;
   std::string iconPath() const;
 
-  // Buffs that repeat others of their talent, and are not told twice. `idCache` begins empty for each walk over a
-  // talent's buffs.
+  // Return whether a buff repeats another one of its talent, and is therefore not shown. Start with an empty `idCache`
+  // for each pass over a talent's buffs.
   using IdCache = std::set<std::string, std::less<>>;
   static bool ShouldIgnoreTalent(std::string_view buffId, IdCache& idCache);
   static bool IsRally(std::string_view buffId, IdCache& idCache);
   static bool IsPatrol(std::string_view buffId);
   static bool IsDuplicateSacredSite(std::string_view buffId, IdCache& idCache);
   static bool IsSacredSite(std::string_view buffLower);
-  // How a buff's amount reads; empty when nothing says so.
+  // Returns the text key that formats a buff's amount; empty if there is none.
   static std::string_view GetTalentFormatKey(std::string_view id);
 
   static void describe(auto& type) {
@@ -171,7 +171,7 @@ struct CommanderTalentConfig {
   }
 };
 
-// The names of what commanders can do. Harvesting has three more for each type of harvestable.
+// Names of the commanders' stats. There are three more for each type of harvestable.
 struct CommanderStatID {
   static constexpr std::string_view Supplies = "supplies";
   static constexpr std::string_view MoveSpeed = "moveSpeed";

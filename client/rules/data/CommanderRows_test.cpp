@@ -30,7 +30,7 @@ class CommanderTalents : public testing::Test {
     balance->client_config = std::make_shared<ClientConfig::Info>();
     auto& formats = balance->client_config->CommanderTalentFormat;
     formats.Add("damage", "DAMAGE");
-    formats.Add("troopdamage", "TROOP");  // never reached
+    formats.Add("troopdamage", "TROOP");  // never used, as "damage" matches first
     formats.Add("_", "SITE");
     return balance;
   }
@@ -42,7 +42,7 @@ class CommanderTalents : public testing::Test {
 
 }  // namespace
 
-TEST_F(CommanderTalents, TellOfEachBuffOnce) {
+TEST_F(CommanderTalents, MentionEachBuffOnce) {
   const struct {
     std::initializer_list<std::string_view> buffs;
     const char* told;
@@ -71,7 +71,7 @@ TEST_F(CommanderTalents, FormatTheirAmountsByRank) {
   EXPECT_THAT(TalentWith({}).FormatValue(cache), ElementsAre("ID_CMDR_TALENT_FORMAT_t"));
 }
 
-TEST(CommanderConfig, StartsAtTheFirstLevelAtLeast) {
+TEST(CommanderConfig, StartsAtLevelOneOrHigher) {
   CommanderConfig commander;
   for (const auto& [given, level] : {std::pair(-3, 1), {0, 1}, {4, 4}}) {
     commander.startsAtLevel = given;

@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
-// A slot with an item that works for a while. Times are in seconds.
+// A slot for an item with a temporary effect. Times are in seconds.
 struct ActiveBuffSlot {
   std::int32_t slot = 0;
   std::string id;  // of the item; empty when there is none
   std::int32_t duration = 0;
-  std::int32_t expiry = 0;  // when it has run out; 0: there is none
+  std::int32_t expiry = 0;  // when the effect ends; 0: no effect
 
   static void describe(auto& type) {
     Fields<&ActiveBuffSlot::slot, &ActiveBuffSlot::id, &ActiveBuffSlot::duration, &ActiveBuffSlot::expiry>(
@@ -17,7 +17,7 @@ struct ActiveBuffSlot {
   }
 };
 
-// One that the player has bought, for a while as well.
+// A slot that the player has bought for a limited time.
 struct ActiveBuffSlotHC : ActiveBuffSlot {
   std::int32_t slotDuration = 0;
   std::int32_t slotExpiry = 0;

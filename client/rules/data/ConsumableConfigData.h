@@ -24,17 +24,17 @@ struct ConsumableConfigData {
   InternedString typeIcon;
   InternedString methods;     // its uses: "march_speedup|army_go_home"
   std::int32_t duration = 0;  // in seconds
-  float dataValue = 0;        // how much; seconds for what skips time
+  float dataValue = 0;        // size of the effect; for items that skip time, in seconds
   InternedString valueType;
   InternedString valueDisplay;  // empty for the plain number, "NONE", one of the above, or the key of a text
   InternedString tags;
   std::vector<RedeemerObject> buffs;
 
-  const std::vector<std::string_view>& Methods() const { return m_methods; }  // each use
+  const std::vector<std::string_view>& Methods() const { return m_methods; }  // the entries of `methods`
   bool Contains(std::string_view method) const;
   bool Intersects(std::span<const std::string_view> methods) const;
-  std::int64_t SkippedMS() const;  // by what skips time
-  std::string_view GetMethodWithToken(std::string_view token) const;  // the first that holds it; empty when none does
+  std::int64_t SkippedMS() const;  // for items that skip time
+  std::string_view GetMethodWithToken(std::string_view token) const;  // the first that contains it; empty if none does
 
   void OnRead();
   static void describe(auto& type) {
@@ -45,5 +45,5 @@ struct ConsumableConfigData {
   }
 
  private:
-  std::vector<std::string_view> m_methods;  // of `methods`, whose text stays
+  std::vector<std::string_view> m_methods;  // parts of `methods`, whose text is never freed
 };

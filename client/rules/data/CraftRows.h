@@ -67,7 +67,7 @@ struct StartingTradingPostCaravans {
   }
 };
 
-// What a boat pays with, and whose it is.
+// The gacha that a boat pays with, and the clan that it belongs to.
 struct TradingPostCaravansUnlocks {
   std::string id;
   std::string boatId;
@@ -75,7 +75,7 @@ struct TradingPostCaravansUnlocks {
   std::string clan;
 
   TradingPostCaravansUnlocks() = default;
-  // Of a boat that has no row of its own.
+  // For a boat without a row of its own.
   TradingPostCaravansUnlocks(std::string id, std::string boatId, const StartingTradingPostCaravans& starting)
       : id(std::move(id)), boatId(std::move(boatId)), gacha(starting.gacha), clan(starting.clan) {}
 

@@ -34,7 +34,7 @@ std::string DisplayableGood::SkinnedSpriteName(std::string_view iconFaction) con
 
 std::string DisplayableGood::GetStrongholdAspirationalIconPath(std::string_view faction) const {
   if (strongholdAspirationalIcon.empty()) return IconPath(faction);
-  const bool isKovant = faction == "Kovant";  // these icons have a look for each faction even where the good has not
+  const bool isKovant = faction == "Kovant";  // these icons differ between factions even if the good itself does not
   return std::string(kGoodsTextures) +
          (isKovant ? KovantSprite(strongholdAspirationalIcon) : strongholdAspirationalIcon);
 }

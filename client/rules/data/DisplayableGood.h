@@ -9,14 +9,14 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"
 
-// Whatever the game can give, show or charge: it has a picture, a name and an explanation, for each faction its own
-// where it is `skinned`.
+// Anything that the game can give, show or charge. It has a picture, a name and a description, which differ between
+// factions if it is `skinned`.
 struct DisplayableGood {
-  std::string spriteName;  // with the native faction's "_tl_" where factions see different pictures
+  std::string spriteName;  // contains the native faction's "_tl_" if factions see different pictures
   bool skinned = false;
-  std::string flavorName;  // the keys of texts, for rows that don't form them from their ids
+  std::string flavorName;  // text keys, for rows that do not derive them from their ids
   std::string flavorInfo;
-  std::string strongholdAspirationalIcon;  // on the cards of what comes next; empty for the usual picture
+  std::string strongholdAspirationalIcon;  // for the cards of upcoming unlocks; empty: the usual picture
 
   virtual ~DisplayableGood() = default;
   virtual std::string_view GetId() const { return {}; }
@@ -57,7 +57,7 @@ struct BaseItem : DisplayableGood {
 
 enum class ItemRarity { currency, commodity, common, uncommon, rare, epic, legendary, count };
 
-// The other faction's item in rewards of events and draws.
+// Replaces an item with the other faction's one in rewards of events and draws.
 struct FactionSwapPair {
   std::string id;
   std::string factionSwap;
@@ -89,7 +89,7 @@ struct Item : BaseItem {
   bool isRequestable = false;
   bool isBuyable = false;
   std::int32_t stealWeight = 0;
-  std::string factionSwap;  // the other faction's item that stands for this one
+  std::string factionSwap;  // the other faction's counterpart
   bool isPack = false;
   std::vector<RedeemerObject> packRedeemers;
   std::vector<RedeemerObject> allianceDonationRewards;
@@ -108,7 +108,7 @@ struct Item : BaseItem {
   }
 };
 
-// The names as rows and texts have them; empty for what is no kind or rarity.
+// The names in rows and text keys; empty for invalid values.
 struct ItemRarityExtensions {
   static std::string_view AsString(ItemRarity rarity);
 };
@@ -116,7 +116,7 @@ struct ItemTypeExtensions {
   static std::string_view AsString(Item::ItemType itemType);
 };
 
-// What stands for any draw.
+// Represents any draw.
 struct DisplayableGacha : DisplayableGood {
   explicit DisplayableGacha(std::string token) : m_token(std::move(token)) {
     spriteName = "HARDCODED";

@@ -8,7 +8,7 @@
 
 using engine::ReadRecordText;
 
-TEST(DisplayableGood, LooksAsTheFactionHasIt) {
+TEST(DisplayableGood, LookDependsOnFaction) {
   Item item;
   item.id = "wood";
   item.spriteName = "icn_tl_wood_tl_01";
@@ -41,7 +41,7 @@ TEST(DisplayableGood, FormsItsTextsFromItsId) {
   EXPECT_EQ(bundle.FlavorName(), "ID_BUNDLE");
 }
 
-TEST(Item, GivesWayToTheOtherFactionsItem) {
+TEST(Item, IsReplacedByTheOtherFactionsItem) {
   Item item;
   item.id = "bow";
   item.factionSwap = "rifle";
@@ -53,7 +53,7 @@ TEST(Item, GivesWayToTheOtherFactionsItem) {
   EXPECT_EQ(item.GetFactionSwap("quest", others), "rifle");
 }
 
-TEST(Item, IsReadWithWhatItsBasesHave) {
+TEST(Item, IsReadWithFieldsOfItsBases) {
   const auto items = ReadRecordText<Table<Item>>(R"({"sc": {
     "id": "sc", "faction": "All", "spriteName": "icn_sc", "rarity": "rare", "type": "ClanItem",
     "attributes": ["a", "b"], "packRedeemers": [{"type": "inv", "data": "wood", "quantity": 3}]}})");
@@ -66,7 +66,7 @@ TEST(Item, IsReadWithWhatItsBasesHave) {
   EXPECT_EQ(item.packRedeemers.at(0).quantity, 3);
 }
 
-TEST(WorldHarvestableConfig, HasALookForEachFactionUnlessToldOtherwise) {
+TEST(WorldHarvestableConfig, IsSkinnedByDefault) {
   const auto rows = ReadRecordText<Table<WorldHarvestableConfig>>(R"({"a": {}, "b": {"skinned": false}})");
   EXPECT_TRUE(rows.At("a").skinned);
   EXPECT_FALSE(rows.At("b").skinned);

@@ -45,7 +45,7 @@ std::string_view EntityFXConfig::GetHitFX(std::string_view attributes) const {
 
 namespace {
 
-// A number of a spawn's lists.
+// Reads a number from one of a spawn's lists.
 template <class Number>
 Number SpawnNumber(const SpawnConfig& spawn, const std::vector<std::string>& numbers, std::size_t index) {
   const std::string& text = numbers.at(index);

@@ -10,7 +10,8 @@
 
 #include "client/rules/data/Table.h"
 
-// What fights: a unit, a building, a special power, a projectile. Attributes are words such as "Unit.Ground".
+// Anything that takes part in battles: a unit, a building, a special power, a projectile. Attributes are words such as
+// "Unit.Ground".
 struct EntityConfig {
   std::string id;
   float DeployCost = 0;  // in energy
@@ -40,10 +41,10 @@ struct EntityConfig {
   std::string DeathDamage;  // an attack
   std::string SpawnConfig;
   float IntentRadius = 0;     // of the circle around it; 0: none
-  float ActionRadius = 0;     // from where it enters a cover
+  float ActionRadius = 0;     // distance at which it enters cover
   std::int32_t Capacity = 0;  // of a cover
   std::int32_t EnergyAwardedOnDeath = 0;
-  std::string Children;  // entities, parted by commas
+  std::string Children;  // entities, separated by commas
 
   std::string FlavorName() const;
   std::string FlavorInfo() const;
@@ -88,24 +89,24 @@ struct EntityFXConfig {
   std::string DeathVFX;
   std::string DeathVFXBone;
   std::string FireProjVFX;  // the projectile of a shot
-  std::string FireBone;     // from which it leaves
+  std::string FireBone;     // bone from which the projectile is fired
   std::string FireMuzzleVFX;
   std::string FireTrailVFX;
   std::string FireParticlesVFX;
   std::int32_t Amount = 0;  // projectiles of a shot; below 1: one
   float Speed = 0;          // of a projectile
-  float RandOffset = 0;     // how far it may miss, for each unit of distance
+  float RandOffset = 0;     // maximum deviation per unit of distance
   float Frequency = 0;      // seconds between the projectiles of a shot
   float XZRandOffset = 0;
   std::int32_t Arc = 0;      // not 0: it flies in an arc
   float ArcHeightMult = 0;   // 0: 1
   std::int32_t ExpLerp = 0;  // not 0: it speeds up
   std::int32_t DoNotUseFireBoneTransform = 0;
-  std::int32_t HitFX_UseDamageRadius = 0;  // 1: a hit shows as large as the attack's area
+  std::int32_t HitFX_UseDamageRadius = 0;  // 1: scales the hit effect to the attack's area
   float HitFX_CameraShake = 0;
   std::string HitFX;  // one for all, or by attributes of the target: "Air:flash,Default:dust"
 
-  // What a hit on a target with these attributes shows; empty: nothing.
+  // Returns the effect of a hit on a target with these attributes; empty: none.
   std::string_view GetHitFX(std::string_view attributes) const;
 
   void OnRead() { ParseHitFX(); }
@@ -139,7 +140,7 @@ struct EntitySetupConfig {
   float HealthBarHeight = 0;  // above the model
   std::string AudioSet;
   std::int32_t DeathRewardsStars = 0;
-  std::string DeathPrefab;  // stays behind
+  std::string DeathPrefab;  // remains after the entity's death
 
   static void describe(auto& type) {
     Fields<&EntitySetupConfig::Release, &EntitySetupConfig::PrefabName, &EntitySetupConfig::Scale,
@@ -178,7 +179,7 @@ struct AttackConfig {
   }
 };
 
-// What an entity brings forth, and where.
+// The entities that another one spawns, and where.
 struct SpawnConfig {
   std::string id;
   float DelaySeconds = 0;      // between two
@@ -189,7 +190,7 @@ struct SpawnConfig {
   std::string OffsetType;      // "World", "RelativeClip", or else from the spawner
   std::int32_t IsCoverSpawn = 0;
 
-  // Of a place in the lists. These throw where the list is too short or has no number there.
+  // Return the entry at `index` of a list. They throw if the list is too short or the entry is not a number.
   const std::string& GetSpawnEntity(int index) const;  // empty without a sequence
   int GetSpawnCount(int index) const;                  // -1 without counts
   int GetRelativeLevels(int index) const;              // -1 without levels

@@ -4,16 +4,16 @@
 
 #include "engine/core/Class.h"
 
-// Reads and changes the members of described records by their names, as sheets have them.
+// Reads and sets members of described records by the names that sheets use.
 class FieldTool {
  public:
-  // Also of what a member holds: "cost.quantity". Null where there is none.
+  // Returns a member, or a part of one: "cost.quantity". Null if there is none.
   template <class Record>
   static engine::Json Get(const Record& target, std::string_view name) {
     return Get(engine::RecordClass<Record>(), &target, name);
   }
-  // From the text of a cell; throws where that does not fit. False when no member was set: there is none of that name,
-  // or the cell is empty, which only empties lists.
+  // Sets a member from the text of a cell, and throws if the text does not fit. Returns false if it set nothing,
+  // because there is no such member or the cell is empty. An empty cell only clears lists.
   template <class Record>
   static bool Set(Record& target, std::string_view name, std::string_view value) {
     return Set(engine::RecordClass<Record>(), &target, name, value);

@@ -23,7 +23,7 @@ GameData::GameData(std::shared_ptr<const Rules> rules, std::shared_ptr<const Wor
 
 void GameData::Install(std::shared_ptr<const GameData> data) {
   static std::mutex mutex;
-  static std::vector<std::shared_ptr<const GameData>> all;  // rows of earlier sets are still on screens
+  static std::vector<std::shared_ptr<const GameData>> all;  // never freed: screens may still show rows of earlier sets
   const std::lock_guard lock(mutex);
   installedData = all.emplace_back(std::move(data)).get();
 }

@@ -6,12 +6,12 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
 
-// One set of the game's rules and numbers with all its look-ups. It is built whole and never changes, so any thread may
-// read it. New data make a new set; what an earlier one gave stays good to the end of the run.
+// One set of the game's rules and numbers, with all its lookup tables. It never changes after construction, so any
+// thread may read it. New data create a new set; what earlier sets returned stays valid until the end of the run.
 class GameData {
  public:
   GameData() = default;  // without any data
-  // Throws where the roots contradict each other.
+  // Throws if the roots contradict each other.
   GameData(std::shared_ptr<const Rules> rules, std::shared_ptr<const WorldRules> worldRules,
            std::shared_ptr<const BalanceData> balanceData);
   GameData(const GameData&) = delete;
@@ -20,12 +20,12 @@ class GameData {
   const RulesFacade& GetRules() const { return rulesFacade_; }
   const WorldRulesFacade& GetWorldRules() const { return worldRulesFacade_; }
 
-  // The client's set from now on.
+  // Makes `data` the client's current set.
   static void Install(std::shared_ptr<const GameData> data);
-  // What the Instance of each facade reads: the set of the thread's Use, or else the client's.
+  // Returns the set that the Instance() of each facade reads: that of this thread's Use, or else the client's.
   static const GameData& Current();
 
-  // This thread reads other data while it lives: those of the backend's stand-in, or of a test.
+  // While it exists, its thread reads other data, such as those of the backend's stand-in or of a test.
   class Use {
    public:
     explicit Use(const GameData& data);

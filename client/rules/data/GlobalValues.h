@@ -6,8 +6,8 @@
 
 #include "client/rules/data/Table.h"
 
-// Numbers for the whole game, which the client and the world's server share. Times are in seconds unless their names
-// say otherwise; a player's level is that of the commons.
+// Numbers for the whole game, shared by the client and the world's server. Times are in seconds unless their names say
+// otherwise. A player's level is that of the commons.
 
 namespace GlobalValues {
 
@@ -28,7 +28,7 @@ struct ArmyPowerDifficulty {
 };
 
 struct ArmyPowerModifier {
-  std::vector<std::string> EntitiesContaining;  // one of these in its id
+  std::vector<std::string> EntitiesContaining;  // applies to units whose id contains one of these
   float Mod = 0;
 
   static void describe(auto& type) {
@@ -68,7 +68,7 @@ struct TravelTimeInfo {
 };
 
 struct TradingPostInventoryCapPercentBySHLevel {
-  int SHLevel = 0;    // from here on
+  int SHLevel = 0;    // minimum level
   Table<float> Caps;  // by attribute; an item's first one counts
 
   static void describe(auto& type) {
@@ -77,7 +77,7 @@ struct TradingPostInventoryCapPercentBySHLevel {
   }
 };
 
-// A mark on the maps, for what has all of its type, subtype, player and local.
+// A marker on the maps, for objects that match its type, subtype, player and local.
 struct StrategyPipInfo {
   std::string sprite;
   std::vector<std::string> sprites;
@@ -86,8 +86,8 @@ struct StrategyPipInfo {
   int type = 0;
   std::string subtype;
   bool rally = false;
-  bool player = false;  // of some player
-  bool local = false;   // of the local player
+  bool player = false;  // belongs to any player
+  bool local = false;   // belongs to the local player
   bool color = false;
   std::string faction;
 
@@ -105,8 +105,8 @@ struct Info {
   int ChatShoutDurationSeconds = 0;
   float ToastExpirationThreshold = 0;
   int LBEntryCount = 0;            // on a leaderboard's card
-  std::string PlayerRenameCost;    // a text of redeemers
-  std::string AllianceRenameCost;  // a text of redeemers
+  std::string PlayerRenameCost;    // redeemer string
+  std::string AllianceRenameCost;  // redeemer string
   int AllianceMemberInactive = 0;
   int MaxTimerHelps = 0;            // without buffs
   int TimerHelpDuration = 0;        // without buffs
@@ -119,7 +119,7 @@ struct Info {
   // Buffs, items and touches.
   int BuffActivatorFreeSlotAmount = 0;
   int BuffActivatorPaidSlotDuration = 0;
-  std::vector<int> BuffActivatorPaidSlotCost;  // by the slots bought before; the last one stays
+  std::vector<int> BuffActivatorPaidSlotCost;  // by slots bought before; the last one applies to all further ones
   int InventoryUncappedThreshold = 0;
   std::string ItemSelectorBuyThroughItem;
   Table<int> ItemFindMinStealAmount;
@@ -141,7 +141,7 @@ struct Info {
   GlobalValues::TravelTimeInfo TravelTimeInfo;
 
   // The base.
-  int GateTurretLevelMultiplier = 0;  // levels of defence that each level of the gate brings
+  int GateTurretLevelMultiplier = 0;  // defense levels for each level of the gate
   int BaseTurretFreeRepairSeconds = 0;
   int BaseHealthCooldownSeconds = 0;
   int BaseHealthCriticalSeconds = 0;
@@ -166,7 +166,7 @@ struct Info {
   float CombatNoSnapshotTimeout = 0;
   float CombatNoSimIdTimeout = 0;
   bool CombatEnableSubscribeRetry = false;
-  std::string CommanderLevelObjectFilter;  // gives units a buff of their commander's level; empty: none
+  std::string CommanderLevelObjectFilter;  // selects the units that get a buff of their commander's level; empty: none
   GlobalValues::FeaturedBattle FeaturedBattle;
   int ShareCombatCooldownSec = 0;
   int RecoverySlotMax = 0;
@@ -192,11 +192,11 @@ struct Info {
   std::vector<StrategyPipInfo> ObjectStrategyPipInfos;
   std::vector<StrategyPipInfo> EntityOverviewPipInfos;
   std::vector<StrategyPipInfo> AvEStrategyPipInfos;
-  std::string FinderDefaultCommander;  // for a player who has none that fits; empty: none
+  std::string FinderDefaultCommander;  // for players without a suitable commander; empty: none
   int FinderDefaultCommanderLv = 0;
   int FinderMinSHLv = 0;
 
-  // Notifications, so long after it is ready.
+  // Delays of notifications after something is ready.
   int NotifCollectorReminderSec = 0;
   int NotifBoatReminderSec = 0;
   int NotifBoatMinGap = 0;

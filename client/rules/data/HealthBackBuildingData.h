@@ -11,7 +11,7 @@ struct HealthBackBuildingData {
   std::int32_t id = 0;
 
   bool IsMaxed() const { return curHp == maxHp; }
-  // One battle takes at most `cap` of its full health.
+  // Returns the health if one battle takes at most the share `cap` of the full health.
   float GetCappedHealth(float cap) const {
     const auto full = static_cast<float>(maxHp);
     return std::max(static_cast<float>(curHp), (static_cast<float>(oldHp) / full - cap) * full);

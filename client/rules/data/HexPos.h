@@ -4,11 +4,11 @@
 #include <functional>
 #include <string>
 
-// The neighbours of a cell, clockwise.
+// The neighbors of a cell, clockwise.
 enum class HexDir { NorthWest, NorthEast, East, SouthEast, SouthWest, West, Count, None };
 
-// A cell of the world map: the column and the row in a grid of hexes that stand on a point, odd rows half a cell
-// further along q.
+// A cell of the world map: column and row in a grid of hexes with a corner at the top. Odd rows are shifted by half a
+// cell along q.
 struct HexPos {
   std::int32_t q = 0;
   std::int32_t r = 0;
@@ -16,7 +16,7 @@ struct HexPos {
   static const HexPos Invalid;  // no position: (-1, -1)
 
   bool operator==(const HexPos&) const = default;
-  // Known to others: it names a cell in addresses and messages.
+  // Must not change, as it identifies cells in addresses and messages.
   std::int32_t GetHashCode() const { return static_cast<std::int32_t>(static_cast<std::uint32_t>(q) << 16) ^ r; }
   static HexPos CreateFromHashCode(std::int32_t hashCode) { return {hashCode >> 16, hashCode & 0xFFFF}; }
   std::string ToString() const;  // "(12,-3)"

@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <span>
 
-// How the numbers of those who fight grow with their level. Windows show them, and battles are decided by them on every
-// machine, so both count here, by multiplications alone: their results are the same everywhere.
+// How health and damage grow with the level. Windows show these values, and battles on all machines must agree on them,
+// so both get them here. They are calculated by repeated multiplication, whose results are the same everywhere.
 struct LevelGrowth {
-  // Levels count from 0 here. `mapping` (CombatConfigManager's LevelMapping) lets some levels count as others.
+  // Levels start at 0 here. `mapping` (CombatConfigManager's LevelMapping) makes some levels count as others.
   static float RawValue(float baseValue, std::int32_t level, float factor, std::span<const int> mapping);
   static std::int32_t Health(float baseValue, std::int32_t level, float factor, std::span<const int> mapping);
   static float Damage(float baseValue, std::int32_t level, float factor, std::span<const int> mapping);  // in quarters

@@ -8,15 +8,15 @@ namespace engine {
 class Json;
 }
 
-// The texts of the player's language, for rules that the world server shares and which thus know no localizer. Until
-// one is installed, texts read as their keys, and there is no faction.
+// Localized texts for rules that are shared with the world server, and thus cannot use the localizer directly. Without
+// a localizer, texts are their keys, and there is no faction.
 class LocalizerFacade {
  public:
   class ILocalizer {
    public:
     virtual ~ILocalizer() = default;
     virtual std::string GetString(std::string_view key) const = 0;
-    // Each name of `args` in braces gives way to its value.
+    // Replaces each name of `args` in braces with its value.
     virtual std::string Substitute(std::string_view key, const engine::Json& args) const = 0;
     virtual std::string Substitute(std::string_view key, std::string_view argName, std::string_view arg) const = 0;
     virtual std::string Substitute(std::string_view key, std::string_view argName, std::int32_t arg) const = 0;
@@ -24,7 +24,7 @@ class LocalizerFacade {
     virtual bool HasString(std::string_view key) const = 0;
   };
 
-  // Once, while the game starts. `localizer` must live as long as anybody reads texts; null takes it away.
+  // Called once during start-up. `localizer` must outlive all use of texts; null removes it.
   static void Init(const ILocalizer* localizer);
 
   static std::string GetString(std::string_view key);
@@ -33,6 +33,6 @@ class LocalizerFacade {
   static std::string Substitute(std::string_view key, std::string_view argName, std::int32_t arg);
   static std::string GetFaction();
   static bool HasString(std::string_view key);
-  // The text for the player's faction, under the key with "_KOVANT" or "_TEHLANI" behind, or else that for both.
+  // Returns the text for the player's faction, whose key ends with "_KOVANT" or "_TEHLANI", or else the one for both.
   static std::string GetFactionString(const std::string& key);
 };

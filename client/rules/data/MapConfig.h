@@ -8,19 +8,19 @@
 namespace WylCombatSim {
 
 struct MapInfo {
-  std::string PrefabName;  // the ground's template, or
-  std::string SceneName;   // its scene
+  std::string PrefabName;  // template of the ground; empty: SceneName is used
+  std::string SceneName;   // scene of the ground
   std::string BattleLineTemplate;
   float EdgeLengthX = 0;
   float EdgeLengthZ = 0;
   float AirHeight = 0;
-  // The grid of where one can walk.
+  // The grid of walkable cells.
   int GridWidth = 0;
   int GridHeight = 0;
-  float OffsetX = 0;  // of the middle of its first cell
+  float OffsetX = 0;  // position of the first cell's center
   float OffsetZ = 0;
-  float Precision = 0;                // the edge of a cell
-  int Digits = 0;                     // hexadecimal ones of each cell
+  float Precision = 0;                // length of a cell's edge
+  int Digits = 0;                     // hexadecimal digits per cell
   std::vector<std::string> GridData;  // its rows
 
   static void describe(auto& type) {
@@ -32,7 +32,7 @@ struct MapInfo {
 };
 
 struct ObjectInfo {
-  int Player = 0;  // who owns it
+  int Player = 0;  // owner
   std::string EntityID;
   float PosX = 0;
   float PosY = 0;

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-// Of thresholds for the ratio of two powers, the one that lies closest to it on its way from 1; of equal ones, the first.
-// Null where there is none in between.
+// Returns the entry whose ratio is between 1 and `powerRatio`, and closest to the latter; of equal ones, the first.
+// Null if there is none in between.
 template <class Entry>
 const Entry* NearestRatio(const std::vector<Entry>& entries, float Entry::*ratioOf, float powerRatio) {
   const Entry* nearest = nullptr;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-// Whether data have the version that is expected here. Where not, the rules' log says so.
+// Checks whether data have the expected version, and logs it if they don't.
 struct OskelUtils {
   static bool CheckOskel(std::string_view description, std::uint32_t actual, std::uint32_t expected);
   static bool CheckOskel(std::string_view description, std::int32_t actual, std::int32_t expected) {

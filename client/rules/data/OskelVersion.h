@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Version stamps of the battle simulation's data formats. What was stored or sent with another stamp does not fit.
+// Version stamps of the battle simulation's data formats. Data stored or sent with another stamp are incompatible.
 namespace Oskel {
 
 struct OskelVersion {

@@ -52,7 +52,7 @@ std::string QuestsConfig::FlavorName() const { return TextOrNone(displayName); }
 std::string QuestsConfig::FlavorSummary() const { return LocalizerFacade::GetString(description); }
 std::string QuestsConfig::FlavorIntro() const { return TextOrNone(introDialog); }
 
-// The player's side goes with his session, while the town is still seen.
+// The faction is unknown after the session has ended, but the town is still visible then.
 std::string QuestGiversConfig::FlavorName() const {
   const std::string ofSide = questGiverName + (LocalizerFacade::GetFaction() == "Kovant" ? "_Kovant" : "_TEHLANI");
   const bool isOther = !LocalizerFacade::HasString(ofSide) && LocalizerFacade::HasString(questGiverName);

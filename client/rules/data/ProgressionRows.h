@@ -12,7 +12,7 @@
 struct AchievementConfig {
   std::string id;
   std::string faction;
-  std::string stat;  // of the player's, which it counts
+  std::string stat;  // the player's stat that it counts
   std::string giverId;
   std::string subgiverId;
   std::string keyArtTag;
@@ -73,8 +73,8 @@ struct QuestsConfig {
 
   std::string id;
   std::string subgiverId;
-  std::vector<std::string> prereq;     // quests to complete before
-  std::vector<std::string> altPrereq;  // which do as well
+  std::vector<std::string> prereq;     // quests that must be completed first
+  std::vector<std::string> altPrereq;  // also sufficient, instead of those in `prereq`
   std::vector<std::string> subQuests;
   std::string twinQuest;  // completed together with this one
   std::string displayName;
@@ -87,7 +87,7 @@ struct QuestsConfig {
   std::vector<std::int32_t> itemCount;      // of each of the items
   std::vector<RedeemerObject> rewardRedeemers;
   std::string giverId;
-  bool onNueIsland = false;  // offered only until the tutorial's island is complete, or only after it
+  bool onNueIsland = false;  // true: only offered until the tutorial's island is complete; false: only afterwards
   bool closeOnComplete = false;
 
   const std::string& GetSpecificGiverId() const { return subgiverId.empty() ? giverId : subgiverId; }
@@ -157,7 +157,7 @@ struct CampaignConfig {
   std::string overrideIcon;
   float nodeOffsetX = 0;
   float nodeOffsetY = 0;
-  // Redeemers as text.
+  // Redeemer strings.
   std::string rewardFirstTime;
   std::string reward1Star;
   std::string reward2Star;
@@ -170,7 +170,7 @@ struct CampaignConfig {
   std::string loadoutDescription;
   std::string buffs;
   std::string characterText;
-  std::string playerLoadout;  // which the player must take
+  std::string playerLoadout;  // that the player must use
   std::int32_t special = 0;
   std::string wallPainting2D;
   std::string wallPainting3D;
@@ -180,7 +180,7 @@ struct CampaignConfig {
   std::int32_t offerTriggerAfterWins = 0;
   std::int32_t offerTriggerAfterLosses = 0;
   std::int32_t tieWins = 0;
-  float armyPowerMultiplier = 0;  // 0: 1
+  float armyPowerMultiplier = 0;  // 0 counts as 1
 
   static void describe(auto& type) {
     Fields<

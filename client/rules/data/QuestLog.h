@@ -27,7 +27,7 @@ struct CompletedQuestData {
   static void describe(auto& type) { Fields<&CompletedQuestData::times, &CompletedQuestData::ts>(type); }
 };
 
-// The player's quests. A push may replace the log at any time, so nobody keeps a part of it from one frame to the next.
+// The player's quests. A push may replace the log at any time, so do not keep pointers into it across frames.
 struct QuestLog {
   std::vector<QuestData> active;
   Table<CompletedQuestData> complete;

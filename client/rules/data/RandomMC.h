@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Random numbers that the world server draws as well: equal seeds give equal numbers on both sides, to the last digit.
+// Random numbers that match those of the world server: equal seeds give exactly equal numbers on both sides.
 class RandomMC {
  public:
   static constexpr std::int32_t multiplier = 1664525;
@@ -15,13 +15,14 @@ class RandomMC {
   explicit RandomMC(std::int64_t seed) : seed(seed & mod) {}
 
   float value() { return Next(); }
-  float Next();  // from 0 to 1, which comes up in rare cases
-  // From minValue to below maxValue. Each call draws once, also where there is no choice; bounds in the wrong order throw.
+  float Next();  // from 0 to 1; 1 itself is rare, but possible
+  // Return a number from minValue to below maxValue. Each call draws once, even if there is only one choice. Bounds in
+  // the wrong order throw.
   std::int32_t Range(std::int32_t minValue, std::int32_t maxValue);
   float Range(float minValue, float maxValue);
 
   static std::int64_t GetSeed(std::int64_t value);
-  static std::int64_t GetSeed(std::int64_t value, std::int32_t cycleOffset);  // so many steps further on
+  static std::int64_t GetSeed(std::int64_t value, std::int32_t cycleOffset);  // as after `cycleOffset` more steps
 
   static void describe(auto& type) { Fields<&RandomMC::seed>(type); }
 };

@@ -47,7 +47,7 @@ std::string RedeemerObject::ToRedeemerString(const std::vector<RedeemerObject>& 
 }
 
 std::vector<RedeemerObject> RedeemerObject::FromRedeemerString(std::string_view text) {
-  // Commas part the lines, but those within the data of one belong to it: they stand between two colons.
+  // Commas separate lines, but between two colons they belong to a line's data.
   std::string lines(text);
   bool isData = false;
   for (char& letter : lines) {
@@ -73,7 +73,7 @@ std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerOb
       }
       continue;
     }
-    // Behind the last one of its type.
+    // Insert it after the last line of its type.
     const auto last = std::find_if(joined.rbegin(), joined.rend(), [&](const auto& other) { return other.type == line.type; });
     joined.insert(last == joined.rend() ? joined.end() : last.base(), {line.type, line.data, line.quantity, {}, {}});
   }

@@ -4,7 +4,7 @@
 
 #include "client/rules/data/BuildingRows.h"
 
-// In 64 bits: a position may come from outside.
+// Uses 64 bits, as positions from outside could overflow.
 static bool DoSpansOverlap(std::int64_t start, std::int64_t size, std::int64_t otherStart, std::int64_t otherSize) {
   return start < otherStart + otherSize && otherStart < start + size;
 }

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// A place in the home region. Its numbers are x, y and z.
+// A place in the home region. Position and rotation are x, y and z.
 struct RegionLocatorConfig {
   std::string id;
   std::vector<std::string> position;
@@ -16,7 +16,7 @@ struct RegionLocatorConfig {
   }
 };
 
-// Something that stands in the home region without being a building.
+// An object in the home region that is not a building.
 struct RegionObjects {
   std::string id;
   std::string prefab;
@@ -45,12 +45,12 @@ struct RadialMenuData {
   }
 };
 
-// The round sign over a building.
+// The round icon above a building.
 struct GuitarPickConfig {
   std::string id;
   std::string background;
   std::string icon;
-  std::string iconColorLookup;  // names the icon's colour, if it has one
+  std::string iconColorLookup;  // key of the icon's color; empty: none
   float scale = 0;              // 0: as drawn
   bool glow = false;
 

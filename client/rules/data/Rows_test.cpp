@@ -48,14 +48,14 @@ TEST(EntityRows, KnowTheirAttributesAsWholeWords) {
   EXPECT_FALSE(ReadRow<EntityConfig>("{}").HasAttribute(""));
 }
 
-TEST(EntityRows, AHitShowsWhatSuitsItsTarget) {
+TEST(EntityRows, HitEffectDependsOnTarget) {
   const struct {
     const char *cell, *target, *effect;
   } cases[] = {
       {"flash", "Unit.Ground", "flash"},
       {"Air:spark,Default:dust", "AirBuilding", "spark"},
       {"Air:spark,Default:dust", "Ground", "dust"},
-      {"Air:spark", "Air", ""},  // a single pair counts for "Any" alone
+      {"Air:spark", "Air", ""},  // a single pair only applies to "Any"
       {"Air:spark,broken,Air:flame,Ground:dust", "Air", "flame"},
       {"Air:spark,Ground:dust", "Water", ""},
       {"", "Air", ""},
@@ -65,7 +65,7 @@ TEST(EntityRows, AHitShowsWhatSuitsItsTarget) {
   }
 }
 
-TEST(EntityRows, BattlesAskThemWithoutAllocating) {
+TEST(EntityRows, AttributeChecksDoNotAllocate) {
   const auto tank = ReadRow<EntityConfig>(R"({"Attributes": "Unit.Ground.Secondary.PrimaryDefensive"})");
   const auto effects = ReadRow<EntityFXConfig>(R"({"HitFX": "AirBuilding:a_spark_of_some_length,Default:dust"})");
   EXPECT_EQ(engine::CountAllocations([&] {
@@ -88,7 +88,7 @@ TEST(EntityRows, SpawnsReadTheirLists) {
   EXPECT_TRUE(camp.IsWorldOffset());
 }
 
-TEST(AudioRows, EachClipPlaysOnceBeforeAnyComesAgain) {
+TEST(AudioRows, EachClipPlaysOnceBeforeAnyRepeats) {
   const auto steps = ReadRow<AudioConfig>(R"({"url": ["a", "b", "c"], "volume": ["0.5", "1.0"], "percent": 100})");
   for (int round = 0; round < 20; ++round) {
     const std::set<std::string> played = {steps.getAssetName(), steps.getAssetName(), steps.getAssetName()};
@@ -97,7 +97,7 @@ TEST(AudioRows, EachClipPlaysOnceBeforeAnyComesAgain) {
     EXPECT_EQ(steps.getPitch(), 1);
     EXPECT_TRUE(steps.willPlay());
   }
-  EXPECT_EQ(ReadRow<AudioConfig>(R"({"pitch": ["high", "low"]})").getPitch(), 1) << "the row is there all the same";
+  EXPECT_EQ(ReadRow<AudioConfig>(R"({"pitch": ["high", "low"]})").getPitch(), 1) << "an unreadable pitch defaults to 1";
 }
 
 TEST(ProgressionRows, AchievementsPreferTheTextsOfTheFaction) {

@@ -69,7 +69,7 @@ void RulesFacade::FillBuildingCaches() {
   }
 }
 
-// The indexer has seen that no upgrades lead in a circle.
+// This ends, as the indexer refuses upgrades that form a circle.
 RulesFacade::UpgradeChain RulesFacade::FollowUpgrades(std::string_view id, const BuildingConfig& from) const {
   UpgradeChain chain;
   for (const BuildingConfig* row = &from; row; row = rules->BuildingConfigs.Find(row->UpgradesTo)) {
@@ -155,7 +155,7 @@ const std::vector<const BuildingConfig*>& RulesFacade::GetItemHarvestSources(std
 }
 
 const HarvesterConfig* RulesFacade::GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const {
-  const std::string faction = LocalizerFacade::GetFaction();  // gone with the session, while the town is still seen
+  const std::string faction = LocalizerFacade::GetFaction();  // empty after the session, while the town is still shown
   if (buildingType.empty() || faction.empty()) return nullptr;
   const auto harvesters = rulesIndexer->harvesterCache.find(faction);
   if (harvesters == rulesIndexer->harvesterCache.end()) {
@@ -314,7 +314,7 @@ const DisplayableGood* RulesFacade::GetDisplayableGood(std::string_view /*type*/
 
 const DisplayableGood* RulesFacade::GetGachaDisplayableGood(std::string_view id) const {
   static const DisplayableGacha s_genericGachaDisplayable{
-      std::string(id)};  // called after the first that was asked for
+      std::string(id)};  // named after the first id requested
   return &s_genericGachaDisplayable;
 }
 

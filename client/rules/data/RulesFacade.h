@@ -13,18 +13,18 @@
 
 class AspirationalController;
 
-// Made by those who show what it tells (client/progression/levelups), of which the rules know nothing.
+// Defined in client/progression/levelups, on which the rules cannot depend.
 std::shared_ptr<AspirationalController> MakeAspirationalController();
 
-// The rules as the game reads them. Look-ups give null for an empty or unknown id, and an empty list where there is
-// nothing, unless they say otherwise. Rows and lists live to the end of the run, and any thread may read them. Lists
-// are in the order of the rules' files.
+// Access to the rules. Unless noted otherwise, lookups return null for an empty or unknown id, and an empty list if
+// there is nothing. Rows and lists stay valid until the end of the run, and any thread may read them. Lists have the
+// order of the rules' files.
 class RulesFacade : public WorldRulesFacade {
  public:
   RulesFacade();                         // of empty rules
   static const RulesFacade& Instance();  // see GameData
 
-  // Throws where the roots contradict each other.
+  // Throws if the roots contradict each other.
   void Init(const Rules& rulesData, const WorldRules& worldRulesData, const BalanceDataFacade& balance);
   bool IsReady() const { return aspirationalsController != nullptr; }
 
@@ -38,13 +38,13 @@ class RulesFacade : public WorldRulesFacade {
   const BuildingConfig* GetBuildingConfig(std::string_view configId, bool allowInvalid) const;
   const std::vector<const BuildingConfig*>& GetAllBuildingConfigs() const { return allBuildingConfigsCache; }
   const std::vector<std::string_view>& GetAllBuildingConfigIds() const { return allBuildingConfigIdsCache; }
-  int GetBuildingConfigIndex(const BuildingConfig* config) const;  // its place among all; -1 when it is none of them
+  int GetBuildingConfigIndex(const BuildingConfig* config) const;  // index among all; -1: not one of them
   const std::vector<const BuildingConfig*>& GetBuildingConfigForFactions(std::string_view faction) const;
   // Throws when there is none, unless `allowFail`.
   const BuildingConfig* GetBuildingConfigForType(std::string_view buildingType, int level, bool allowFail) const;
   const BuildingConfig* GetBuildingConfigForClass(std::string_view buildingClass, std::string_view faction,
                                                   int level) const;
-  // The ids of the levels from 1 on. Throws where an upgrade leads nowhere.
+  // The ids of the levels from 1 on. Throws if an upgrade leads to a missing row.
   const std::vector<std::string_view>& GetBuildingConfigsForType(std::string_view buildingType) const;
   const BuildingConfig* GetMaxBuildingConfigForType(std::string_view buildingType) const;  // throws likewise
   std::string GetFlavorNameFromBuildingType(std::string_view buildingType) const;
@@ -54,14 +54,14 @@ class RulesFacade : public WorldRulesFacade {
                                                                 std::string_view faction) const;
   const std::vector<const BuildingConfig*>& GetItemHarvestSources(std::string_view itemId,
                                                                   std::string_view faction) const;
-  // For the player's faction, thus on the main thread. Throws before the player has one.
+  // For the player's faction, so main thread only. Throws while the player has none.
   const HarvesterConfig* GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const;
   const StorageConfig* GetStorageConfig(std::string_view storageId) const;
   const StorageConfig* GetStorageConfigForType(Item::ItemType itemType) const;
   const CraftRecipe* GetCraftRecipeConfig(std::string_view recipeId) const;
 
-  // The look of bases on the world map, by the level of their commons. A level without a row is logged, and looks like
-  // the last one, or the first where it is below 1. Throws when there are no levels.
+  // The look of bases on the world map, by the level of their commons. A level without a row is logged and gets the
+  // look of the last row, or of the first one if it is below 1. Throws if there are no rows.
   const std::string& GetFirstWMBasePrefab(bool tehlani) const;
   const std::string& GetLastWMBasePrefab(bool tehlani) const;
   const std::string& GetWMBasePrefabTehlani(int level) const;
@@ -72,7 +72,7 @@ class RulesFacade : public WorldRulesFacade {
   const RegionLocatorConfig* GetRegionLocatorConfig(std::string_view id) const;
   const RegionLocatorConfig* GetRegionLocatorConfigFromUnlockId(std::string_view id) const;
   const RegionObjects* GetRegionObjectsConfig(std::string_view id) const;
-  const RegionObjects* GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const;  // also the empty one
+  const RegionObjects* GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const;  // also the row without id
   const RegionObjects* GetRegionObjectsConfigForBuildingType(std::string_view type) const;  // likewise
   std::vector<const RegionObjects*> GetRegionObjectsConfigForFaction(std::string_view faction) const;
   const GuitarPickConfig* GetGuitarPickConfig(std::string_view gpId) const;
@@ -88,9 +88,9 @@ class RulesFacade : public WorldRulesFacade {
   const std::vector<RedeemerObject>& GetCommanderHealingConfigOptions(int commanderLevel,
                                                                       std::string_view faction) const;  // likewise
 
-  // What can be shown to the player: an item, unit, commander, resource or bundle. Main thread. An item of the other
-  // faction gives way to that which stands for it, and what nobody knows is the one good for all draws, never null.
-  // `source` tells where a reward comes from, as for Item::GetFactionSwap.
+  // Returns anything that can be shown to the player: an item, unit, commander, resource or bundle. Main thread. An
+  // item of the other faction is replaced with its counterpart. For an unknown id, returns the good that represents any
+  // draw, never null. `source` tells where a reward comes from, as for Item::GetFactionSwap.
   const DisplayableGood* GetDisplayableGoodById(std::string_view id, std::string_view source) const;
   const DisplayableGood* GetDisplayableGood(std::string_view type, std::string_view data,
                                             std::string_view source) const;
@@ -119,7 +119,7 @@ class RulesFacade : public WorldRulesFacade {
   // The levels of a building type from 1 on.
   struct UpgradeChain {
     std::vector<std::string_view> ids;
-    std::string_view missing;  // to which the last one upgrades, if that is no row
+    std::string_view missing;  // the id to which the last one upgrades, if there is no such row
   };
   void FillBuildingCaches();
   UpgradeChain FollowUpgrades(std::string_view id, const BuildingConfig& from) const;

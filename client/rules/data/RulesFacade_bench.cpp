@@ -14,7 +14,7 @@
 
 namespace {
 
-// About the tables of a small game, or of one so many times as large.
+// The tables of a small game, or of one that is `size` times as large.
 struct ManyRows {
   explicit ManyRows(int size) {
     for (int type = 0; type < 20 * size; ++type) {
@@ -62,20 +62,20 @@ struct ManyRows {
   BalanceDataFacade balance;
 };
 
-// The main thread waits for it: 5 ms must do for either.
+// Blocks the main thread, so it may take at most 5 ms for either size.
 void Install(benchmark::State& state) {
   const ManyRows rows(static_cast<int>(state.range(0)));
   for (auto _ : state) {
     auto facade = std::make_unique<RulesFacade>();
     facade->Init(rows.rules, rows.worldRules, rows.balance);
-    state.PauseTiming();  // the client keeps them
+    state.PauseTiming();  // the client never frees them
     facade.reset();
     state.ResumeTiming();
   }
 }
 BENCHMARK(Install)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
 
-// Look-ups in the order of a shuffled list, as screens ask for what the player owns.
+// Looks up ids in random order, like screens that show what the player owns.
 const ManyRows& SmallGame() {
   static const ManyRows rows(1);
   return rows;

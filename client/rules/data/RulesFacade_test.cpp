@@ -80,7 +80,7 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
   EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), rules.HarvesterConfig.Find("a"));
   EXPECT_EQ(facade.GetHarvesterConfig("Mine", 1), nullptr);  // the other faction's
   localizer.faction = "";
-  EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), nullptr) << "the player has signed out";
+  EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), nullptr) << "without a faction no harvester is found";
 
   EXPECT_EQ(engine::CountAllocations([&] { row("bench_1"); }), 0);
   EXPECT_EQ(facade.GetBuildingConfig("", false), nullptr);
@@ -88,7 +88,7 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
   EXPECT_THROW(facade.GetBuildingConfig("none", false), std::runtime_error);
 }
 
-TEST_F(RulesFacadeTest, UpgradesThatLeadNowhereFailWhereTheyAreFollowed) {
+TEST_F(RulesFacadeTest, UpgradeToMissingRowThrowsWhenFollowed) {
   Fill(rules.BuildingConfigs, R"({"hut_0": {"id": "hut_0", "BuildingType": "Hut", "UpgradesTo": "hut_1"}})");
   EXPECT_THROW(Ready().GetBuildingConfigsForType("Hut"), std::runtime_error);
   EXPECT_THROW(facade.GetMaxBuildingConfigForType("Hut"), std::runtime_error);
@@ -148,7 +148,7 @@ TEST_F(RulesFacadeTest, TwoGoodsOfOneIdAreRefused) {
   EXPECT_THROW(Ready(), std::runtime_error);
 }
 
-TEST_F(RulesFacadeTest, BasesLookLikeTheNearestLevelThatHasARow) {
+TEST_F(RulesFacadeTest, BasesUseNearestLevelWithRow) {
   Fill(rules.CommonsToObjectLevelConfig, R"({"1": {"wmBasePrefabTehlani": "hut", "wmShieldScale": 1.5},
                                              "2": {"wmBasePrefabTehlani": "hall", "wmBasePrefabKovant": "fort"}})");
   const RulesFacade& facade = Ready();

@@ -33,7 +33,7 @@ void ReadJsonRows(const Rows& rows, const Json& data) {
   if (data.IsNull()) return rows.reader.Refuse("there is no data");
   for (const auto& [key, row] : rows.reader.MembersOf(data)) {
     if (key.empty() && rows.findings) rows.reader.Refuse("a row has no key");
-    if (key.empty()) continue;  // who looks for no row must find none
+    if (key.empty()) continue;  // looking up an empty key must find nothing
     rows.Add(key, [&, &row = row](void* made) { rows.type.Rows().Fill(made, row, rows.reader); });
   }
 }
@@ -46,7 +46,7 @@ std::vector<const Field*> FindColumns(const Rows& rows, const engine::Class& typ
     if (!name->empty() && std::find(header.begin(), name, *name) != name)
       rows.reader.Refuse("this column is there twice");
     columns.push_back(type.FindKey(*name));
-    // The first one holds the keys, which not every row repeats.
+    // The first column holds the keys, for which rows need no member.
     const bool isUnknown = !columns.back() && name != header.begin();
     if (isUnknown && rows.findings) rows.findings->unknown.push_back(fmt::format("{}: {}", rows.file, *name));
   }
@@ -62,7 +62,7 @@ bool TakeRecord(engine::CsvReader& records, std::vector<std::string>& fields, Re
   }
 }
 
-// People who write tables in a sheet sometimes put quotes around a text that is in quotes already.
+// Texts edited in spreadsheets sometimes have an extra pair of quotes.
 void DropQuotes(std::string& cell) {
   if (cell.size() > 1 && cell.front() == '"' && cell.back() == '"') cell = cell.substr(1, cell.size() - 2);
 }

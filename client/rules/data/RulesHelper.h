@@ -4,15 +4,15 @@
 
 #include "engine/core/Class.h"
 
-// Reads the game's data files, each of which fills the field of a root (Rules.h, WorldRules.h, BalanceData.h) that
-// bears its name: Items.json fills WorldRules::Items. A table of rows by their keys is a ".json" or a ".csv", whose
-// first column are the keys; all else is JSON.
+// Reads the game's data files. Each one fills the field of the same name in a root (Rules.h, WorldRules.h,
+// BalanceData.h): Items.json fills WorldRules::Items. Tables of rows are ".json" files, or ".csv" files with the keys
+// in the first column; everything else is JSON.
 class RulesHelper {
  public:
   using Findings = engine::RecordReader::Findings;
 
-  // Throws at the first thing that does not fit; the rows before it stay. Files and members that nothing knows are
-  // passed over. With `findings` it throws nothing: they hear of it all.
+  // Throws at the first error; the rows before it stay. Unknown files and members are ignored. With `findings`, it
+  // never throws, but reports all errors and unknown names there.
   template <class Root>
   static void PopulateTable(Root& rulesCollection, std::string_view fileContents, std::string_view filename,
                             Findings* findings = nullptr) {

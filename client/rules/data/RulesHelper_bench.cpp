@@ -5,7 +5,7 @@
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesHelper.h"
 
-// Files of rules, beside the same reads written by hand.
+// Reads files of rules, and compares that with readers written by hand.
 namespace {
 
 constexpr int kRows = 5000;

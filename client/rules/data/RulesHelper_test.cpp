@@ -74,7 +74,7 @@ TEST(RulesHelperTest, AFileFillsTheFieldOfItsName) {
   EXPECT_TRUE(village.Huts.empty());
 }
 
-TEST(RulesHelperTest, WhatWasReadBeforeAFaultStays) {
+TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
   const struct {
     std::string_view text, file, fault;
   } cases[] = {
@@ -101,11 +101,11 @@ TEST(RulesHelperTest, WhatWasReadBeforeAFaultStays) {
   Village village;
   EXPECT_THROW(RulesHelper::PopulateTable(village, "null", "hall.json"), std::runtime_error);
   EXPECT_THROW(RulesHelper::PopulateTable(village, R"({"level": 7, "cost": []})", "hall.json"), std::runtime_error);
-  EXPECT_FALSE(village.hall) << "half of its values";
+  EXPECT_FALSE(village.hall) << "a record with a fault must not be kept in part";
   EXPECT_THROW(RulesHelper::PopulateTable(village, "id,level,level\n", "Huts.csv"), std::runtime_error);
 }
 
-TEST(RulesHelperTest, WhoChecksContentHearsOfAllThatIsWrong) {
+TEST(RulesHelperTest, FindingsContainAllErrors) {
   Village village;
   RulesHelper::Findings findings;
   RulesHelper::PopulateTable(village, "key,height,level\na,3,x\nb,3\nc,3,4", "Huts.csv", &findings);

@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::string_view kLevelMark = "_lv";  // between a unit's id and a number, in keys of ranks and training
 
-// The rows of one table by unit and by the number in their keys. Of two that are alike the first counts.
+// Indexes the rows of a table by unit and by the number in their keys. Of duplicates, the first counts.
 template <class Row>
 void IndexByNumber(const Table<Row>& table, RulesIndexer::ByPair<const Row*>& index) {
   index.reserve(table.size());
@@ -30,14 +30,14 @@ void IndexByNumber(const Table<Row>& table, RulesIndexer::ByPair<const Row*>& in
   }
 }
 
-// Files buildings under the items that they make or harvest.
+// Indexes buildings by the items that they make or harvest.
 class ItemSources {
  public:
   ItemSources(const Table<BuildingConfig>& buildings, RulesIndexer& index) : buildings_(buildings), index_(index) {
     chainOf_.reserve(buildings.size());
   }
 
-  // The building and all that it becomes.
+  // Adds a building and all its upgrades.
   void AddChain(const BuildingConfig& first) {
     ++chain_;
     for (const BuildingConfig* row = &first; row; row = buildings_.Find(row->UpgradesTo)) {
@@ -45,7 +45,7 @@ class ItemSources {
       if (!isNew && seen->second == chain_) {
         throw RulesException(fmt::format("BuildingConfigs: the upgrades of {} lead in a circle", first.id));
       }
-      if (!isNew) return;  // another chain came by, and went on from here
+      if (!isNew) return;  // already added with another chain
       File(*row);
     }
   }
@@ -55,7 +55,7 @@ class ItemSources {
   }
 
  private:
-  // Once for each row.
+  // Called once for each row.
   void File(const BuildingConfig& row) {
     const std::string_view kind = row.BuildingClass;
     if (kind != BuildingConfig::HARVESTER && kind != BuildingConfig::CRAFTING) return;

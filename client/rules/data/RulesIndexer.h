@@ -16,8 +16,7 @@ struct UnitRankConfig;
 struct UnitTrainingConfig;
 struct WorldRules;
 
-// What is looked up often in the rules, found at one stroke. Keys and rows belong to the roots, which must live as
-// long.
+// Indexes for frequent lookups in the rules. Keys and rows belong to the roots, which must outlive them.
 class RulesIndexer {
  public:
   struct StringIntPair {
@@ -26,7 +25,7 @@ class RulesIndexer {
     bool operator==(const StringIntPair&) const = default;
   };
   struct PairHash {
-    std::size_t operator()(const StringIntPair& pair) const {  // not noexcept: maps then keep the hashes
+    std::size_t operator()(const StringIntPair& pair) const {  // not noexcept, so that maps cache the hashes
       return std::hash<std::string_view>()(pair.str) * 397 ^ static_cast<std::size_t>(pair.num);
     }
   };
@@ -37,14 +36,14 @@ class RulesIndexer {
   template <class Row>
   using Rows = std::vector<const Row*>;
 
-  // Throws where two goods have one id.
+  // Throws if two goods have the same id.
   RulesIndexer(const Rules& rules, const WorldRules& worldRules);
 
   ByText<const DisplayableGood*> displayableGoods;
   ByText<std::string_view> prevNUEStepLookup;                        // by step: a step that leads to it
   ByText<ByText<const BuildingConfig*>> firstBuildingCache;          // by faction and type: what the build menu offers
   ByText<ByText<Rows<BuildingConfig>>> craftItemCache;               // by faction and item: the buildings that make it
-  ByText<ByText<Rows<BuildingConfig>>> harvestItemCache;             // likewise: that harvest it
+  ByText<ByText<Rows<BuildingConfig>>> harvestItemCache;             // likewise: buildings that harvest it
   ByText<ByPair<const HarvesterConfig*>> harvesterCache;             // by faction, building type and level
   ByText<Rows<UnitRankConfig>> startUnitRankConfigsCache;            // by unit: the ranks that it has once unlocked
   ByText<std::vector<RedeemerObject>> unitUnlockCostCache;           // by unit: what those ranks cost together

@@ -5,12 +5,12 @@
 
 // A switch on a page of the settings.
 struct SettingsConfig {
-  std::string id;    // under which the player's choice is kept
+  std::string id;    // key under which the player's choice is stored
   std::string page;  // "general", "notifications"
   std::string group;
   bool header = false;  // heads its group
   bool defaultValue = false;
-  std::string featureKill;  // the feature without which it is hidden, if there is one
+  std::string featureKill;  // hidden while this feature is switched off; empty: never
 
   static void describe(auto& type) {
     Fields<&SettingsConfig::id, &SettingsConfig::page, &SettingsConfig::group, &SettingsConfig::header,

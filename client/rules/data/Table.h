@@ -13,7 +13,7 @@
 #include "engine/core/FieldType.h"
 #include "engine/core/TypeName.h"
 
-// What all tables share, whatever their rows are.
+// The part of tables that does not depend on the type of their rows.
 class TableBase {
  public:
   std::size_t size() const { return slots_.size(); }
@@ -32,7 +32,7 @@ class TableBase {
   ~TableBase() { clear(); }
   void Swap(TableBase& other) noexcept;
   void* FindRow(std::string_view key) const;  // null on a miss
-  // Takes the entry, which `destroy` ends. Throws where its key is there already.
+  // Takes ownership of the entry, which `destroy` deletes. Throws if its key exists already.
   void AddSlot(const Slot& slot, void (*destroy)(void* entry));
 
   std::vector<Slot> slots_;
@@ -41,17 +41,17 @@ class TableBase {
   friend class TableType;
   struct Place {
     std::uint32_t hash = 0;
-    std::uint32_t slot = 0;  // its number from 1; 0 where the place is free
+    std::uint32_t slot = 0;  // index in slots_ plus 1; 0: free
   };
-  Place& PlaceOf(std::string_view key, std::uint32_t hash);  // where the key is, or belongs
+  Place& PlaceOf(std::string_view key, std::uint32_t hash);  // where the key is, or would be added
   void MakeRoom();
 
-  std::vector<Place> places_;  // by the hashes of keys, each as near behind its own as was free; at most half are taken
+  std::vector<Place> places_;  // hash table of the keys with linear probing; at most half full
   void (*destroy_)(void* entry) = nullptr;
 };
 
-// Rows by a text key, in the order in which they were added, which is that of their file. Rows never move, so pointers
-// to them live as long as the table. Row may be incomplete where a table is declared.
+// Rows by text key, in the order in which they were added, which is that of their file. Rows never move, so pointers to
+// them stay valid as long as the table exists. Row may be incomplete where a table is declared.
 template <class Row>
 class Table : public TableBase {
  public:
@@ -73,7 +73,7 @@ class Table : public TableBase {
 
   const Row* Find(std::string_view key) const { return static_cast<const Row*>(FindRow(key)); }
   Row* Find(std::string_view key) { return static_cast<Row*>(FindRow(key)); }
-  // The first row of which `isWanted` is true; null when there is none.
+  // Returns the first row for which `isWanted` is true; null if there is none.
   const Row* FindFirst(const auto& isWanted) const {
     for (const auto& [key, row] : *this) {
       if (isWanted(row)) return &row;
@@ -90,7 +90,7 @@ class Table : public TableBase {
     return entry->row;
   }
 
-  // As the standard's maps: the row of the key, a new one where there is none.
+  // Like std::map: returns the row of the key, and adds one if necessary.
   using key_type = std::string;
   using mapped_type = Row;
   Row& operator[](std::string key) {
@@ -123,12 +123,13 @@ class Table : public TableBase {
   auto end() { return Iterator<Entry>(slots_.data() + slots_.size()); }
 };
 
-// How tables are read and written: as JSON tables of their rows, whose order they keep.
+// Reads and writes tables as JSON tables of their rows, in the same order.
 class TableType : public engine::FieldType {
  public:
   virtual const engine::FieldType& Rows() const = 0;  // the type of the rows
   std::size_t CountRows(void* table) const { return At(table).size(); }
-  // Adds a row under a new key as `fill` makes it, or none when that throws. False when the key is there already.
+  // Adds a row under a new key and initializes it with `fill`. If `fill` throws, no row is added. Returns false if the
+  // key exists already.
   bool AddRow(void* table, std::string_view key, const std::function<void(void* row)>& fill) const;
 
   engine::Json Write(const void* table) const override;

@@ -13,13 +13,13 @@
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldRules.h"
 
-// The game's data in a test: files as content/rules/ has them, read as the game reads them. The test's thread uses
-// them, and no others, while this lives.
+// The game's data in a test: files like those in content/rules/, read in the same way as in the game. While it exists,
+// the test's thread uses these data and no others.
 //
 //   const TestData data{{"Items.json", R"({"wood": {"id": "wood", "type": 1}})"},
 //                       {"global_values.json", "{}"}};
 //
-// What does not fit, or what nobody knows, fails the test.
+// Errors and unknown names in the files fail the test.
 class TestData {
  public:
   TestData(std::initializer_list<std::pair<std::string_view, std::string_view>> files)
@@ -34,18 +34,18 @@ class TestData {
     const auto balanceData = std::make_shared<BalanceData>();
     for (const auto& [name, text] : files) {
       const int takers = Fill(*rules, text, name) + Fill(*worldRules, text, name) + Fill(*balanceData, text, name);
-      EXPECT_EQ(takers, 1) << "nobody knows the file " << name;
+      EXPECT_EQ(takers, 1) << "exactly one set of rules must have the file " << name;
     }
     return std::make_unique<const GameData>(rules, worldRules, balanceData);
   }
 
-  // Whether the file is one of this root's.
+  // Returns whether the file belongs to this root.
   template <class Root>
   static bool Fill(Root& root, std::string_view text, std::string_view name) {
     RulesHelper::Findings findings;
     RulesHelper::PopulateTable(root, text, name, &findings);
     if (findings.unknown == std::vector{std::string(name)}) return false;
-    for (const std::string& member : findings.unknown) ADD_FAILURE() << "nobody knows " << member;
+    for (const std::string& member : findings.unknown) ADD_FAILURE() << "no field takes " << member;
     for (const std::string& fault : findings.faults) ADD_FAILURE() << fault;
     return true;
   }

@@ -8,7 +8,7 @@
 #include "client/rules/data/LocalizerFacade.h"
 #include "engine/core/Json.h"
 
-// For tests of rows: while it lives, texts read as their keys, with what is put into them behind.
+// For tests of rows: while it exists, texts are their keys, followed by their arguments.
 struct TestLocalizer : LocalizerFacade::ILocalizer {
   std::string faction;
   std::set<std::string, std::less<>> keys;  // those that exist

@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <string>
 
-// How far the player has come with one kind of unit.
+// The player's progress with one kind of unit.
 struct UnitData {
   std::string id;
   std::int32_t upgradeLevel = 1;  // rank and training together
   std::int32_t rank = 0;
   std::int32_t trainingLevel = 0;
-  std::int64_t ts = 0;  // in milliseconds: from then on it counts one level more; 0: never
+  std::int64_t ts = 0;  // in milliseconds; from then on the unit is one level higher; 0: never
 
   UnitData() = default;
   explicit UnitData(std::string id) : id(std::move(id)) {}

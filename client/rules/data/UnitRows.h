@@ -10,8 +10,8 @@
 #include "client/rules/data/RedeemerObject.h"
 
 struct UnitConfig : BaseItem {
-  std::int32_t rating = 0;     // names its UnitRating
-  std::int32_t uiSorting = 0;  // its place in lists; 0 or less: in none
+  std::int32_t rating = 0;     // key of its UnitRating
+  std::int32_t uiSorting = 0;  // position in lists; 0 or less: not listed
   std::int32_t startsAtLevel = 0;
 
   std::int32_t Rating() const { return std::max(rating, 1); }

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <utility>
 
-// What units are told apart by. Screens know these as UnitStatsViewData::UnitType and UnitInfoPopup::AttributeType;
-// they stand alone for the sake of the style guide, which has a picture for each.
+// Kinds and attributes of units. Screens know these as UnitStatsViewData::UnitType and UnitInfoPopup::AttributeType.
+// They have a header of their own because the style guide has a picture for each.
 enum class UnitTrait { NONE, TROOP, POWER, BUILDING };
 
-// They add up to sets.
+// Flags that can be combined.
 enum class UnitAttribute {
   NONE = 0,
   HEALTH = 1 << 1,
@@ -43,7 +43,7 @@ enum class UnitAttribute {
   BUILDING_SPAWN_DISPLAY = 10354754,
   POWER_DISPLAY = 580664,
 };
-// Their texts are found by these names. The last one is too high to be found by itself.
+// The names used in text keys. They must be listed here, as the last value is too high to be found automatically.
 inline auto EnumNames(UnitAttribute) {
   using enum UnitAttribute;
   using Name = std::pair<std::string_view, UnitAttribute>;

@@ -8,7 +8,7 @@
 
 // Something that a player unlocks once.
 struct UnlocksConfig : RequirementsConfig {
-  // Found in the ids of unlocks. A faction's name follows those of rallies.
+  // Parts of unlock ids. Those for rallies are followed by a faction's name.
   static constexpr std::string_view HARVEST_RALLY = "harvestRally";
   static constexpr std::string_view NPC_RALLY = "npcRally";
   static constexpr std::string_view AVE = "AvE";
@@ -19,11 +19,11 @@ struct UnlocksConfig : RequirementsConfig {
   std::vector<RedeemerObject> kovant_unlockedRedeemers;
   std::string title;
   std::string description;
-  std::string aspirational;  // on the cards of what comes next
+  std::string aspirational;  // for the cards of upcoming unlocks
   std::string aspirationalTitle;
   std::string autoUpgrade;  // the building that is upgraded at once
   std::string spriteName;
-  std::string featureKill;  // the feature that must be switched on for it to be seen
+  std::string featureKill;  // hidden while this feature is switched off
 
   std::string GetFullTexturePath() const { return "Bundles/UITextures/" + spriteName; }
 

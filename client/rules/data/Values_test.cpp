@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(HexPos, IsNamedByItsHashCode) {
+TEST(HexPos, CanBeRestoredFromHashCode) {
   EXPECT_EQ(HexPos(5, 7).GetHashCode(), 327687);
   for (const HexPos pos : {HexPos(5, 7), HexPos(-2, 3), HexPos(0, 65535)}) {
     EXPECT_EQ(HexPos::CreateFromHashCode(pos.GetHashCode()), pos);

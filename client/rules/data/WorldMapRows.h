@@ -22,7 +22,7 @@ struct WorldGenConfig {
   }
 };
 
-// What stands on the hexes of the type that its key numbers.
+// What stands on the hexes of one type. The key is the type's number.
 struct WorldTopperConfig {
   std::string id;
   bool rotate = false;
@@ -39,9 +39,9 @@ enum class WorldHarvestableActivity { Any, SoloOnly, RallyOnly };
 enum class WorldHarvestableSpawnType { OneOff, Continuous };
 
 struct WorldHarvestableConfig : DisplayableGood {
-  // What it is to the players of a faction.
+  // Its properties for the players of a faction.
   struct FactionData {
-    std::string type;  // names the commanders' stats that count: "Wood" for "woodSkill"
+    std::string type;  // selects the commanders' stats: "Wood" for "woodSkill"
     std::string prefab;
     std::string sound;
     std::string gameStatId;
@@ -59,7 +59,7 @@ struct WorldHarvestableConfig : DisplayableGood {
   WorldHarvestableActivity activity = WorldHarvestableActivity::Any;
   WorldHarvestableSpawnType spawnType = WorldHarvestableSpawnType::OneOff;
   std::int32_t minCommonsLevel = 0;
-  std::int32_t safeUntilTier = 0;  // below it nobody can attack an army there
+  std::int32_t safeUntilTier = 0;  // armies there cannot be attacked below this tier
   std::int32_t refreshTime = 0;    // in seconds
   std::int32_t secondsPerLoot = 0;
   std::vector<std::int32_t> quantityPerTier;

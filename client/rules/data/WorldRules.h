@@ -36,8 +36,8 @@ struct WorldSpawnerConfig;
 struct WorldStaticSpawnTargetConfig;
 struct WorldTopperConfig;
 
-// The rules of the world, which its server decides by as well. Each table is filled from the data file of its name;
-// without one it is empty. Whoever reads them asks WorldRulesFacade.
+// The rules of the world, which its server uses, too. Each table is read from the data file of the same name, and is
+// empty without one. Read them through WorldRulesFacade.
 struct WorldRules {
   std::string versionHash;
   Table<WorldHarvestableSpawnRateConfig> WorldHarvestableSpawnRates;

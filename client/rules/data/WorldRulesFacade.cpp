@@ -165,7 +165,7 @@ std::int32_t WorldRulesFacade::GetUnlockLevelForRallyHarvest(std::string_view fa
   return GetCommonsLevel(UnlocksConfig::HARVEST_RALLY, faction);
 }
 
-// Both factions unlock these at one level.
+// The level is the same for both factions.
 std::int32_t WorldRulesFacade::GetUnlockLevelForNPCRally() const {
   return GetCommonsLevel(UnlocksConfig::NPC_RALLY, "Kovant");
 }

@@ -11,15 +11,15 @@
 class BalanceDataFacade;
 class WorldRulesIndexer;
 
-// The rules that the world server has too, as the game reads them. Look-ups give null for an empty or unknown id unless
-// they say otherwise. Rows live to the end of the run, and any thread may read them. Lists are in the order of the
+// Access to the rules that the world server has, too. Unless noted otherwise, lookups return null for an empty or
+// unknown id. Rows stay valid until the end of the run, and any thread may read them. Lists have the order of the
 // rules' files.
 class WorldRulesFacade {
  public:
   WorldRulesFacade();                         // of empty rules
   static const WorldRulesFacade& Instance();  // see GameData
 
-  // Throws where rows contradict each other.
+  // Throws if rows contradict each other.
   void Init(const WorldRules& rulesData, const BalanceDataFacade& balance);
   void Init(const WorldRules& rulesData, std::shared_ptr<const WorldRulesIndexer> rulesIndexer);
   bool IsReady() const { return worldRulesIndexer != nullptr; }
@@ -47,7 +47,7 @@ class WorldRulesFacade {
                                                                     std::string_view faction) const;
   const StartingArmyConfig* GetStartingArmyWithCommanderId(std::string_view commanderId) const;  // throws on a miss
 
-  // Alliances. Their levels are in the order of their numbers, whatever that of the rows.
+  // Alliances. Levels are sorted by their numbers, not by the order of their rows.
   static int AllianceSorter(std::string_view a, std::string_view b);        // below 0 when `a` comes first
   const AllianceConfig* GetAllianceConfigForXP(std::int32_t xp) const;      // throws when there are no levels
   const AllianceConfig* GetAllianceConfigForLevel(std::int32_t lvl) const;  // the highest for an unknown one
@@ -55,10 +55,10 @@ class WorldRulesFacade {
 
   // Sacred sites. Both throw for a number below 0.
   const SSConfig* GetSSConfig(std::string_view configId) const;
-  std::int32_t GetSacredSiteRallyXPForLevel(std::int32_t level) const;  // of the last level for one above it
+  std::int32_t GetSacredSiteRallyXPForLevel(std::int32_t level) const;  // levels above the last one count as the last
   std::int32_t GetControlPointLvForXP(std::int32_t xp) const;
 
-  // The level of the commons that unlocks rallies. Throws where the unlock's row does not say it.
+  // Return the level of the commons that unlocks rallies. Throw if the unlock's row has none.
   std::int32_t GetUnlockLevelForRallyHarvest(std::string_view faction) const;
   std::int32_t GetUnlockLevelForNPCRally() const;
 

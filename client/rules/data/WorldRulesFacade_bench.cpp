@@ -8,7 +8,8 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 
-// Finding items, as screens do hundreds of times, beside the standard's map. At most 1.2 times as long.
+// Finds items, as screens do hundreds of times, and compares that with the standard's map. May take at most 1.2 times
+// as long.
 namespace {
 
 const std::vector<std::string>& ItemIds() {

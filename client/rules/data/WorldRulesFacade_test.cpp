@@ -27,7 +27,7 @@ class WorldRulesLookUps : public testing::Test {
   static void Read(Table<Row>& table, std::string_view json) {
     table = ReadRecordText<Table<Row>>(json);
   }
-  // Over what the tables hold by now.
+  // Returns a facade for the current content of the tables.
   WorldRulesFacade Facade() {
     WorldRulesFacade facade;
     facade.Init(rules, balance);
@@ -52,7 +52,7 @@ TEST_F(WorldRulesLookUps, FindItemsById) {
   EXPECT_THAT(facade.GetAllItemConfigs(), testing::ElementsAre(&rules.Items.At("b"), &rules.Items.At("a")));
 }
 
-TEST_F(WorldRulesLookUps, FindWhatACommanderCanDoByItsClassAndRarity) {
+TEST_F(WorldRulesLookUps, FindCommanderStatsByClassAndRarity) {
   Read(rules.Commanders, R"({"hero": {"classId": "scout", "rarity": 2}})");
   Read(rules.CommanderLevels, R"({
     "1": {"classId": "scout", "rarity": 1, "level": 3, "stats": {"supplies": 1}},
@@ -67,7 +67,7 @@ TEST_F(WorldRulesLookUps, FindWhatACommanderCanDoByItsClassAndRarity) {
               ThrowsMessage<std::runtime_error>("No starting army found with commanderId=hero"));
 }
 
-TEST_F(WorldRulesLookUps, OrderTheLevelsOfAlliancesByTheirNumbers) {
+TEST_F(WorldRulesLookUps, SortAllianceLevelsByNumber) {
   Read(rules.AllianceConfig, R"({
     "10": {"id": "10", "allianceXP": 900, "rallySize": 8},
     "2": {"id": "2", "allianceXP": 300, "rallySize": 4},
@@ -99,7 +99,7 @@ TEST_F(WorldRulesLookUps, GiveTheLevelsOfSacredSites) {
               ThrowsMessage<std::runtime_error>("xp must be greater than 0. xp=-1"));
 }
 
-TEST_F(WorldRulesLookUps, TellWhichCommonsUnlockRallies) {
+TEST_F(WorldRulesLookUps, FindCommonsLevelThatUnlocksRallies) {
   const WorldRulesFacade facade = Facade();
   const auto level = [&](std::string_view types, std::string_view levels) {
     Read(rules.Unlocks, fmt::format(R"({{"harvestRallyTehlani":
@@ -117,7 +117,7 @@ TEST_F(WorldRulesLookUps, TellWhichCommonsUnlockRallies) {
   EXPECT_THROW(facade.GetUnlockLevelForNPCRally(), std::out_of_range);
 }
 
-TEST_F(WorldRulesLookUps, IndexWhatAppearsWhere) {
+TEST_F(WorldRulesLookUps, IndexWhereHarvestablesAndOpponentsAppear) {
   Read(rules.WorldHarvestables, R"({
     "tree": {"factionData": {
       "Tehlani": {"type": "Wood", "reward": {"type": "inv", "data": "wood"}, "bonusRewards": [{"type": "inv", "data": "sap"}]},
@@ -147,7 +147,7 @@ TEST_F(WorldRulesLookUps, IndexWhatAppearsWhere) {
   EXPECT_EQ(weights(index.GetWeightedRallyHarvestables("Plains", 1)), "grove 1, ");
 }
 
-TEST_F(WorldRulesLookUps, IndexWhatOpponentsMayGive) {
+TEST_F(WorldRulesLookUps, IndexLootOfOpponents) {
   balanceData.world_loot_profiles =
       std::make_shared<WorldLootProfiles::Info>(ReadRecordText<WorldLootProfiles::Info>(R"({"lootProfiles": {
         "poor": {"categories": {"c": {"g": [{"type": "inv", "data": "rag"}]}}},

@@ -28,22 +28,22 @@ struct HarvestableFactionAndTier {
   auto operator<=>(const HarvestableFactionAndTier&) const = default;
 };
 
-// What is looked up in the world rules by other things than a row's id. Texts are those of the rows.
+// Indexes for lookups in the world rules by anything but a row's id. Texts belong to the rows.
 class WorldRulesIndexer {
  public:
-  // Throws where rows contradict each other, and before the balance data are there.
+  // Throws if rows contradict each other or the balance data are missing.
   WorldRulesIndexer(const WorldRules& worldRules, const BalanceDataFacade& balance);
 
-  using SpawnRates = std::map<BiomeAndTier, std::vector<WeightedElement>>;  // the weights of each list make up 1
+  using SpawnRates = std::map<BiomeAndTier, std::vector<WeightedElement>>;  // the weights in each list add up to 1
   SpawnRates rallyHarvestableSpawnRatesLookup;
-  SpawnRates harvestableSpawnRatesLookup;                        // of those that no rally is needed for
+  SpawnRates harvestableSpawnRatesLookup;                        // for harvestables that need no rally
   SpawnRates npcSpawnRatesLookup;                                // their ids are those of commanders
   std::vector<std::string_view> worldHarvestableTypes;           // of both factions
   std::unordered_set<std::string_view> worldHarvestableItemIds;  // what harvestables give
   std::unordered_set<std::string_view> worldNPCItemIds;          // what opponents on the map may give
-  std::vector<const WorldTopperConfig*> topperLookup;            // by the type of hex; null where nothing stands
+  std::vector<const WorldTopperConfig*> topperLookup;            // by type of hex; null: nothing stands there
 
-  // Null where nothing appears.
+  // Return null if nothing appears there.
   const std::vector<WeightedElement>* GetWeightedHarvestables(std::string_view biome, std::int32_t tier) const;
   const std::vector<WeightedElement>* GetWeightedRallyHarvestables(std::string_view biome, std::int32_t tier) const;
   const std::vector<WeightedElement>* GetWeightedNPCs(std::string_view biome, std::int32_t tier) const;

@@ -25,7 +25,7 @@ using Harbour = Caravans::Harbour;
 namespace {
 
 constexpr std::string_view kScriptDone = "done";
-constexpr float kDefaultShare = 0.01f;  // of what the player can store
+constexpr float kDefaultShare = 0.01f;  // of the player's storage capacity
 
 template <class... Parts>
 [[noreturn]] void Fail(fmt::format_string<Parts...> text, Parts&&... parts) {
@@ -60,13 +60,13 @@ std::int32_t LevelOf(std::string_view buildingClass, const PlayerFacts& player) 
   return 0;
 }
 
-// What a boat may ask for, and how much of it at most.
+// A good that a boat can order, and its maximum quantity.
 struct Good {
   const Item* item;
   std::int32_t most;
 };
 
-// "crafted:2": a boat has at most two orders for what has that attribute.
+// "crafted:2": a boat can have at most two orders for items with that attribute.
 struct Limit {
   std::string_view attribute;
   std::int32_t most;
@@ -90,13 +90,13 @@ std::optional<Limit> ReadLimit(std::string_view text) {
   return Limit{attribute, most.value_or(0)};
 }
 
-// Gives boats their wishes. All that it finds out on the way holds for the next boat too.
+// Gives boats new orders. What it looks up is cached for further boats.
 class Supercargo {
  public:
   explicit Supercargo(const Harbour& harbour)
       : harbour_(harbour), town_(LevelOf(BuildingConfig::COMMONS, harbour.player)) {}
 
-  // Without a `cooldown` it is drawn.
+  // `cooldown`: seconds until the boat is back; 0: random.
   void Fill(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
     const StartingTradingPostCaravans* scripted = NextScripted(post.lastStartingCaravan);
     post.lastStartingCaravan = scripted ? scripted->id : std::string(kScriptDone);
@@ -117,7 +117,7 @@ class Supercargo {
     return std::int64_t{BuffRules::Seconds(harbour_.now)} + cooldown;
   }
 
-  // The script is one for all boats of a building.
+  // All boats of a building share one script.
   const StartingTradingPostCaravans* NextScripted(std::string_view last) const {
     if (last == kScriptDone) return nullptr;
     bool isNext = last.empty();
@@ -245,7 +245,7 @@ class Supercargo {
     return {row->item, row->count, 0};
   }
 
-  // What the town can bring forth.
+  // Returns the goods that the town can produce.
   std::vector<Good> FindGoods() const {
     const std::string_view type = harbour_.building.BuildingType, faction = harbour_.player.Faction();
     const auto* attributes = Globals().TradingPostAttributes.Find(type);
@@ -279,7 +279,7 @@ class Supercargo {
            std::ranges::any_of(rules.GetItemHarvestSources(item.id, faction), stands);
   }
 
-  // Who can store little is still asked for one.
+  // Returns at least 1, even if the player's storage is small.
   std::int32_t MostOf(const Item& item) const {
     const auto cap = static_cast<float>(StorageRules::CapOf(&item, harbour_.player, harbour_.now));
     return std::max(1, Whole(ShareOf(item) * cap));
@@ -304,7 +304,7 @@ class Supercargo {
   }
 
   const Harbour& harbour_;
-  const std::int32_t town_;  // the level of its commons
+  const std::int32_t town_;  // level of the town's commons
   std::optional<std::vector<Good>> goods_;
 };
 
@@ -333,7 +333,7 @@ bool Caravans::IsTechTree(const BuildingConfig& building) {
   return std::string_view(building.BuildingType).starts_with("Tech");
 }
 
-// ---- Who comes
+// ---- Boats
 
 void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbour& harbour) {
   const auto* boats = TheRules().TradingPostBuildingConfig.Find(harbour.building.id);
@@ -419,7 +419,7 @@ std::int32_t Caravans::RewardFor(std::int32_t value, std::string_view reward, co
   Fail("CalculateValue itemId={} not handled", reward);
 }
 
-// ---- What a player does
+// ---- Player actions
 
 std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t boat, std::int32_t order,
                                                  const Harbour& harbour) {

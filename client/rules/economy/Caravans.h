@@ -11,53 +11,55 @@
 #include "client/rules/economy/TradingPostData.h"
 #include "client/rules/PlayerFacts.h"
 
-// The boats of a trading post, and the one that brings orders to the scholars: what they ask for, what they pay, and
-// when they come back. Client and server draw the same wishes from the seed that the base keeps: so nothing is drawn
-// without need, and tables are walked in their order. Everything throws where the rules lack what it needs.
+// The boats of a trading post, and those that trade for research: what they order, what they pay, and when they return.
+// Client and server draw the same orders from the seed that is stored with the base. So draw only when necessary, and
+// walk through tables in their order. All functions throw if the rules lack what they need.
 struct Caravans {
-  // A building that boats come to, at a moment in milliseconds.
+  // A building that boats come to, at a point in time; `now` is in milliseconds.
   struct Harbour {
     const BuildingConfig& building;
     const PlayerFacts& player;
     std::int64_t now;
   };
 
-  static bool HasBoats(const BuildingConfig& building);    // they come to it
-  static bool IsTechTree(const BuildingConfig& building);  // its boats trade for research
+  static bool HasBoats(const BuildingConfig& building);    // whether boats come to it
+  static bool IsTechTree(const BuildingConfig& building);  // whether its boats trade for research
 
-  // ---- Who comes
-  // The boats that the building's level brings and the post lacks, each with its first wishes. A post without any
-  // begins with the seed that follows from the base's owner.
+  // ---- Boats
+  // Adds the boats that the building's level brings and the post lacks, each with its first orders. If the post has no
+  // boats yet, its seed is derived from `uid`, the owner of the base.
   static void AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbour& harbour);
-  // Whose it is; nothing for a boat that does not come to the building.
+  // Returns the boat's gacha and clan; nothing if the boat does not come to the building.
   static std::optional<TradingPostCaravansUnlocks> UnlockOf(const TradingPostCaravanData& boat,
                                                             const BuildingConfig& building);
-  static std::string_view GachaOf(const TradingPostCaravanData& boat);  // its box of chance; empty without one
+  static std::string_view GachaOf(const TradingPostCaravanData& boat);  // paid for a complete boat; empty: none
   static std::int64_t SecondsAway(const TradingPostCaravanData& boat, std::int64_t now);  // below 0 once it is back
   static bool IsAway(const TradingPostCaravanData& boat, std::int64_t now);
 
-  // ---- What goods are worth, in "hc"
+  // ---- Values of goods, in "hc"
   static std::int32_t ValueOf(const TradingPostOrderData& order);
   static std::int32_t ValueOf(const TradingPostCaravanData& boat);
-  // What the player has for goods of that value: "xp", or "sc" and "tp", which some buildings pay for a whole boat.
+  // Returns how much of `reward` the player gets for goods of that value: "xp", or "sc" and "tp", which some buildings
+  // pay for a complete boat.
   static std::int32_t RewardFor(std::int32_t value, std::string_view reward, const Harbour& harbour);
 
-  // ---- What a player does. The post is as it would be then: nothing has happened until he has paid and it is stored.
+  // ---- Player actions. They return the changed post; the caller takes the costs and stores it.
   struct Trade {
     TradingPostData post;
     std::vector<RedeemerObject> spends, redeems;
     std::int32_t price = 0;  // the part of the spends that is paid in "hc"
-    // Of an order that is delivered:
+    // Only for a delivered order:
     std::int32_t orderValue = 0, xp = 0;
-    bool isComplete = false;      // it was the boat's last one, which leaves
-    std::int32_t boatValue = 0;   // then
-    std::string gacha;            // likewise, if it has any
-    Table<std::int32_t> rewards;  // all of them, by their ids
+    bool isComplete = false;      // it was the boat's last order, so the boat leaves
+    std::int32_t boatValue = 0;   // 0 unless complete
+    std::string gacha;            // empty: none
+    Table<std::int32_t> rewards;  // all amounts, by the reward's id
   };
-  // What he lacks of the goods he pays in "hc". Nothing happens to an order that is delivered, or a boat that is there.
+  // Missing goods are paid for in "hc". Return nothing if the order has already been delivered, or if the boat is
+  // already back.
   using Post = std::optional<TradingPostData>;
   static std::optional<Trade> Deliver(const Post& post, std::int32_t boat, std::int32_t order, const Harbour& harbour);
   static std::optional<Trade> CallBack(const Post& post, std::int32_t boat, const Harbour& harbour);
-  static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbour& harbour);  // for other wishes
-  static TradingPostData Hurry(const Post& post, std::int32_t boat, const Harbour& harbour);  // half the time is left
+  static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbour& harbour);  // to get other orders
+  static TradingPostData Hurry(const Post& post, std::int32_t boat, const Harbour& harbour);  // halves the time left
 };

@@ -6,7 +6,7 @@
 #include "client/rules/economy/TestTrader.h"
 #include "client/rules/goods/StorageRules.h"
 
-// Boats get new wishes out of 500 goods, beside one look at each of these.
+// Gives boats new orders out of 500 goods, and compares that with one look at each of these.
 namespace {
 
 constexpr int kGoods = 500;

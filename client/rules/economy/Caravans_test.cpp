@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// Two goods: 10 pieces of each can be asked for. The first boat comes for 4 logs, then chance decides.
+// Two goods, of which up to 10 pieces can be ordered. The first boat wants 4 logs; further orders are random.
 struct CaravansTest : testing::Test {
   const TestData data{
       {"Items.json", R"({
@@ -72,32 +72,32 @@ struct CaravansTest : testing::Test {
   }
 };
 
-// Client and server only stay together while each draws as often as the other.
-TEST_F(CaravansTest, ASeedSaysWhatBoatsAskFor) {
+// Client and server only stay in sync if both draw equally often.
+TEST_F(CaravansTest, SeedDeterminesOrders) {
   ASSERT_EQ(post->caravans.size(), 1u);
   EXPECT_THAT(Wishes(post->caravans[0]), ElementsAre("4 log"));
   EXPECT_EQ(post->caravans[0].availableTS, 1001);
-  EXPECT_EQ(post->RNG.seed, RandomMC::GetSeed(kUid)) << "nothing was left to chance";
+  EXPECT_EQ(post->RNG.seed, RandomMC::GetSeed(kUid)) << "the first boat must not draw from the seed";
 
   Caravans::AddBoats(post, kUid, At("pier_02"));
   ASSERT_EQ(post->caravans.size(), 2u);
-  EXPECT_THAT(Wishes(post->caravans[1]), ElementsAre("8 log", "30 gem")) << "no stones, and nothing else is worth 50";
-  EXPECT_EQ(post->RNG.seed, RandomMC::GetSeed(kUid, 4)) << "one for the row, the sizes and each order";
+  EXPECT_THAT(Wishes(post->caravans[1]), ElementsAre("8 log", "30 gem")) << "no good is worth 50, so a fallback comes";
+  EXPECT_EQ(post->RNG.seed, RandomMC::GetSeed(kUid, 4)) << "4 draws: the row, the sizes and each of 2 orders";
 
   trader.goods = {{"log", 4}};
   const auto trade = Caravans::Deliver(post, 0, 0, At("pier_02"));
   EXPECT_THAT(Wishes(trade->post.caravans[0]), UnorderedElementsAre("8 log", "2 gem", "1 log"));
   EXPECT_EQ(trade->post.caravans[0].availableTS, 1060);
-  EXPECT_EQ(trade->post.RNG.seed, RandomMC::GetSeed(kUid, 10)) << "and one for the time";
+  EXPECT_EQ(trade->post.RNG.seed, RandomMC::GetSeed(kUid, 10)) << "6 more draws: row, sizes, 3 orders and the time";
 
   const TradingPostData other = Caravans::SendAway(trade->post, 0, At("pier_02"));
   EXPECT_EQ(other.caravans[0].availableTS, 1500);
   EXPECT_EQ(other.RNG.seed, RandomMC::GetSeed(kUid, 15));
 }
 
-TEST_F(CaravansTest, WhoDeliversIsPaid) {
+TEST_F(CaravansTest, DeliveriesArePaid) {
   trader.goods = {{"log", 1}, {"hc", 1}};
-  EXPECT_THROW(Caravans::Deliver(post, 0, 0, At("pier_01")), std::runtime_error) << "3 logs cost 2";
+  EXPECT_THROW(Caravans::Deliver(post, 0, 0, At("pier_01")), std::runtime_error) << "3 missing logs cost 2 pearls";
   EXPECT_THROW(Caravans::Deliver(post, 0, 1, At("pier_01")), std::runtime_error);
   EXPECT_THROW(Caravans::Deliver(post, 1, 0, At("pier_01")), std::runtime_error);
   EXPECT_THROW(Caravans::Deliver({}, 0, 0, At("pier_01")), std::runtime_error);
@@ -109,10 +109,10 @@ TEST_F(CaravansTest, WhoDeliversIsPaid) {
             "redeemer[res:xp:6],redeemer[gs:shells:1],redeemer[inv:sc:3]");
   EXPECT_TRUE(trade->isComplete);
   post->caravans[0].orders[0].complete = 1;
-  EXPECT_EQ(Caravans::Deliver(post, 0, 0, At("pier_01")), std::nullopt) << "he has it already";
+  EXPECT_EQ(Caravans::Deliver(post, 0, 0, At("pier_01")), std::nullopt) << "an order must not be delivered twice";
 }
 
-TEST_F(CaravansTest, ABoatComesBackForAPrice) {
+TEST_F(CaravansTest, BoatCanBeCalledBackForAPrice) {
   post->caravans[0].availableTS = 1100;
   trader.goods = {{"hc", 99}};
   EXPECT_THROW(Caravans::CallBack(post, 0, At("pier_01")), std::runtime_error);

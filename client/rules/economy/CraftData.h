@@ -3,12 +3,12 @@
 #include <cstdint>
 #include <string>
 
-// The orders for one recipe in a building, which are worked one after the other.
+// The orders for one recipe in a building, which are processed one after the other.
 struct CraftData {
   std::string craftRecipeId;
   std::int32_t numReady = 0;             // pieces that wait to be collected
-  std::int32_t numQueued = 0;            // orders that are not finished, with the running one
-  std::int32_t curDurationMS = 0;        // of each of them
+  std::int32_t numQueued = 0;            // unfinished orders, including the running one
+  std::int32_t curDurationMS = 0;        // per order
   std::int64_t craftReadyTimestamp = 0;  // when the running one is finished, in milliseconds; 0: nothing runs
 
   static void describe(auto& type) {

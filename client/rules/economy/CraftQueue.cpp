@@ -19,7 +19,7 @@ namespace {
 
 const CraftRecipe* RecipeOf(std::string_view id) { return RulesFacade::Instance().GetCraftRecipeConfig(id); }
 
-// How many orders fit into a time, in single precision, as the game server counts them.
+// Returns how many orders fit into a time, using single precision like the game server.
 double OrdersIn(std::int64_t time, std::int32_t duration) {
   return std::floor(static_cast<float>(time) / static_cast<float>(duration));
 }
@@ -109,7 +109,7 @@ void CraftQueue::CatchUp(Queues& queues, const Workshop& workshop) {
   }
 }
 
-// The next order takes as long as one does now; those that are finished took as long as the first one.
+// The next order gets the current duration. The finished ones all took as long as the first of them.
 void CraftQueue::Finish(CraftData& queue, std::int32_t count, const Workshop& workshop) {
   queue.numReady += count;
   queue.numQueued -= count;
@@ -139,7 +139,7 @@ CraftQueue::Reduction CraftQueue::Reduce(const CraftData& queue, std::int64_t re
   return {AtMost(queue, further + 1), engine::Saturate<std::int64_t>(left)};
 }
 
-// ---- What the player does
+// ---- Player actions
 
 CraftQueue::Obstacle CraftQueue::ToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
                                          const Workshop& workshop) {

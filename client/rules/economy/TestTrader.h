@@ -8,7 +8,7 @@
 
 #include "client/rules/PlayerFacts.h"
 
-// For tests: a player of the Tehlani with these goods and buildings.
+// For tests: a Tehlani player with these goods and buildings.
 struct TestTrader : PlayerFacts {
   std::map<std::string, std::int64_t, std::less<>> goods;
   std::vector<Building> buildings;

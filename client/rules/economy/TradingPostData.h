@@ -19,9 +19,9 @@ struct TradingPostOrderData {
 // One boat with what it asks for.
 struct TradingPostCaravanData {
   std::vector<TradingPostOrderData> orders;
-  std::string startingCaravanId;  // the row that filled it; empty when chance did
+  std::string startingCaravanId;  // id of the rules row that filled it; empty if its orders were drawn at random
   std::string boatId;
-  std::int64_t availableTS = 0;  // when it is back, in seconds; 0: it is there
+  std::int64_t availableTS = 0;  // when it returns, in seconds; 0: it is in port
 
   static void describe(auto& type) {
     Fields<&TradingPostCaravanData::orders, &TradingPostCaravanData::startingCaravanId,
@@ -29,11 +29,11 @@ struct TradingPostCaravanData {
   }
 };
 
-// What a base trades. The server draws the same orders from the same seed.
+// A base's trading post. The server draws the same orders from the same seed.
 struct TradingPostData {
   std::vector<TradingPostCaravanData> caravans;  // in the order in which the boats were unlocked
   RandomMC RNG;
-  std::string lastStartingCaravan;  // of the first ones, which are fixed; "done" after the last of them
+  std::string lastStartingCaravan;  // newest of the scripted first caravans; "done" after the last of them
 
   static void describe(auto& type) {
     Fields<&TradingPostData::caravans, &TradingPostData::RNG, &TradingPostData::lastStartingCaravan>(type);

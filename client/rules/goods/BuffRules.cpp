@@ -7,7 +7,8 @@ using Hux::Zentro::BuffLists;
 
 namespace {
 
-// It stays, as screens full of buildings ask every second. Of the present call alone.
+// An empty list that is reused, as screens full of buildings ask every second. Valid until the next call on this
+// thread.
 Hux::Zentro::BuffList& Scratch() {
   thread_local Hux::Zentro::BuffList buffs;
   buffs.clear();

@@ -5,17 +5,18 @@
 
 #include "client/rules/PlayerFacts.h"
 
-// What a player's buffs make of a number, at a moment in milliseconds. All that fit add up, and a share in percent is
-// one of the number itself.
+// How a player's buffs change a number, at a time in milliseconds. All matching buffs add up, and each percentage
+// refers to the original number.
 struct BuffRules {
-  static std::int32_t Seconds(std::int64_t ms);  // in which buffs count
+  static std::int32_t Seconds(std::int64_t ms);  // the unit of buff times
 
-  // What those of an id add, alone. Of a buff that counts something, ask with a value of 1.
+  // Returns only what the buffs with this id add to `value`. For buffs that count something, pass a value of 1.
   static std::int32_t GetBuffAmount(const PlayerFacts& player, std::string_view buffId, std::int32_t value,
                                     std::int64_t now);
   static bool IsActive(const PlayerFacts& player, std::string_view buffId, std::int64_t now);
   static Hux::Zentro::BuffList GetActiveGroup(const PlayerFacts& player, std::string_view buffId, std::int64_t now);
-  // An amount with what they add to it. A filter names one thing of a kind: "buildingType" and "HarvesterWood".
+  // Returns the amount including what the buffs add. A filter names one thing of a kind: "buildingType" and
+  // "HarvesterWood".
   static std::int32_t GetBuffedAmount(const PlayerFacts& player, std::string_view buffType, std::string_view group,
                                       std::string_view filterType, std::string_view filter, std::int32_t amount,
                                       std::int64_t now);

@@ -5,7 +5,7 @@
 
 #include "client/rules/data/RedeemerObject.h"
 
-// Goods of the other faction give way to those that stand for them. `source` tells where a reward comes from, as for
+// Replaces goods of the other faction with their counterparts. `source` says where a reward comes from, as for
 // Item::GetFactionSwap.
 struct FactionSwap {
   static RedeemerObject ForFaction(const RedeemerObject& redeemer, std::string_view faction, std::string_view source);

@@ -20,7 +20,7 @@ namespace {
 
 std::int32_t Whole(double price) { return engine::Saturate<std::int32_t>(price); }
 
-// On the line between the tiers around a duration; nothing beyond the last one.
+// Interpolates between the tiers around the duration; there is no price beyond the last tier.
 std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int32_t duration) {
   const auto tier = std::ranges::find_if(tiers, [&](const auto& each) { return each.t >= duration; });
   if (tier == tiers.end()) return Prices::kNoPrice;
@@ -28,11 +28,11 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
   const RushCost::CostTier& before = *std::prev(tier);
   const float share = static_cast<float>(duration - before.t) / static_cast<float>(tier->t - before.t);
   const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(before.cost);
-  return Whole(std::nearbyint(double{price}));  // halves go to the even neighbour
+  return Whole(std::nearbyint(double{price}));  // rounds halves to even
 }
 
-// Whether it is the first time: screens ask in each frame for a price that the data lack, and once told is enough. Any
-// thread.
+// Returns true only the first time for each type: screens ask every frame for a price that the data lack, and one log
+// entry is enough. Can be called on any thread.
 bool IsNews(RushCostType type) {
   static std::atomic<unsigned> told = 0;
   const unsigned bit = 1u << static_cast<unsigned>(type);
@@ -44,7 +44,7 @@ bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {
   return (moment + timezone) / kDay == (other + timezone) / kDay;
 }
 
-// Those of one thing, and how many of them the player has.
+// `quantity` receives the wanted and the owned amount of a good and returns how much to list; 0 or less omits it.
 template <class Quantity>
 Prices::Redeemers PartsOf(const Prices::Redeemers& spends, const PlayerFacts& player, Quantity quantity) {
   Prices::Redeemers parts;

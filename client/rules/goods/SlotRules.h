@@ -6,15 +6,16 @@
 #include "client/rules/data/ConsumableBuffData.h"
 #include "client/rules/PlayerFacts.h"
 
-// The slots in which items work for a while: some come with a building, others a player buys for a time. Moments are in
-// milliseconds. What cannot be done gives the reason for the log, and changes nothing.
+// Slots in which items take effect for a limited time. Free slots come with buildings, paid ones are bought for some
+// time. Times are in milliseconds. If Fill or Buy fails, it returns an error for the log and changes nothing; otherwise
+// the text is empty.
 struct SlotRules {
-  static constexpr std::string_view kFree = "bld_buff_unlock", kPaid = "bld_hc_buff_unlock";  // buffs: how many he has
+  static constexpr std::string_view kFree = "bld_buff_unlock", kPaid = "bld_hc_buff_unlock";  // buffs: number of slots
 
-  // What is left of them. Those that were bought and whose item has run out are emptied in `slots` too.
+  // Returns the slots that are still in use or paid for. Also empties the paid slots in `slots` whose item has expired.
   static ConsumableBuffData CleanUp(ConsumableBuffData& slots, const PlayerFacts& player, std::int64_t now);
   static std::int32_t PriceOfNext(const ConsumableBuffData& cleaned);
-  // The free ones first, then those that he has bought.
+  // Paid slots can be filled only once all free ones are.
   static std::string Fill(ConsumableBuffData& cleaned, std::string_view itemId, std::int32_t slot, bool isHcSlot,
                           const PlayerFacts& player, std::int64_t now);
   static std::string Buy(ConsumableBuffData& cleaned, std::int32_t slot, std::int32_t cost, const PlayerFacts& player,

@@ -6,8 +6,7 @@
 
 struct Item;
 
-// How many of an item a player can keep. These throw for what is no item or has no place in the
-// storage.
+// How many of an item a player can store. Throws if the item is null or its type cannot be stored.
 struct StorageRules {
   static std::int32_t UnbuffedCapOf(const Item* item);
   static std::int32_t CapOf(const Item* item, const PlayerFacts& player, std::int64_t now);

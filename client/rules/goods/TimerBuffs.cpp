@@ -11,7 +11,7 @@ using Hux::Zentro::Buff;
 
 constexpr float kShortest = -0.95f;
 
-// The first input that a filter such as "Mill|Forge" names. One that names nothing means all.
+// Returns the first input named by a filter such as "Mill|Forge". A filter without any names matches all inputs.
 std::optional<std::string_view> FirstMeant(TimerBuffs::Inputs inputs, std::string_view filter) {
   const auto isMeant = [filter](std::string_view input) {
     bool namesAny = false;
@@ -26,7 +26,7 @@ std::optional<std::string_view> FirstMeant(TimerBuffs::Inputs inputs, std::strin
   return found == inputs.end() ? std::nullopt : std::optional(*found);
 }
 
-// Nothing where the buff is for other timers, or does not say for which.
+// Returns nothing if the buff is for other timers or has no filter.
 std::optional<std::string_view> FirstMeant(const Buff& buff, std::string_view filterType, TimerBuffs::Inputs inputs) {
   if (!buff.buffParams || buff.GetParamValue("filterType") != filterType) return {};
   const auto filter = buff.buffParams->find("filter");

@@ -9,17 +9,17 @@
 
 #include "client/sdk/rewards/Buff.h"
 
-// The first thing that a buff named, of those that a duration was asked for.
+// A buff that changes a duration, and the first of the duration's names that it mentions.
 struct DurationBuffMatchInfo {
   std::string itemId;
   std::string buffId;
 };
 
-// What buffs make of a duration.
+// A duration with buffs applied.
 struct DurationBuffInfo {
   float duration = 0;                         // in seconds
   float buffPercent = 0;                      // -0.2: a fifth shorter
-  std::map<std::string, float> buffsApplied;  // what each added, in percent
+  std::map<std::string, float> buffsApplied;  // percentage that each buff added, by id
   std::vector<DurationBuffMatchInfo> matches;
 
   // Whether they look the same to the player.
@@ -30,7 +30,8 @@ struct DurationBuffInfo {
 struct TimerBuffs {
   using Inputs = std::initializer_list<std::string_view>;
 
-  // For a kind of timer, and the names by which buffs may mean it. Those that are for no timer do not count.
+  // `filterType` is the kind of timer; `inputTypes` are the names by which buffs may refer to it. Buffs that are not
+  // for timers are ignored.
   static DurationBuffInfo GetDurationBuffInfo(const Hux::Zentro::BuffList& buffs, std::string_view filterType,
                                               Inputs inputTypes, float duration, std::int32_t now);
 };

@@ -8,13 +8,13 @@
 
 #include "client/rules/PlayerFacts.h"
 
-// What a player's buffs of the world make of what he does there: "bonus.marks" of who harvests wood. Those that are
-// limited to other actions do not count.
+// How a player's world buffs change the results of actions on the map, such as "bonus.marks" for harvesting wood. Buffs
+// that are limited to other actions are ignored.
 struct WorldBuffs {
   using Tags = std::span<const std::string>;  // of the action
 
-  static std::vector<std::string> TagsOf(const Hux::Zentro::Buff& buff);  // of the actions that it is limited to
+  static std::vector<std::string> TagsOf(const Hux::Zentro::Buff& buff);  // of the actions that the buff is limited to
   static bool Grants(const Hux::Zentro::Buff& buff, std::string_view attribute, Tags actionTags);
-  // 1.5 where they add a half. The moment is in milliseconds.
+  // Returns 1.5 if the buffs add 50%. `now` is in milliseconds.
   static float GetMultiplier(const PlayerFacts& player, std::string_view attribute, Tags actionTags, std::int64_t now);
 };

@@ -33,7 +33,7 @@ std::string CampaignEnemy::MapOf(const CampaignConfig& node) {
     const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(node.id);
     return maps ? maps->front() : "PlainsA";
   }
-  const std::string_view faction = EnemysCommander(node).faction;  // the computer's are "RKovant"
+  const std::string_view faction = EnemysCommander(node).faction;  // computer opponents have factions such as "RKovant"
   return faction.ends_with("Kovant") ? "GroundBase_kovant" : "GroundBase_tl";
 }
 

@@ -6,7 +6,7 @@
 
 struct CampaignConfig;
 
-// Whom a player meets at a node of the campaign, and where.
+// The opponent and the battlefield at a node of the campaign.
 struct CampaignEnemy {
   static CombatInstanceData::Player PlayerOf(const CampaignConfig& node);
   static std::string MapOf(const CampaignConfig& node);

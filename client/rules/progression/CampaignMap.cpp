@@ -16,7 +16,7 @@ CampaignMap::CampaignMap(std::string_view faction) {
     for (const std::string_view next : NextOf(row)) parents_[next].push_back(&row);
   }
 
-  // All that are one step away, then those behind them: branches take turns.
+  // Breadth first: all nodes one step away, then those behind them.
   std::vector<const CampaignConfig*> way;
   if (const CampaignConfig* first = rows.Find(start->first)) way.push_back(first);
   for (std::size_t at = 0; at < way.size(); ++at) {
@@ -35,7 +35,7 @@ void CampaignMap::Meet(const CampaignConfig& node) {
       [&](const CampaignChapterConfig& chapter) { return chapter.first == node.id; });
   if (begun) chapters_.push_back({begun->id, begun, {}});
   chapters_.back().nodes.push_back(&node);
-  const auto index = static_cast<std::int32_t>(nodes_.size());  // counted before it is in
+  const auto index = static_cast<std::int32_t>(nodes_.size());  // number of nodes before this one
   nodes_[node.id] = {&node, chapters_.size() - 1, index};
   hashes_.emplace(HashOf(node.id), node.id);
 }

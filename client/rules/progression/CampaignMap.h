@@ -8,8 +8,8 @@
 
 #include "client/rules/data/ProgressionRows.h"
 
-// The battles that a player fights alone, each a node that leads to others, from the first chapter of his faction on. A
-// chapter's nodes are those that the way meets from its first one to that of the next chapter.
+// The single-player battles of a faction's campaign, each a node that leads to others. A chapter has the nodes found
+// from its first one up to the first one of the next chapter.
 class CampaignMap {
  public:
   struct Chapter {
@@ -19,14 +19,14 @@ class CampaignMap {
   };
   struct Node {
     const CampaignConfig* config;
-    std::size_t chapter;  // its place among them
-    std::int32_t index;   // how many nodes the way has met before it
+    std::size_t chapter;  // index in Chapters()
+    std::int32_t index;   // number of nodes found before this one, in all chapters
   };
 
-  CampaignMap() = default;  // of nobody: it has no nodes
-  explicit CampaignMap(std::string_view faction);  // by the present rules, whose rows it keeps
+  CampaignMap() = default;  // without any nodes
+  explicit CampaignMap(std::string_view faction);  // keeps pointers to rows of the current rules
 
-  // Null, with a line in the log that says why, for a faction without any.
+  // Returns null and logs the reason if the faction has no campaign.
   static const CampaignChapterConfig* FirstChapterOf(std::string_view faction);
 
   const std::vector<Chapter>& Chapters() const { return chapters_; }
@@ -35,10 +35,10 @@ class CampaignMap {
   const Chapter* FindChapter(std::string_view id) const;    // likewise
   bool IsChapterStart(std::string_view nid) const { return starts_.contains(nid); }
   const std::vector<const CampaignConfig*>& ParentsOf(std::string_view nid) const;  // those that lead to it
-  std::string_view NodeOfHash(std::int32_t hash) const;                             // empty: of none
+  std::string_view NodeOfHash(std::int32_t hash) const;                             // empty if unknown
 
   static std::int32_t HashOf(std::string_view nid);
-  static std::vector<std::string_view> NextOf(const CampaignConfig& node);  // as they are written
+  static std::vector<std::string_view> NextOf(const CampaignConfig& node);  // ids, in the order of the row
 
  private:
   void Meet(const CampaignConfig& node);

@@ -30,7 +30,7 @@ bool Drop(Table<std::int32_t>& table, std::string_view nid) {
   return true;
 }
 
-// What is no reward gives nothing.
+// Returns nothing if the text is invalid.
 Goods Read(const std::string& rewards) {
   if (rewards.empty()) return {};
   try {
@@ -99,7 +99,7 @@ void CampaignRules::Forget(CampaignData& data, std::string_view nid) {
   Drop(data.state, nid);
 }
 
-// ---- What is paid
+// ---- Rewards
 
 Goods CampaignRules::ReadFor(const std::string& rewards, std::string_view faction) {
   return FactionSwap::ForFaction(RedeemerObject::Flatten(Read(rewards)), faction, {});
@@ -120,13 +120,13 @@ Goods CampaignRules::ForStars(const CampaignConfig& node, std::int32_t before, s
   return FactionSwap::ForFaction(RedeemerObject::Flatten(goods), faction, {});
 }
 
-// ---- Each day
+// ---- Daily rewards
 
 std::int32_t CampaignRules::DailyAmount(const CampaignData& data) {
   return static_cast<std::int32_t>(Sum(Daily(data)));
 }
 
-// The first midnight of the player after that, moved by what the rules say.
+// The player's first local midnight after the last collection, shifted by an offset from the rules.
 std::int64_t CampaignRules::NextRefresh(const CampaignData& data, const PlayerFacts& player) {
   constexpr std::int64_t kDay = 86400;
   const std::int64_t last = data.collectTime;

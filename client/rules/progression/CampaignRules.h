@@ -10,13 +10,13 @@
 #include "client/rules/PlayerFacts.h"
 #include "client/rules/progression/CampaignMap.h"
 
-// What a player has won in the campaign.
+// A player's progress in the campaign.
 struct CampaignData {
   Table<std::int32_t> state;       // stars, by node
-  Table<std::int32_t> ostate;      // those of before, until he has seen the new ones come
-  std::int64_t collectTime = 0;    // of the daily rewards, in seconds; 0: never
-  std::int32_t collectAmount = 0;  // a day's worth, then
-  Table<bool> cr;                  // chapters whose reward he has
+  Table<std::int32_t> ostate;      // previous stars, until the player has seen the new ones appear
+  std::int64_t collectTime = 0;    // when daily rewards were last collected, in seconds; 0: never
+  std::int32_t collectAmount = 0;  // full daily amount at that time
+  Table<bool> cr;                  // chapters whose reward the player has received
 
   static void describe(auto& type) {
     Fields<&CampaignData::state, &CampaignData::ostate, &CampaignData::collectTime, &CampaignData::collectAmount,
@@ -24,7 +24,7 @@ struct CampaignData {
   }
 };
 
-// What the campaign lets him do, and pays for it. Moments are in seconds.
+// What the player may do in the campaign, and what it pays. Times are in seconds.
 struct CampaignRules {
   using Goods = std::vector<RedeemerObject>;
   static constexpr std::int32_t kAllStars = 3;
@@ -34,22 +34,23 @@ struct CampaignRules {
   static std::int32_t ShownStarsOf(const CampaignData& data, std::string_view nid);
   static NodeState StateOf(const CampaignData& data, const CampaignMap& map, std::string_view nid,
                            const PlayerFacts& player);
-  static bool IsChapterFinished(const CampaignData& data, const CampaignChapterConfig& chapter);  // its last one is won
+  static bool IsChapterFinished(const CampaignData& data, const CampaignChapterConfig& chapter);  // last node is won
 
-  // Stars never go down. The first ones ever bring a day's rewards at once.
+  // Stars never decrease. After the first victory ever, daily rewards can be collected at once.
   static void Record(CampaignData& data, std::string_view nid, std::int32_t stars);
-  static bool ShowStars(CampaignData& data, std::string_view nid);  // false: nothing had waited to be seen
+  static bool ShowStars(CampaignData& data, std::string_view nid);  // marks new stars as seen; false if there were none
   static void Forget(CampaignData& data, std::string_view nid);     // for developers
 
-  // ---- What is paid, in goods of the faction
+  // ---- Rewards, in goods of the faction
   static Goods ForStars(const CampaignConfig& node, std::int32_t before, std::int32_t now, std::string_view faction);
-  static Goods ReadFor(const std::string& rewards, std::string_view faction);  // one text of a node
+  static Goods ReadFor(const std::string& rewards, std::string_view faction);  // parses one of a node's reward texts
 
-  // ---- What mastered nodes bring each day
+  // ---- Daily rewards for nodes with all stars
   static std::int32_t DailyAmount(const CampaignData& data);
   static std::int64_t NextRefresh(const CampaignData& data, const PlayerFacts& player);
   static std::int32_t AvailableAmount(const CampaignData& data, const PlayerFacts& player, std::int64_t now);
   static bool CanCollect(const CampaignData& data, const PlayerFacts& player, std::int64_t now);
-  // Takes them: all after a refresh, and before it what has been added since. Throws when it is too early.
+  // Returns all daily rewards after a refresh, and before it only what was added since the last collection. Throws if
+  // there is nothing to collect yet.
   static Goods Collect(CampaignData& data, const PlayerFacts& player, std::int64_t now);
 };

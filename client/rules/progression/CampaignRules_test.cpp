@@ -50,7 +50,7 @@ struct CampaignRulesTest : testing::Test {
   State StateOf(std::string_view node) const { return CampaignRules::StateOf(data, map, node, player); }
 };
 
-TEST_F(CampaignRulesTest, TheWayIsWalkedOnceAndPartedIntoChapters) {
+TEST_F(CampaignRulesTest, MapHasEachNodeOnceGroupedByChapter) {
   ASSERT_EQ(map.Chapters().size(), 2u);
   EXPECT_THAT(Ids(map.Chapters()[0]), ElementsAre("a1", "a2", "a3", "a4"));
   EXPECT_THAT(Ids(map.Chapters()[1]), ElementsAre("b1"));
@@ -59,7 +59,7 @@ TEST_F(CampaignRulesTest, TheWayIsWalkedOnceAndPartedIntoChapters) {
   EXPECT_TRUE(CampaignMap("Kovant").Chapters().empty());
 }
 
-TEST_F(CampaignRulesTest, AVictoryOpensWhatFollowsOnceItWasSeen) {
+TEST_F(CampaignRulesTest, VictoryOpensNextNodesOnceSeen) {
   EXPECT_EQ(StateOf("a2"), State::Locked);
   CampaignRules::Record(data, "a2", 2);
   CampaignRules::Record(data, "a2", 1);  // stars do not go down
@@ -84,7 +84,7 @@ TEST_F(CampaignRulesTest, EachStarPaysOnce) {
 }
 
 TEST_F(CampaignRulesTest, MasteredNodesBringTokensEachDay) {
-  constexpr std::int64_t kMidnight = 86400 * 100 - 3600;  // of a player an hour east
+  constexpr std::int64_t kMidnight = 86400 * 100 - 3600;  // for a player one hour east of UTC
   const auto collect = [&](std::int64_t now) { return CampaignRules::Collect(data, player, now).front().quantity; };
   CampaignRules::Record(data, "a1", 3);
   EXPECT_EQ(collect(kMidnight + 10), 50);  // at once, after the first victory

@@ -6,9 +6,9 @@
 
 // How far the player has come in the tutorial. The tutorial changes it in place, and tells the backend by commands.
 struct NUEData {
-  bool enabled = false;  // without it there is no tutorial for this player
+  bool enabled = false;  // false: this player has no tutorial
   bool chosenFaction = false;
-  std::string currentModule;  // the row that runs; empty: none
+  std::string currentModule;  // id of the running module's row; empty if none runs
   std::string currentStep;
   std::vector<std::string> completed;  // modules, by the ids that both factions' rows share
   std::vector<std::string> currentHudVisibility;

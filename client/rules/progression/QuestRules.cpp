@@ -17,7 +17,7 @@ QuestData* QuestRules::FindActive(QuestLog& log, std::string_view questId) {
   return const_cast<QuestData*>(FindActive(std::as_const(log), questId));
 }
 
-// ---- How one begins
+// ---- Starting
 
 bool QuestRules::MeetsPrerequisites(const QuestLog& log, const QuestsConfig& config) {
   const auto isMet = [&log](const std::string& id) { return id == QuestsConfig::NO_PREREQ || log.complete.Find(id); };
@@ -47,7 +47,7 @@ QuestData* QuestRules::Add(QuestLog& log, const QuestsConfig& config, std::strin
   return &log.active.emplace_back(std::move(quest));
 }
 
-// ---- How one ends
+// ---- Completing
 
 static void CountCompletion(QuestLog& log, std::string_view questId, std::int64_t nowMS) {
   CompletedQuestData& entry = log.complete[std::string(questId)];
@@ -56,7 +56,7 @@ static void CountCompletion(QuestLog& log, std::string_view questId, std::int64_
 }
 
 void QuestRules::Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS) {
-  const std::string id(questId);  // it may be that of the record
+  const std::string id(questId);  // a copy, as `questId` may refer to the record that is erased
   const auto quest = std::ranges::find(log.active, id, &QuestData::questId);
   if (quest != log.active.end()) log.active.erase(quest);
   CountCompletion(log, id, nowMS);
@@ -64,7 +64,7 @@ void QuestRules::Complete(QuestLog& log, std::string_view questId, const QuestsC
   log.ts = nowMS;
 }
 
-// ---- How far one is
+// ---- Progress
 
 namespace {
 

@@ -11,11 +11,11 @@ struct QuestData;
 struct QuestLog;
 struct QuestsConfig;
 
-// How quests begin, go on and end. Both sides change their logs by this.
+// How quests start, advance and complete. Client and backend both change their quest logs by these rules.
 struct QuestRules {
-  // How far the player is with what a quest asks for, without its counters.
+  // Returns how far the player is with an item that a quest asks for, regardless of the quest's own counters.
   using Reached = std::function<std::int32_t(std::string_view item)>;
-  struct Step {  // of one requirement
+  struct Step {  // progress of one requirement
     std::string questId, item;
     std::int32_t count = 0;
   };
@@ -23,23 +23,24 @@ struct QuestRules {
   static const QuestData* FindActive(const QuestLog& log, std::string_view questId);  // or null
   static QuestData* FindActive(QuestLog& log, std::string_view questId);
 
-  // Whether what the quest wants done before it is done.
+  // Either all regular or all alternative prerequisites must be complete.
   static bool MeetsPrerequisites(const QuestLog& log, const QuestsConfig& config);
-  // Null where it runs already. What is under way by then counts: `reached` knows of orders in workshops, and of
-  // levels.
+  // Returns null if the quest is already active. Earlier progress counts: `reached` knows about orders in workshops and
+  // commander levels.
   static QuestData* Add(QuestLog& log, const QuestsConfig& config, std::string_view giverId, std::int64_t nowMS,
                         const Reached& reached);
   static void Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS);
 
-  static bool IsCounted(std::string_view type);  // by what the player does from its start on
-  // What the quest itself asks for. One whose counter is missing is of an older row, and holds nobody up.
+  static bool IsCounted(std::string_view type);  // whether such quests count what the player does after their start
+  // Whether the quest's own requirements are met, without its sub-quests. If a counter is missing, the quest was
+  // started with an older version of its row and counts as fulfilled.
   static bool IsFulfilled(const QuestsConfig& config, const QuestData& quest, const Reached& reached);
-  // Also its sub-quests. `isMet` judges each running one.
+  // Whether each sub-quest is complete, or is active and passes `isMet`.
   using IsMet = std::function<bool(const QuestData& quest)>;
   static bool AreSubQuestsFulfilled(const QuestLog& log, const QuestsConfig& config, const IsMet& isMet);
 
-  // The player has done something that goes by these names: "wmh_reeds", "GatherAny", "ANY". Each running quest of the
-  // type that counts one of them goes on by as much; of those about trade only the first.
+  // Counts an action of the player that goes by several names, such as "wmh_reeds", "GatherAny" and "ANY". Advances
+  // each active quest of the type that counts one of these names; of trade quests only the first.
   static std::vector<Step> Count(QuestLog& log, std::string_view faction, std::string_view type,
                                  std::span<const std::string> names, std::int32_t count = 1);
 };

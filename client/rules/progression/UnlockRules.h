@@ -5,6 +5,6 @@
 struct UnlocksConfig;
 
 struct UnlockRules {
-  // Whether a player can have it now, whatever he can pay. What he has he cannot have again.
+  // Whether the player may unlock it now, regardless of its costs. False if it is already unlocked.
   static bool CanUnlock(const UnlocksConfig& unlock, const PlayerFacts& player);
 };

@@ -28,7 +28,7 @@ bool HasBuildingWith(InternedString BuildingConfig::*trait, std::string_view val
   });
 }
 
-// Where nobody noted the builder, the order of the upgrades tells.
+// If an upgrade's builder is unknown, its position among the running upgrades is used.
 bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
   std::int32_t ordinal = 0;
   for (const PlayerFacts::Building& building : player.Buildings()) {
@@ -39,7 +39,7 @@ bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
   return false;
 }
 
-// Builders are hired for a while.
+// Whether a hired builder stays for at least `seconds`, as builders are hired for a limited time.
 bool Stays(const Hux::Zentro::Buff& builder, std::int32_t seconds, std::int64_t now) {
   return !builder.hasDuration || builder.expiry - BuffRules::Seconds(now) >= seconds;
 }
@@ -77,7 +77,7 @@ bool BuildingRules::Meets(const RequirementsConfig& requirements, const PlayerFa
   return HasBuildings(requirements, player) && player.Level() >= requirements.RequiredPlayerLevel;
 }
 
-// ---- Beginning
+// ---- Building and upgrading
 
 BuildingRules::Obstacle BuildingRules::ToBuild(const BuildingConfig& config, const PlayerFacts& player,
                                                std::int64_t now) {
@@ -109,7 +109,7 @@ bool BuildingRules::ComesWithUnlock(const BuildingConfig& config, const PlayerFa
   });
 }
 
-// ---- Time
+// ---- Durations
 
 std::int64_t BuildingRules::UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
   const auto whole = static_cast<float>(config.duration);

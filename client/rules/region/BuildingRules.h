@@ -10,26 +10,27 @@ struct RequirementsConfig;
 
 // What a player may build, and how long it takes. Times are in milliseconds.
 struct BuildingRules {
-  // What stands in the way, whatever the player can pay.
+  // What prevents a construction, apart from its costs.
   enum class Obstacle { None, NotOffered, AtBuildingLimit, InsufficientPrereq, InsufficientLevel, BuildQueuesFull };
   static Obstacle ToBuild(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
   static Obstacle ToUpgrade(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
 
-  // At that level or above. Without a type none is asked for.
+  // Whether the player has the building at this level or above. True if `type` is empty.
   static bool HasBuilding(std::string_view type, std::int32_t level, const PlayerFacts& player);
-  // Lists of buildings and levels that differ in length throw.
+  // Throws if the lists of required buildings and levels differ in length.
   static bool HasBuildings(const RequirementsConfig& requirements, const PlayerFacts& player);
-  static bool Meets(const RequirementsConfig& requirements, const PlayerFacts& player);  // all but the costs
+  static bool Meets(const RequirementsConfig& requirements, const PlayerFacts& player);  // ignores the costs
 
-  // Who could upgrade it from now on. 0 is the base's own builder, the others are hired for a while; -1: nobody.
+  // Returns the builder who could start the upgrade now. 0 is the base's own builder, the others are hired for some
+  // time; -1: nobody.
   static std::int32_t FreeBuilder(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
-  // An unlock brings its next level at once, without a builder.
+  // Whether an unlock grants the building's next level at once, without a builder.
   static bool ComesWithUnlock(const BuildingConfig& config, const PlayerFacts& player);
 
   static std::int64_t UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
   // When an upgrade ends that would end at `ts` without the alliance's help.
   static std::int64_t UpgradeEnd(std::int64_t ts, std::int32_t timerHelps, const PlayerFacts& player, std::int64_t now);
   static std::int64_t MostHelps(const PlayerFacts& player, std::int64_t now);  // for one upgrade
-  static std::int64_t SkippedBy(const ConsumableConfigData& item);  // 0 for what hurries no building
+  static std::int64_t SkippedBy(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
 };

@@ -10,13 +10,13 @@ struct HarvesterConfig;
 // What the harvesters of a home base have gathered: what was left uncollected the last time, and what has grown since.
 // Times are in milliseconds.
 struct HarvestRules {
-  static const HarvesterConfig* ConfigOf(const BuildingConfig& building);  // null unless one is built there
+  static const HarvesterConfig* ConfigOf(const BuildingConfig& building);  // null unless it is a finished harvester
   static std::int32_t MaxYield(const BuildingConfig& building, const HarvesterConfig& config, const PlayerFacts& player,
                                std::int64_t now);
   static float Yield(const BuildingConfig& building, const HarvesterConfig& config, float uncollected,
                      std::int64_t lastHarvestTime, const PlayerFacts& player, std::int64_t now);
 
-  // What is taken, in whole units, and what stays because it does not fit or is less than one.
+  // The collected amount in whole units, and the rest that stays: what does not fit into the storage, and fractions.
   struct Harvest {
     std::int32_t amount = 0;
     float leftOver = 0;

@@ -8,13 +8,13 @@ namespace WorldShared {
 
 // A rally that concerns the player's alliance.
 struct ActiveRallyData {
-  std::shared_ptr<EntityData> leaderEntity;  // holds the group: an army, or the place that is defended
-  std::shared_ptr<EntityData> targetEntity;  // of a defended base: the enemy's rally that comes
+  std::shared_ptr<EntityData> leaderEntity;  // owner of the group: the leading army, or the defended base or site
+  std::shared_ptr<EntityData> targetEntity;  // for a defended base: the approaching enemy rally
   std::shared_ptr<ObjectData> targetObject;
   // Filled by the client:
   std::shared_ptr<EntityData> localEntity;                    // the player's army in it
   std::vector<std::shared_ptr<EntityData>> enrouteEntities;   // marching to join it
-  std::vector<std::shared_ptr<EntityData>> incomingEntities;  // the enemy's rallies against a defended place
+  std::vector<std::shared_ptr<EntityData>> incomingEntities;  // enemy rallies marching to the defended base or site
 
   ActiveRallyData() = default;
   ActiveRallyData(std::shared_ptr<EntityData> leaderEntity, std::shared_ptr<EntityData> targetEntity,
@@ -25,7 +25,7 @@ struct ActiveRallyData {
 
   bool IsDefenseRally() const;
   bool IsBaseDefenseRally() const;
-  // Both need a leader with a group; of a defended base, the time needs the target instead.
+  // Both require a leader with a group. For a defended base, GetRallyExpTime requires `targetEntity` instead.
   std::int64_t GetRallyExpTime() const;
   HexPos GetTargetHexPos() const;
 

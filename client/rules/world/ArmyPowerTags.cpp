@@ -1,4 +1,4 @@
-// The situations that armies get into, as tags.
+// Describes the situation of an army by tags.
 #include <fmt/ranges.h>
 
 #include <algorithm>

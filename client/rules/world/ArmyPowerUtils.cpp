@@ -24,9 +24,9 @@ struct PowerCost {
   float cost = 1;
 };
 
-// Adds the next troop of a deck to those before it: the strongest comes first, and of equal ones the last. Powers are
-// equal that differ by less than 1, which no sort of the library takes: the first of three may equal the second, and
-// that the third, but not the first the third.
+// Inserts the next troop of a deck: the strongest comes first, and of equal ones the last added. Powers that differ by
+// less than 1 count as equal. Library sorts cannot handle this, because the first of three troops may equal the second
+// and the second the third, but not the first the third.
 void AddByPower(std::vector<PowerCost>& troops, const PowerCost& next) {
   const auto place = std::ranges::find_if(troops, [&](const auto& troop) { return next.power - troop.power > -1; });
   troops.insert(place, next);

@@ -11,25 +11,27 @@ struct WorldNPCConfig;
 
 namespace WorldShared {
 
-// How strong armies, bases and the computer's armies are: one number to compare them by. The server writes it onto
-// entities, with others for situations in which it differs. A situation is a list of tags such as "attacking,npc".
+// Army power: one number by which armies, bases and computer opponents are compared. The server stores it in attributes
+// of the entity, with further values for situations in which it differs. A situation is a list of tags such as
+// "attacking,npc".
 struct ArmyPowerUtils {
   static constexpr std::string_view ATTRIBUTE_SOURCE = "ArmyPower";
-  static constexpr std::string_view ATTRIBUTE_KEY = "AP_";  // the attribute's type begins with it; the tags follow
+  static constexpr std::string_view ATTRIBUTE_KEY = "AP_";  // prefix of the attribute's type; the tags follow
   static constexpr std::string_view DEFAULT_POWER_KEY = "default";
   static constexpr std::string_view DEFAULT_ATTRIBUTE_KEY = "AP_default";
 
-  // Of a deck and the buildings behind it, as far as they have a level. Without rules all troops cost the same. Throws
-  // when the balance data know no deck of this size.
+  // Power of a deck and of the buildings that support it; buildings of level 0 do not count. Without rules, all troops
+  // cost the same. Throws if the balance data have no values for a deck of this size.
   static std::int32_t CalculateArmyPower(const Rules* rules, const std::vector<std::string>& troopConfigs,
                                          const std::vector<std::int32_t>& troopLevels, std::int32_t commanderTowerLevel,
                                          std::int32_t sentryTowerLevel, std::int32_t gateLevel);
   static std::int32_t CalculateArmyPower(const Rules* rules, const WorldNPCConfig& npcConfig);
   static float calcPower(double LvMult, double level, double powerMultiplier);
-  // Takes the troops of "archer|3,guard|2", over again until there are enough. Throws where a level is no number.
+  // Reads troops from a loadout such as "archer|3,guard|2", which repeats until the army is full. Throws if a level is
+  // not a number.
   static void GetTroops(std::string_view loadout, std::int32_t armySize, std::vector<std::string>& troopConfigs,
                         std::vector<std::int32_t>& troopLevels);
-  // What counts of each troop, the strongest first. Troops of one level share alike.
+  // Returns the weight of each troop, the strongest first. Troops of the same level get their average weight.
   static std::vector<float> getAveragedMultipliers(std::vector<std::int32_t> troopLevels);
   static float troopModifier(std::string_view troop);
 

@@ -34,16 +34,16 @@ struct ArmyPowerTest : testing::Test {
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"}};
 };
 
-TEST_F(ArmyPowerTest, AddsTheTroopsByTheirRankAndTheBuildings) {
+TEST_F(ArmyPowerTest, AddsTroopsByRankAndBuildings) {
   const struct {
     Troops troops;
     Levels levels;
     int tower, sentry, gate, power;
   } cases[] = {
       {{"archer"}, {1}, 0, 0, 0, 4},
-      {{"archer", "archer", "archer"}, {3, 1, 3}, 0, 0, 0, 97},  // equals share their ranks: 64 * 0.75 twice, 4 * 0.25
+      {{"archer", "archer", "archer"}, {3, 1, 3}, 0, 0, 0, 97},  // same levels share weights: 64 * 0.75 twice, 4 * 0.25
       {{"archer"}, {1}, 1, 2, 0, 4 + 8 + 16},
-      {{"archer"}, {1}, 0, 0, 1, 4},                      // 4.5: a half goes to the even neighbour
+      {{"archer"}, {1}, 0, 0, 1, 4},                      // 4.5: halves round to even
       {{"archer", "archer"}, {1, 1}, 0, 0, 1, 6},         // 6.5
       {{"archer"}, {1}, 1, 1, 2, 4 + 8 + 4 + 8},
       {{"tank", "heavy_tank_3"}, {2, 1}, 0, 0, 0, 27},    // 16 * 1.5, 4 * 1.5 * 0.5
@@ -57,14 +57,14 @@ TEST_F(ArmyPowerTest, AddsTheTroopsByTheirRankAndTheBuildings) {
               ThrowsMessage<std::runtime_error>("ArmyPower_PowerMultLookupStrongest too few entries (8), numUnits=9"));
 }
 
-TEST_F(ArmyPowerTest, TroopsCountByWhatTheyCost) {
+TEST_F(ArmyPowerTest, TroopsCountByTheirCost) {
   Rules rules;
   rules.EntityConfigs.Add("guard").DeployCost = 3;
   rules.EntityConfigs.Add("archer").DeployCost = 1;
   EXPECT_EQ(ArmyPowerUtils::CalculateArmyPower(&rules, {"guard", "archer"}, {2, 1}, 0, 0, 0), 24 + 1);
   EXPECT_EQ(ArmyPowerUtils::CalculateArmyPower(nullptr, {"guard", "archer"}, {2, 1}, 0, 0, 0), 16 + 2);
   EXPECT_EQ(ArmyPowerUtils::CalculateArmyPower(&rules, {"nobody"}, {1}, 0, 0, 0), 4);
-  // Of equal troops the last takes the first rank.
+  // Of equal troops, the last one ranks first.
   rules.EntityConfigs.Add("giant").DeployCost = 3;
   EXPECT_EQ(ArmyPowerUtils::CalculateArmyPower(&rules, {"giant", "archer"}, {1, 2}, 0, 0, 0), 8 + 12);
   EXPECT_EQ(ArmyPowerUtils::CalculateArmyPower(&rules, {"archer", "giant"}, {2, 1}, 0, 0, 0), 24 + 4);
@@ -86,7 +86,7 @@ TEST_F(ArmyPowerTest, LoadoutsRepeatUntilTheArmyIsFull) {
   }
 }
 
-TEST_F(ArmyPowerTest, TheMostSpecificPowerThatFitsIsTheOne) {
+TEST_F(ArmyPowerTest, UsesMostSpecificPowerThatMatches) {
   TestContinent world;
   EntityData& army = world.Army({0, 0});
   EXPECT_EQ(ArmyPowerUtils::GetArmyPower(world, army, "attacking"), 0);
@@ -107,7 +107,7 @@ TEST_F(ArmyPowerTest, TheMostSpecificPowerThatFitsIsTheOne) {
   EXPECT_EQ(army.attributes.size(), 1u);
 }
 
-TEST_F(ArmyPowerTest, StandingArmiesAreInTheSituationOfTheirHex) {
+TEST_F(ArmyPowerTest, StandingArmiesGetTagsOfTheirHex) {
   TestContinent world;
   EntityData& army = world.Army({0, 0}, world.me, "oak");
   const auto tagsAt = [&](HexPos pos, std::optional<EntityFaction> opponent = {}) {
@@ -128,7 +128,7 @@ TEST_F(ArmyPowerTest, StandingArmiesAreInTheSituationOfTheirHex) {
   EXPECT_EQ(tagsAt({3, 0}), "rally,combatBuff,defending,player,base,myBase");
 }
 
-TEST_F(ArmyPowerTest, MarchingArmiesAreInTheSituationThatTheyMarchInto) {
+TEST_F(ArmyPowerTest, MarchingArmiesGetTagsOfTheirDestination) {
   using enum EntityEnteredHexOutcome;
   TestContinent world;
   EntityData& army = world.Army({0, 0}, world.me, "oak");
@@ -161,7 +161,7 @@ TEST_F(ArmyPowerTest, MarchingArmiesAreInTheSituationThatTheyMarchInto) {
   }
 }
 
-TEST_F(ArmyPowerTest, WhoJoinsARallyIsInItsSituation) {
+TEST_F(ArmyPowerTest, ArmiesThatJoinARallyGetItsTags) {
   using enum EntityEnteredHexOutcome;
   TestContinent world;
   world.Base({5, 5}, world.ally);

@@ -7,8 +7,9 @@ struct ConsumableConfigData;
 
 namespace WorldShared {
 
-// By which items a player's base moves to a place of his choice: those that lead anywhere, and near the home of his
-// alliance the cheaper ones that lead only there. Without such a home it is Invalid.
+// Which items can move a player's base to a chosen hex: "base_move" items reach any hex, the cheaper
+// "base_move_to_home" ones only hexes near the alliance's home. There, the former count only if the player owns one.
+// `allianceHome` is HexPos::Invalid if there is none.
 struct BaseMoves {
   static bool Fits(const ConsumableConfigData& item, const PlayerFacts& player, HexPos place, HexPos allianceHome);
 };

@@ -4,7 +4,7 @@
 
 namespace WorldShared {
 
-// Where rules read the time: since the beginning of 1970, UTC.
+// The clock that rules read: time since the beginning of 1970, UTC.
 class IClock {
  public:
   virtual ~IClock() = default;

@@ -1,4 +1,4 @@
-// The words that describe a battle, and the health that a commander keeps.
+// The tags that describe a battle, and a commander's health after it.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -28,7 +28,7 @@ void AppendHarvest(Tags& tags, const EntityData& entity, const EntityData* owner
   std::ranges::move(HarvestUtils::GetHarvestTags(commander, entity.faction, *config), std::back_inserter(tags));
 }
 
-// How an army stands to the hex and to its owner.
+// Appends the army's role on the hex, and its relation to the hex's owner.
 void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& army, const EntityData* owner,
                 bool isNPC) {
   const EntityData* group = RallyUtils::FindGroupWithParticipant(context, army.pos.next, army.eid);
@@ -44,7 +44,7 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
   tags.emplace_back(owner->uid == army.uid ? "myBase" : isEnemy ? "enemyBase" : "allyBase");
 }
 
-// The share of the buildings' full health that is left. Only those with these ids count.
+// Returns the remaining share of the buildings' full health. Only ids above kLastOther count.
 float HealthOf(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
   constexpr std::int32_t kLastOther = 99;
   std::int64_t health = 0;

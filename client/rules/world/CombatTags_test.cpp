@@ -30,7 +30,7 @@ struct CombatTagsTest : testing::Test {
   TestContinent world{"j\n"};
 };
 
-TEST_F(CombatTagsTest, TellWhereAnArmyFightsWhom) {
+TEST_F(CombatTagsTest, DescribeHexAndOpponent) {
   EntityData& army = world.Army({0, 0}, world.me, "oak");
   EXPECT_EQ(TagsOf(army), "combatBuff Jungle player gatherer solo defending");
 
@@ -49,7 +49,7 @@ TEST_F(CombatTagsTest, TellWhereAnArmyFightsWhom) {
   EXPECT_EQ(TagsOf(harvester, &army), "combatBuff Plains harvest wmh Salvage grove solo player Tehlani solo defending");
 }
 
-TEST_F(CombatTagsTest, TellWhoseBaseItIs) {
+TEST_F(CombatTagsTest, TellWhoOwnsTheBase) {
   EntityData& army = world.Army({0, 0}, world.me, "oak");
   EntityData& own = world.Base({1, 0});
   world.Base({2, 0}, world.ally);
@@ -60,7 +60,7 @@ TEST_F(CombatTagsTest, TellWhoseBaseItIs) {
     world.MoveTo(army, {q, 0});
     EXPECT_EQ(TagsOf(army), std::string("combatBuff Plains player gatherer solo ") + tags);
   }
-  // Those who stand by the owner defend, and those in another group attack.
+  // Armies in the owner's group defend, and those in another group attack.
   world.Group(enemys, {&army});
   EXPECT_EQ(TagsOf(army), "combatBuff Plains player gatherer rally defending base enemyBase");
   enemys.groupData.reset();

@@ -45,7 +45,7 @@ std::int32_t CooldownAgainst(const ContinentContext& context, std::int32_t myPow
   return std::max(CombatUtils::GetShieldCooldown(CombatUtils::GetArmyPowerRatio(myPower, power)), 0);
 }
 
-// Whether an army that is away from its base fights a player there, or will.
+// Whether an army away from its base is fighting another player, or is about to.
 bool AttacksPlayers(const ContinentContext& context, const EntityData& homeBase, EntityData& army) {
   const ContinentFacade& continent = context.continent();
   const auto isFoe = [&](const EntityData& other) {

@@ -17,13 +17,13 @@ namespace WorldShared {
 
 // Who fights whom, and what that does to the shields of bases.
 struct CombatUtils {
-  // Whether an attack may start; the first thing that is in its way.
+  // Whether an attack may start, or the first reason why not.
   enum class CanAttack {
     Success = 1,
     Shield = 2,
     Safe = 4,
     NoGroup = 8,  // nobody defends the sacred site or control point
-    Home = 16,    // of an alliance
+    Home = 16,    // an alliance's home
     InCombat = 32,
     NotEnemy = 64,
     NotContestable = 128,
@@ -46,14 +46,14 @@ struct CombatUtils {
   static bool IsNPCBase(const EntityData& entity) { return entity.type == EntityType::Base && IsNPC(entity); }
   static bool IsPlayerBase(const EntityData& entity) { return entity.type == EntityType::Base && IsPlayer(entity); }
 
-  // Everybody is who is neither the same player nor in the first one's alliance.
+  // Entities are enemies unless they belong to the same player or the same alliance.
   static bool AreEnemies(const EntityData& entity1, const EntityData& entity2);
   static bool AreEnemies(const EntityData& entity, std::int64_t localUID, std::int64_t localAID);
 
   static bool CanBattle(const EntityData* target);
   static bool IsPvPRally(const ContinentContext& context, const EntityData& myEntity, EntityData& target);
 
-  // Ask AreEnemies first. Without a base nobody attacks players.
+  // Does not check AreEnemies. Players without a base cannot attack players.
   static CanAttack CanInitiateAttack(const ContinentContext& context, EntityData* attackerBase, EntityData& target);
   static CanAttack CanInitiateAttack(const ContinentContext& context, const ObjectData& targetObject,
                                      std::int64_t attackerAid);
@@ -61,7 +61,7 @@ struct CombatUtils {
 
   static bool IsInCombat(const ContinentContext& context, const EntityData& entity);  // by the entity's records alone
   static std::shared_ptr<EntityData> FindOpponent(const ContinentContext& context, const EntityData& combatant);
-  // Whether an army of the base's owner fights players or is on its way to it.
+  // Whether an army of the base's owner is attacking another player, or is on its way to.
   static bool AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(const ContinentContext& context, const EntityData& homeBase);
 
   static bool HasShield(const ContinentContext& context, EntityData& entity);
@@ -71,7 +71,7 @@ struct CombatUtils {
   static bool WillMoveOrderBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid, HexPos dest,
                                        EntityEnteredHexOutcome moveIntent, std::string_view eid = {});
 
-  // Who attacks a weaker or stronger player gets no new shield for so many seconds.
+  // Attacking a weaker or stronger player delays the attacker's next shield. Cooldowns are in seconds.
   static bool WillCauseShieldCooldown(const ContinentContext& context, std::int64_t attackerUid,
                                       std::int64_t attackerAid, EntityData* defender);
   static std::int32_t GetRallyStartShieldCooldown(const ContinentContext& context, std::int32_t myPower,
@@ -83,31 +83,33 @@ struct CombatUtils {
   static std::int32_t GetShieldCooldown(float powerRatio);
   static float GetArmyPowerRatio(std::int32_t myPower, std::int32_t enemyPower);
 
-  // The words that say which buffs and rewards apply to a battle.
+  // Tags that decide which buffs and rewards apply to a battle.
   static std::vector<std::string> GetCombatTags(const ContinentContext& context, const EntityData& entity,
                                                 const EntityData* opponent);
   static std::vector<std::string> GetCombatActionTags(CombatOutcome outcome, bool isNPC, bool isRally,
                                                       const WorldHarvestableConfig* harvestableConfig,
                                                       bool isReinforcement);
   static std::string_view GetCombatOutcomeTag(bool win) { return win ? "win" : "defeat"; }
-  static std::string_view GetCombatOutcomeTag(CombatOutcome outcome);                   // empty for another value
-  static const GlobalValues::ArmyPowerDifficulty* GetArmyPowerDifficulty(float ratio);  // own power by the enemy's
+  static std::string_view GetCombatOutcomeTag(CombatOutcome outcome);                   // empty for unknown values
+  static const GlobalValues::ArmyPowerDifficulty* GetArmyPowerDifficulty(float ratio);  // own power / enemy's power
   static void AppendDifficultyTags(std::vector<std::string>& actionTags, std::int32_t myArmyPower,
                                    std::int32_t enemyArmyPower);
 
-  // The computer's armies are of a faction of their own: "RKovant" for "Kovant".
+  // Computer opponents have factions of their own: "RKovant" for "Kovant". FixFaction returns the players' faction.
   static std::string_view FixFaction(std::string_view faction);
   static std::string_view GetNPCFaction(std::string_view faction);
 
-  // What is left of a commander's health, from 0 to 1, by that of the buildings that fought.
+  // A commander's health after a battle, from 0 to 1, based on the buildings that fought. GetCommanderHealthLost
+  // returns the lost part.
   static float GetCommanderHealthLost(const EntityData& entity, const CombatParticipantResultData& result);
   static float CalculateCommanderHealth(const std::vector<HealthBackBuildingData>& buildings,
                                         const CommanderHealing::HealthBackData* healthBackData);
   static float ApplyHealthBack(const std::vector<HealthBackBuildingData>& buildings,
                                const CommanderHealing::HealthBackData& healthBackData);
-  // From numbers that hold a building in their highest eight bits; -1 when it is in none.
+  // Each packed number has a building's id in its top 8 bits and the health in the rest. Returns -1 if the building is
+  // missing.
   static std::int32_t GetBuildingMaxHealth(const std::vector<std::int32_t>& packedHealthData, std::int32_t buildingId);
-  // The weakest first: below 0 where the first one comes before the other.
+  // Sorts the weakest first: negative if `b1` comes before `b2`.
   static std::int32_t SortByMax(const HealthBackBuildingData& b1, const HealthBackBuildingData& b2) {
     return b1.maxHp - b2.maxHp;
   }

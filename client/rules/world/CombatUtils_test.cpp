@@ -28,7 +28,7 @@ TEST_F(Fights, AreBetweenAlliances) {
   const EntityData& ally = world.Army({1, 1}, world.ally);
   const EntityData& loner = world.Army({1, 1}, world.loner);
   EntityData other = loner;
-  other.uid = 103;  // nor has this one an alliance
+  other.uid = 103;  // has no alliance either
   const struct {
     const EntityData &one, &two;
     bool enemies;
@@ -40,8 +40,8 @@ TEST_F(Fights, AreBetweenAlliances) {
   }
 }
 
-// Everything speaks against it at first, and then one thing less each time.
-TEST_F(Fights, HaveAFirstReasonNotToStart) {
+// At first everything forbids the attack; each case then removes one reason.
+TEST_F(Fights, ReportFirstReasonNotToStart) {
   Give(base, "clvl", 3);
   Give(foeBase, "clvl", 2);
   Give(foeBase, "maintenance_shield", 0, world.now + 1000);
@@ -72,7 +72,7 @@ TEST_F(Fights, HaveAFirstReasonNotToStart) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Shield);
 }
 
-TEST_F(Fights, OverPlacesNeedDefenders) {
+TEST_F(Fights, OverSitesNeedDefenders) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NoGroup);
   world.Group(site, {});
@@ -90,7 +90,7 @@ TEST_F(Fights, OverPlacesNeedDefenders) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::NotEnemy);
 }
 
-TEST_F(Fights, AreThoseOfTheGroupWhereThereIsOne) {
+TEST_F(Fights, AreThoseOfTheArmysGroup) {
   EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
   world.Group(base, {&army}, GroupState::Fighting);
   EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
@@ -106,7 +106,7 @@ TEST_F(Fights, AreThoseOfTheGroupWhereThereIsOne) {
   EXPECT_EQ(CombatUtils::FindOpponent(world, army), nullptr);
 }
 
-TEST_F(Fights, WithPlayersAreSeenComing) {
+TEST_F(Fights, WithPlayersCountAsSoonAsTheArmyMarches) {
   const auto fights = [&] { return CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(world, base); };
   EXPECT_FALSE(fights());
   world.March(army, {12, 8}, 60);
@@ -135,7 +135,7 @@ TEST_F(Fights, WithPlayersAreSeenComing) {
   EXPECT_FALSE(fights());
 }
 
-TEST_F(Fights, BreakTheShieldOfWhoStartsThem) {
+TEST_F(Fights, BreakTheAttackersShield) {
   world.Base({12, 4}, world.nobody);
   world.Add(EntityType::ControlPoint, {12, 11}, {1, 0, EntityFaction::Neutral});
   EntityData& leader = world.Army({9, 9}, world.ally);

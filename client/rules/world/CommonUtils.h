@@ -11,7 +11,7 @@
 namespace WorldShared {
 
 struct CommonUtils {
-  // Each order is as likely. `random(last)` draws a whole number from 0 to `last`.
+  // Every order is equally likely. `random(last)` returns an integer from 0 to `last`.
   static void Shuffle(auto& list, auto&& random) {
     for (auto last = std::ssize(list) - 1; last > 0; --last) Swap(list[last], list[random(last)]);
   }
@@ -21,7 +21,7 @@ struct CommonUtils {
     std::swap(a, b);
   }
 
-  // The first element with the greatest or the least key, a whole number. Null when there is none.
+  // Returns the first element with the greatest or least key, which is an integer; null if the list is empty.
   static auto* MaxBy(auto&& list, auto&& key) {
     return Best(
         list, [&](const auto& item) { return static_cast<std::int64_t>(key(item)); }, std::greater<>(),
@@ -33,7 +33,7 @@ struct CommonUtils {
         std::numeric_limits<std::int64_t>::max());
   }
 
-  static std::string NewID();  // 32 hexadecimal digits that nobody else draws
+  static std::string NewID();  // 32 random hexadecimal digits
 
   // A record as JSON, for people to read.
   template <class T>

@@ -6,7 +6,7 @@ class ContinentFacade;
 class IClock;
 struct EntityData;
 
-// What every rule of the world is given: a continent and the time on it.
+// The continent and the time on it, which every world rule needs.
 class ContinentContext {
  public:
   virtual ~ContinentContext() = default;

@@ -50,8 +50,8 @@ struct ContinentProperties {
   bool isInstancedMap = false;
   std::int32_t userSoftCap = 0;
   std::int32_t userHardCap = 0;
-  std::string overviewPrefab;  // the template that shows all of it
-  // Read by the server alone:
+  std::string overviewPrefab;  // template that shows the whole continent
+  // Used only by the server:
   std::int32_t zoneSize = 0;
   std::int32_t areaSize = 0;
   std::int32_t zoneOffsetX = 0;
@@ -61,7 +61,7 @@ struct ContinentProperties {
   std::optional<AreaBasedSpawningProperties> harvestablePopulationControl;
   std::optional<AreaBasedSpawningProperties> attackablePopulationControl;
 
-  std::vector<SacredSiteProperties> sacredSites;  // by their EntityData::ssIndex
+  std::vector<SacredSiteProperties> sacredSites;  // indexed by EntityData::ssIndex
   std::int32_t version = 0;
 
   static void describe(auto& type) {
@@ -111,14 +111,14 @@ struct ContinentData {
   }
 };
 
-// What it takes to show a player's continent, after the player came to it.
+// What the client needs to show a continent that the player has just entered.
 struct PrepareContinentContextData {
   std::string cid;
   std::string mapId;  // of the hex maps to load
   std::vector<std::shared_ptr<EntityData>> userEntities;
   std::vector<std::shared_ptr<ActiveRallyData>> activeRallies;
 
-  // As the backend tells of it, which sends both lists as texts. Throws RecordError where they do not fit.
+  // Reads the backend's reply, in which both lists are JSON texts. Throws RecordError if they are malformed.
   static PrepareContinentContextData Read(const engine::Json& data);
 };
 

@@ -16,7 +16,7 @@
 
 namespace WorldShared {
 
-// All that is known of a continent. Its owner keeps it up to date; it may add more in a class of its own.
+// All known data of a continent. The owner keeps them up to date, and may add more in a derived class.
 class ContinentCacheCollection {
  public:
   ContinentCacheCollection(std::shared_ptr<const HexTypeMap> hexTypeMap, std::shared_ptr<const TierMap> tierMap,
@@ -30,7 +30,7 @@ class ContinentCacheCollection {
   const std::unique_ptr<ObjectMap> objectMap;
   const std::shared_ptr<const HexTypeMap> hexTypeMap;
   const std::shared_ptr<const TierMap> tierMap;
-  const std::shared_ptr<const SpawnTargetMap> spawnTargetMap;  // the server's alone
+  const std::shared_ptr<const SpawnTargetMap> spawnTargetMap;  // used only by the server
 };
 
 struct ContinentFacadeData {
@@ -39,15 +39,15 @@ struct ContinentFacadeData {
   ContinentProperties properties;
 };
 
-// What rules and screens ask about a continent. An entity is on the hex `pos.next` of its record and on no other, even
-// where it is drawn larger: it stands there when `pos.prev` is the same, or else it is on its way. It belongs to the
-// thread that keeps the continent.
+// Answers the questions of rules and screens about a continent. An entity counts as being on the hex `pos.next` of its
+// record and on no other, even if it is drawn larger: it stands there if `pos.prev` is the same hex, or else is on its
+// way there. Use it only on the thread that owns the continent.
 class ContinentFacade {
  public:
   static constexpr std::string_view DEFAULT_CONFIG_SET_NAME = "default";
   static constexpr std::int64_t kOneYearInMS = 31'536'000'000;
 
-  // Both must outlive the facade. The context holds it, as a rule.
+  // `context` and `caches` must outlive the facade, which is usually a member of the context.
   ContinentFacade(const ContinentContext& context, std::string cid, const ContinentData& continentData,
                   const ContinentCacheCollection& caches);
 
@@ -79,8 +79,7 @@ class ContinentFacade {
   EntityList GetEntityByType(std::int64_t uid, EntityType entityType) const;
   std::shared_ptr<EntityData> GetEntityByCommanderId(std::int64_t uid, std::string_view commanderId) const;
 
-  // The entities of a hex, in the order in which they came to be listed there. The map must not change while a loop
-  // runs over them.
+  // The entities of a hex, in the order in which they were added to it. The map must not change during iteration.
   std::span<const std::shared_ptr<EntityData>> GetEntitiesAtOrEnrouteTo(HexPos hexPos) const {
     return caches.entityMap->Get(hexPos);
   }
@@ -88,19 +87,19 @@ class ContinentFacade {
   auto GetIncomingEntitiesAt(HexPos hexPos) const {
     return std::views::filter(GetEntitiesAtOrEnrouteTo(hexPos), std::not_fn(Stands()));
   }
-  // Of those that stand there and fit; it stops at `max`, unless that is 0.
+  // Counts the entities that stand on the hex and match, up to `max`; 0: no limit.
   std::int32_t CountEntitiesAt(HexPos hexPos, std::int32_t max,
                                const std::function<bool(EntityData&)>& predicate = nullptr) const;
   bool AnyEntitiesAt(HexPos hexPos, const std::function<bool(EntityData&)>& predicate = nullptr) const {
     return CountEntitiesAt(hexPos, 1, predicate) > 0;
   }
 
-  // Who holds the hex: what is built there comes before armies that stand there, and these before those that come; of
-  // two, the earlier. Null when nobody does, or not yet.
+  // Returns the owner of the hex: bases and sites come before armies that stand there, and these before approaching
+  // ones; among equals, the earliest counts. Null if there is no owner, or if it has not arrived yet.
   std::shared_ptr<EntityData> GetOwnerAt(HexPos hexPos) const;
   static std::int64_t GetEntityArrivalTime(const EntityData& entity);
   bool IsHexOwner(const EntityData& entityData) const;
-  // Negative when `e1` comes first in a list to choose from: bases do, then who was there earlier.
+  // Negative if `e1` comes first in a selection list: bases first, then the earliest arrivals.
   static int SortEntitiesForSelection(const EntityData& e1, const EntityData& e2);
 
   const ContinentContext& context;

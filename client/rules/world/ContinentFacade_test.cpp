@@ -46,7 +46,7 @@ TEST_F(ContinentFacadeTest, ArmiesHoldAHexOnceTheyAreThere) {
   EXPECT_EQ(OwnerAt({5, 5}), &army);
 }
 
-TEST_F(ContinentFacadeTest, CountsNoFurtherThanAsked) {
+TEST_F(ContinentFacadeTest, StopsCountingAtMaximum) {
   for (int i = 0; i < 5; ++i) world.Army({1, 1}, i < 2 ? world.me : world.enemy);
   EXPECT_EQ(continent.CountEntitiesAt({1, 1}, 2), 2);
   EXPECT_EQ(continent.CountEntitiesAt({1, 1}, 0), 5);
@@ -55,7 +55,7 @@ TEST_F(ContinentFacadeTest, CountsNoFurtherThanAsked) {
   EXPECT_FALSE(continent.AnyEntitiesAt({1, 2}));
 }
 
-TEST_F(ContinentFacadeTest, FindsWhatIsOnTheContinent) {
+TEST_F(ContinentFacadeTest, FindsEntitiesAndObjects) {
   const EntityData& army = world.Army({1, 1}, world.me, "scout");
   const ObjectData& tree = world.Add(ObjectType::Harvestable, {3, 3}, "tree");
   EXPECT_EQ(continent.GetEntityByCommanderId(world.me.uid, "scout").get(), &army);
@@ -77,7 +77,7 @@ TEST_F(ContinentFacadeTest, FindsWhatIsOnTheContinent) {
   EXPECT_EQ(continent.GetSacredSiteInfo(0), nullptr);
 }
 
-TEST(ContinentUtils, NamesPlacesInThreeWays) {
+TEST(ContinentUtils, ConvertsBetweenHexesSectorsAndTiles) {
   const TestContinent world({}, {}, 64);  // of 8 x 8 sectors and 4 x 4 tiles
   EXPECT_EQ(ContinentUtils::GetSectorCount(world), 64);
   EXPECT_EQ(ContinentUtils::HexToSector(world, {18, 9}), (SectorPos{2, 1}));

@@ -5,7 +5,7 @@
 namespace WorldShared {
 namespace {
 
-// Sizes come from outside: a continent without sectors has none, rather than an end of the game.
+// The server could send a block size of 0: returns 0 instead of crashing.
 std::int32_t SizeIn(std::int32_t size, std::int32_t blockSize) { return blockSize > 0 ? size / blockSize : 0; }
 
 }  // namespace

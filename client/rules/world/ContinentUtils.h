@@ -5,8 +5,8 @@
 
 namespace WorldShared {
 
-// A place on a continent as a hex, as a sector, which is a block of hexes that is sent at once, and as a tile, which is
-// one copy of the map that repeats over the continent. Sectors and tiles are numbered row by row.
+// Converts positions on a continent between hexes, sectors (blocks of hexes that are sent at once) and tiles (copies of
+// the map, which repeats over the continent). Sectors and tiles are numbered row by row.
 struct ContinentUtils {
   static bool IsValidPos(const ContinentContext& context, HexPos hexPos);
 
@@ -16,12 +16,12 @@ struct ContinentUtils {
   static bool IsInBounds(const ContinentContext& context, SectorPos sectorPos);
   static std::int32_t GetSectorIndex(const ContinentContext& context, SectorPos sectorPos);  // -1 when out of bounds
   static SectorPos GetSectorPos(const ContinentContext& context, std::int32_t sectorIndex);  // Invalid likewise
-  // Tests nothing: ask IsValidPos first.
+  // Does not check bounds: call IsValidPos first.
   static SectorPos HexToSector(const ContinentContext& context, HexPos hexPos);
-  static HexPos SectorToHex(const ContinentContext& context, SectorPos sectorPos);  // its first
+  static HexPos SectorToHex(const ContinentContext& context, SectorPos sectorPos);  // first hex of the sector
 
   static std::int32_t GetTileIndex(const ContinentContext& context, HexPos hexPos);
-  static HexPos GlobalToLocal(const ContinentContext& context, HexPos globalPos);  // the place in its tile
+  static HexPos GlobalToLocal(const ContinentContext& context, HexPos globalPos);  // position within its tile
   static HexPos LocalToGlobal(const ContinentContext& context, HexPos localPos, std::int32_t tileIndex);
 };
 

@@ -7,12 +7,13 @@
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HexUtils.h"
 
-// What the continent does with each entity that is sent, and for each hex that is seen, beside two maps by hand. And
-// its map's text, beside the standard's reader of numbers.
+// Measures updates of entities and reads of hexes against two plain maps, and the parser of the map's text against
+// std::from_chars.
 namespace WorldShared {
 namespace {
 
-// The standard library counts references without atomics until a program has a second thread; the client has many.
+// A second thread, because the standard library counts references without atomics in single-threaded programs, and the
+// client has many threads.
 const std::jthread second([] {});
 
 constexpr int kSize = 128;
@@ -31,7 +32,7 @@ std::vector<std::shared_ptr<EntityData>> MakeEntities(unsigned seed) {
   return entities;
 }
 
-// Everybody moves, there and back.
+// Moves all entities back and forth.
 struct Moves {
   const std::vector<std::shared_ptr<EntityData>> here = MakeEntities(1), there = MakeEntities(2);
   const std::vector<std::shared_ptr<EntityData>>& Next() { return (isThere = !isThere) ? there : here; }

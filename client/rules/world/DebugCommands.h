@@ -10,7 +10,7 @@
 #include "client/rules/world/EntityData.h"
 #include "client/rules/world/Request.h"
 
-// For those who test the world server.
+// Commands for testing the world server.
 namespace WorldShared {
 
 struct DebugActivateSpawners {

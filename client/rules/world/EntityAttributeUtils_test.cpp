@@ -25,7 +25,7 @@ struct EntityAttributes : testing::Test {
   EntityData entity;
 };
 
-TEST_F(EntityAttributes, TakePercentagesOfTheValueAsItWas) {
+TEST_F(EntityAttributes, ApplyPercentagesToOriginalValue) {
   Add("speed", 5);
   for (const double percent : {10, 20}) {
     Utils::AddAttribute(entity, {"speed", percent, 0, StackType::Percent, {}, {}});
@@ -38,7 +38,7 @@ TEST_F(EntityAttributes, TakePercentagesOfTheValueAsItWas) {
   EXPECT_EQ(Utils::GetValueAsInt(world, entity, "speed"), 5);
 }
 
-TEST_F(EntityAttributes, RoundHalvesToTheEvenNeighbour) {
+TEST_F(EntityAttributes, RoundHalvesToEven) {
   Add("a", 2.5);
   Add("b", 3.5);
   Add("c", 1e12);
@@ -65,7 +65,7 @@ TEST_F(EntityAttributes, CountForActionsThatHaveAllOfTheirTags) {
   };
   for (const auto& [own, action, required, match] : cases) {
     EXPECT_EQ(Utils::DoTagsMatch(own, action, required), match)
-        << testing::PrintToString(own) << " for " << testing::PrintToString(action) << " and " << required;
+        << testing::PrintToString(own) << " for " << testing::PrintToString(action) << " requiring " << required;
   }
   Add("speed", 1, 0, {"scout"});
   Add("speed", 2, 0, {"guard"});
@@ -73,7 +73,7 @@ TEST_F(EntityAttributes, CountForActionsThatHaveAllOfTheirTags) {
   EXPECT_THAT(Utils::GetValues(world, entity, "speed"), ElementsAre(1, 2));
 }
 
-TEST_F(EntityAttributes, GoWhenTheyAreReadAfterTheirTime) {
+TEST_F(EntityAttributes, AreRemovedWhenReadAfterExpiry) {
   Add("shield", 1, world.now + 10);
   world.now += 9;
   EXPECT_TRUE(Utils::ContainsType(world, entity, "shield"));
@@ -85,7 +85,7 @@ TEST_F(EntityAttributes, GoWhenTheyAreReadAfterTheirTime) {
   EXPECT_TRUE(Utils::ContainsType(world, entity, "level"));
 }
 
-TEST_F(EntityAttributes, TellHowLongTheLastOneLasts) {
+TEST_F(EntityAttributes, ReportTimeUntilLastExpiry) {
   std::int64_t left = 42;
   EXPECT_FALSE(Utils::GetRemainingTime(world, entity, "buff", 1.0, left));
   EXPECT_EQ(left, 42);  // without any attribute
@@ -126,7 +126,7 @@ TEST_F(EntityAttributes, AreListedBySourceAndByType) {
   EXPECT_EQ(byType.At("power"), 3);
 }
 
-TEST_F(EntityAttributes, AreTakenOffByWhatTheyAre) {
+TEST_F(EntityAttributes, AreRemovedByTypeValueOrSource) {
   Add("a", 1, 0, {}, "x");
   Add("a", 2, 0, {}, "y");
   Add("b", 2, 0, {}, "y");

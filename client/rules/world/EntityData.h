@@ -11,7 +11,7 @@
 #include "client/rules/data/Table.h"
 #include "client/rules/world/GroupData.h"
 
-// What stands and marches on a continent. Instants are milliseconds on the server's clock.
+// Everything that stands or marches on a continent. Times are in milliseconds on the server's clock.
 namespace WorldShared {
 
 enum class EntityType { Base, Army, AllianceHome, SacredSite, ControlPoint, Count };
@@ -19,19 +19,19 @@ enum class EntityFaction { Neutral, Tehlani, Kovant };
 enum class SacredSiteState { Inactive, Contested, Overtime, Claimed };
 enum class StackType { Add, Percent };
 
-// What an army marches to. Its target's id is then the id of
+// What an army marches to. The comments say what EntityData::moveTargetId contains.
 enum class MoveTargetType {
   None,
-  Harvestable,  // the object's row,
-  Entity,       // the entity,
-  Encamp,       // "encamp": open ground,
-  NPC,          // the object.
+  Harvestable,  // id of the object's row
+  Entity,       // id of the entity
+  Encamp,       // "encamp": open ground
+  NPC,          // id of the object
 };
 
 // What an army does on a hex that it enters.
 enum class EntityEnteredHexOutcome {
   None,        // it just stands there
-  MoveToHome,  // it may not be there
+  MoveToHome,  // it must not stay there
   MoveToOpenHex,
   StartHarvest,
   StartPVPCombat,
@@ -112,11 +112,11 @@ struct RewardData {
 
 // Where an entity stands, or its march from one hex to another.
 struct EntityPosData {
-  HexPos prev;  // where it set out; `next` while it stands still
-  HexPos next;  // where it stands or arrives; every index of hexes has it there
+  HexPos prev;  // start of the march; equal to `next` while standing still
+  HexPos next;  // where it stands or will arrive; all lookups by hex use this one
   std::int64_t prevTS = 0;
   std::int64_t nextTS = 0;
-  float offsetX = 0;  // how far from the centre of `prev` it set out
+  float offsetX = 0;  // offset of the march's start from the center of `prev`
   float offsetY = 0;
 
   EntityPosData() = default;
@@ -176,14 +176,14 @@ struct EntityData {
   std::string rallyLeaderEid;  // of the rally that it is on its way to join
   MoveTargetType moveTargetType{};
   std::int32_t level = 0;  // an army's is its commander's
-  std::int64_t ts = 0;     // of two records of one entity, the greater is the later
+  std::int64_t ts = 0;     // of two records of an entity, the one with the greater `ts` is newer
   bool isSafe = false;     // from attacks
   std::string sourceId;
   std::string armyId;     // the deck that an army was sent with
-  std::string baseId;     // the player's base that this one stands for
+  std::string baseId;     // the player's base that this entity represents
   std::string profileId;  // the bot that owns it
   std::vector<EntityAttribute> attributes;
-  std::string ssItem;                  // what a caravan brings
+  std::string ssItem;                  // item that a caravan delivers
   std::optional<GroupData> groupData;  // the group that it leads or hosts
   std::optional<HarvestData> harvestData;
   SacredSiteState ssState{};

@@ -38,7 +38,7 @@ void EntityList::Remove(std::string_view eid) {
   if (same != entities.end()) entities.erase(same);
 }
 
-// Loops that run keep the old list.
+// Copies the list if a loop is using it, which then continues with the old one.
 EntityList::Entities& EntityList::Change() {
   if (list_.use_count() > 1) list_ = std::make_shared<Entities>(*list_);
   return *list_;
@@ -61,7 +61,7 @@ void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const Entit
 }
 
 void EntityLookup::Remove(const EntityData& entity) {
-  const std::string eid = entity.eid;  // which may go with its last holder
+  const std::string eid = entity.eid;  // a copy, as the entity may be destroyed below
   Remove(entitiesByUID_, entity.uid, eid);
   Remove(entitiesByAID_, entity.aid, eid);
   entitiesByEID_.erase(eid);
@@ -101,7 +101,7 @@ const EntityList& EntityLookup::GetByAID(std::int64_t aid) const {
   static const EntityList nobody;
   if (aid == 0) return nobody;
   const EntityList& list = ListOf(entitiesByAID_, &EntityData::aid, aid);
-  // Who left the alliance may have been told so in the record alone.
+  // An entity that left the alliance may have been changed in place, without an Update.
   for (const std::shared_ptr<EntityData>& entity : list) {
     if (entity->aid != aid) entitiesByAID_.at(aid).Remove(entity->eid);
   }
@@ -141,7 +141,7 @@ void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
 }
 
 void ObjectLookup::Remove(const ObjectData& object) {
-  objectsByOID_.erase(std::string(object.oid));  // the record may go with it
+  objectsByOID_.erase(std::string(object.oid));  // a copy, as the record may be destroyed
   engine::TellAll("a listener to the continent's objects", onChanged);
 }
 

@@ -24,15 +24,15 @@ struct DuplicateEntityException : std::runtime_error {
   explicit DuplicateEntityException(std::string_view entityId);
 };
 
-// Finds texts by views of them.
+// Allows string_view lookups in maps with string keys.
 struct IdHash : std::hash<std::string_view> {
   using is_transparent = void;
 };
 template <class Value>
 using ById = std::unordered_map<std::string, Value, IdHash, std::equal_to<>>;
 
-// Entities in the order in which they were listed. A loop sees the list as it was when it began, whatever happens to it
-// meanwhile.
+// Entities in insertion order. A loop iterates over the list as it was when the loop began, whatever changes in the
+// meantime.
 class EntityList {
  public:
   using Entities = std::vector<std::shared_ptr<EntityData>>;
@@ -64,7 +64,7 @@ class EntityList {
   std::shared_ptr<EntityData> Find(const std::function<bool(EntityData&)>& predicate) const;  // the first, or null
 
   void Add(std::shared_ptr<EntityData> entity) { Change().push_back(std::move(entity)); }
-  void Put(const std::shared_ptr<EntityData>& entity);  // in the place of the one with its id, or at the end
+  void Put(const std::shared_ptr<EntityData>& entity);  // replaces the one with the same id, or appends it
   void Remove(std::string_view eid);
 
  private:
@@ -73,13 +73,14 @@ class EntityList {
   std::shared_ptr<Entities> list_ = std::make_shared<Entities>();
 };
 
-// The entities of a continent by id, owner and alliance. The lists of those who were asked for are kept up to date.
+// The entities of a continent by id, owner and alliance. Lists of owners and alliances are created when first
+// requested, and kept up to date from then on.
 class EntityLookup {
  public:
   engine::Action<> onChanged;
 
   void Add(const std::shared_ptr<EntityData>& entity);  // throws DuplicateEntityException
-  // Takes the record in place of `existingEntity`, the present one, which a new entity does not have.
+  // Replaces `existingEntity`, the current record; null for a new entity.
   void Update(const std::shared_ptr<EntityData>& entity, const EntityData* existingEntity);
   void Remove(const EntityData& entity);
 
@@ -112,7 +113,7 @@ class ObjectLookup {
   engine::Action<> onChanged;
 
   void Add(std::shared_ptr<ObjectData> object);     // throws when its id is there already
-  void Update(std::shared_ptr<ObjectData> object);  // in place of another with its id
+  void Update(std::shared_ptr<ObjectData> object);  // replaces the one with the same id, if any
   void Remove(const ObjectData& object);
 
   bool Contains(std::string_view objectId) const { return objectsByOID_.contains(objectId); }

@@ -60,18 +60,18 @@ TEST_F(EntityLookupTest, LoopsSeeTheListAsItWas) {
   EXPECT_THAT(Ids(lookup.GetByUID(1)), ElementsAre("a2", "b2"));
 }
 
-TEST_F(EntityLookupTest, WhoLeftAnAllianceIsNoLongerInItsList) {
+TEST_F(EntityLookupTest, DropsEntitiesThatLeftTheAlliance) {
   const auto a = Make("a", 1, 5), b = Make("b", 2, 5);
   lookup.Add(a);
   lookup.Add(b);
   lookup.Add(Make("c", 3, 0));
   EXPECT_EQ(lookup.GetByAID(5).size(), 2u);
-  a->aid = 0;  // in the record alone
+  a->aid = 0;  // changed in place, without an Update
   EXPECT_THAT(Ids(lookup.GetByAID(5)), ElementsAre("b"));
   EXPECT_TRUE(lookup.GetByAID(0).empty());
 }
 
-// Both kinds of maps keep the same.
+// Both kinds of maps must behave alike.
 template <class Map>
 struct EntityMapTest : testing::Test {
   static auto Make() {
@@ -110,7 +110,7 @@ TYPED_TEST(EntityMapTest, FilesEntitiesWhereTheyAre) {
   EXPECT_TRUE(map.Get({16, 0}).empty());
 }
 
-TEST(ArrayEntityMap, RefusesWhatIsNotOnTheContinent) {
+TEST(ArrayEntityMap, RejectsPositionsOutsideTheContinent) {
   ArrayEntityMap map(4, 4);
   const auto entity = std::make_shared<EntityData>();
   map.Update(entity);

@@ -33,7 +33,7 @@ bool EntityMap::TryToRemoveFrom(HexPos pos, const EntityData& entity) {
   if (found == filed_.end() || found->second.pos != pos) return false;
   const Filed filed = found->second;
   filed_.erase(found);
-  TakeOut(filed);  // the record may go with it
+  TakeOut(filed);  // may destroy `entity`
   return true;
 }
 

@@ -13,13 +13,13 @@
 
 namespace WorldShared {
 
-// Where a map keeps what is on its hexes: a place for each hex of the continent, or one for each that holds something.
+// Stores what is on the hexes of a map, with a slot for each hex of the continent, or only for those in use.
 template <class Cell>
 class HexCells {
  public:
   virtual ~HexCells() = default;
   virtual Cell* Find(HexPos pos) = 0;  // null where there is nothing
-  virtual Cell& Make(HexPos pos) = 0;  // the one there, or a new one; throws outside the continent
+  virtual Cell& Make(HexPos pos) = 0;  // the existing or a new one; may throw outside the continent
   virtual void Drop(HexPos pos) = 0;
 };
 
@@ -54,8 +54,8 @@ class DictionaryCells : public HexCells<Cell> {
   std::unordered_map<HexPos, Cell> cells_;
 };
 
-// The entities by hex. Each is filed at the `pos.next` that it had when it was last updated, behind those that came
-// there before it. What does not fit throws std::runtime_error and changes nothing.
+// The entities by hex. Each is stored at the `pos.next` that it had at its last Update, after those that arrived there
+// earlier. Invalid calls throw std::runtime_error and change nothing.
 class EntityMap {
  public:
   using Cell = std::vector<std::shared_ptr<EntityData>>;
@@ -63,15 +63,15 @@ class EntityMap {
   explicit EntityMap(std::unique_ptr<HexCells<Cell>> cells) : cells_(std::move(cells)) {}
   virtual ~EntityMap() = default;
 
-  void Update(const std::shared_ptr<EntityData>& entity);  // adds it, moves it or takes the new record
-  void Remove(const EntityData& entity);                   // which has to stand where it is filed
+  void Update(const std::shared_ptr<EntityData>& entity);  // adds or moves the entity, or replaces its record
+  void Remove(const EntityData& entity);                   // throws unless it is stored at its current `pos.next`
   bool TryToRemoveFrom(HexPos pos, const EntityData& entity);
 
   std::span<const std::shared_ptr<EntityData>> Get(HexPos pos) const {
     const Cell* cell = cells_->Find(pos);
     return cell ? std::span(*cell) : std::span<const std::shared_ptr<EntityData>>();
   }
-  HexPos GetCachedPos(const EntityData& entity) const;  // where it is filed; HexPos::Invalid when it is not
+  HexPos GetCachedPos(const EntityData& entity) const;  // where it is stored; HexPos::Invalid if it is not
 
  private:
   struct Filed {
@@ -95,7 +95,7 @@ class DictionaryEntityMap : public EntityMap {
   DictionaryEntityMap() : EntityMap(std::make_unique<DictionaryCells<Cell>>()) {}
 };
 
-// The objects by hex, one at most on each. What does not fit throws std::runtime_error and changes nothing.
+// The objects by hex, at most one on each. Invalid calls throw std::runtime_error and change nothing.
 class ObjectMap {
  public:
   using Cell = std::shared_ptr<ObjectData>;

@@ -14,17 +14,17 @@ struct EntityUtils {
 
   static std::shared_ptr<EntityData> GetHomeBase(const ContinentContext& context, std::int64_t uid);  // or null
 
-  // Levels are 1 at least. These throw for an entity that is no base, and for a player without one.
+  // Levels are at least 1. These throw if the entity is not a base, or if the player has none.
   static std::int32_t GetCommonsLevel(const ContinentContext& context, EntityData& baseEntity);
   static std::int32_t GetCommonsLevel(const ContinentContext& context, std::int64_t uid);
   static std::int32_t GetPlayerLevel(const ContinentContext& context, std::int64_t uid);
   static std::int32_t GetBaseGateLevel(const ContinentContext& context, EntityData& baseEntity);
 
-  // Armies. One that gathers a rally at home is in use like one that is out.
+  // Armies. An army that gathers a rally at home counts as in use, like one that is away.
   static bool IsEntityAtHome(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetNumArmyEntities(const ContinentContext& context, std::int64_t uid);
   static std::int32_t GetNumArmiesInUse(const ContinentContext& context, const EntityList& armyEntities);
-  // One at home that may march now; null when there is none, or when so many do already.
+  // Returns an army at home that can march now; null if there is none, or if `maxMarches` armies are in use.
   static std::shared_ptr<EntityData> GetAvailableArmyEntity(const ContinentContext& context, std::int64_t uid,
                                                             std::int32_t maxMarches);
   static bool IsEntityUnderAttack(const ContinentContext& context, EntityData& entity);  // or about to be
@@ -39,7 +39,7 @@ struct EntityUtils {
   // A base's health.
   static std::int32_t NumDeadBaseTurrets(const ContinentContext& context, EntityData& entity);
   static std::int32_t AddBaseDamage(const ContinentContext& context, EntityData& entity, std::int32_t damageDelta);
-  // A point of damage less; at full health the damage is gone.
+  // Removes one point of damage, or all damage at full health.
   static void RepairBase(const ContinentContext& context, EntityData& entity, std::int32_t health,
                          std::int32_t maxHealth);
 

@@ -33,7 +33,7 @@ TEST_F(Entities, HaveTheLevelOfTheirHomeBase) {
               ThrowsMessage<std::runtime_error>("Failed to find home base for uid=5"));
 }
 
-TEST_F(Entities, AreInUseWhenTheyAreOutOrGather) {
+TEST_F(Entities, AreInUseWhenAwayOrGathering) {
   world.Army({4, 4});
   world.Army({4, 4});
   const EntityList listed = world.continent().GetEntityByType(world.me.uid, EntityType::Army);
@@ -82,7 +82,7 @@ TEST_F(Entities, BasesTakeDamageAndAreRepaired) {
   EXPECT_TRUE(EntityAttributeUtils::GetRemainingTime(world, base, "bcritcl", left));
   EXPECT_EQ(left, 600'000);
   world.now += 10'000;
-  EntityUtils::AddBaseDamage(world, base, 10);  // neither time begins anew
+  EntityUtils::AddBaseDamage(world, base, 10);  // neither cooldown restarts
   EXPECT_TRUE(EntityAttributeUtils::GetRemainingTime(world, base, "bcritcl", left));
   EXPECT_EQ(left, 590'000);
   EXPECT_TRUE(EntityAttributeUtils::GetRemainingTime(world, base, "bdmgcl", left));
@@ -115,7 +115,7 @@ TEST_F(Entities, AreUnderAttackWhenFoesComeToFight) {
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
 }
 
-TEST_F(Entities, OfferRalliesOfTheirOwnDurations) {
+TEST_F(Entities, HaveTheirOwnRallyDurations) {
   EXPECT_THAT(EntityUtils::GetRallyDurationsForTarget(base), ElementsAre(300));
   EXPECT_THAT(EntityUtils::GetRallyDurationsForTarget(world.Add(EntityType::ControlPoint, {9, 9})), ElementsAre(60));
 }

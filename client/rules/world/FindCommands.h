@@ -34,7 +34,7 @@ enum class SearchResultType { Harvestable, Patrol, PlayerHarvesting, PlayerBase,
 struct WorldSearchResult {
   SearchResultType targetType{};
   HexPos hexPos;
-  std::shared_ptr<EntityData> entityData;  // or
+  std::shared_ptr<EntityData> entityData;  // null if an object was found
   std::shared_ptr<ObjectData> objectData;
 
   static void describe(auto& type) {

@@ -10,7 +10,7 @@
 namespace WorldShared {
 
 enum class GroupState : std::int32_t {
-  Waiting,  // it gathers: only now an army's group can be joined or launched
+  Waiting,  // gathering: only now can an army's group be joined or launched
   Traveling,
   Ready,
   Fighting,
@@ -18,7 +18,7 @@ enum class GroupState : std::int32_t {
 
 enum class ParticipantState : std::int32_t { Waiting, Ready, Fighting, Defeated, Exhausted, Done };
 
-// What a request to join a group comes to.
+// The result of a request to join a group.
 enum class RallyJoinOutcome : std::int32_t {
   Failed_NoAlliance,
   Failed_WrongAlliance,
@@ -27,7 +27,7 @@ enum class RallyJoinOutcome : std::int32_t {
   Failed_GroupInCombat,
   Failed_GroupLeft,
   Failed_UserInvolved,
-  Failed_InvalidCommander,  // whose class may not do what the group is out for
+  Failed_InvalidCommander,  // the commander's class cannot do what the group plans
   Failed_JoinerTooLow,
   Failed_InactiveSS,
   Failed_ClaimedSS,
@@ -56,19 +56,19 @@ struct ParticipantData {
   }
 };
 
-// Armies of one alliance that act as one: a rally, when an army leads it, or else the defenders of a place.
+// Armies of one alliance that act as one: a rally if an army leads it, or else the defenders of a base or site.
 struct GroupData {
   std::string groupId;
   std::string opponentId;  // the entity whose group this one fights
   GroupState state{};
-  std::int64_t stateTS = 0;  // of a rally that gathers: when it expires
+  std::int64_t stateTS = 0;  // while a rally gathers: when it expires
   std::vector<ParticipantData> participants;
   HexPos targetPos = HexPos::Invalid;
-  std::string targetId;  // an entity, if that is what it is after
+  std::string targetId;  // id of the target if it is an entity
   std::int32_t maxParticipants = 0;
 
   GroupData() = default;
-  GroupData(GroupState state, std::int64_t stateTS, std::int32_t maxParticipants);  // with an id of its own
+  GroupData(GroupState state, std::int64_t stateTS, std::int32_t maxParticipants);  // creates a new group id
 
   static void describe(auto& type) {
     Fields<&GroupData::groupId, &GroupData::opponentId, &GroupData::state, &GroupData::stateTS,
@@ -77,7 +77,7 @@ struct GroupData {
   }
 };
 
-// A rally on its way against the entity that lists it.
+// A rally that marches against the entity with this record.
 struct IncomingRallyData {
   std::string eid;
   std::int64_t incTS = 0;
@@ -85,7 +85,7 @@ struct IncomingRallyData {
   static void describe(auto& type) { Fields<&IncomingRallyData::eid, &IncomingRallyData::incTS>(type); }
 };
 
-// What a participant got back after a battle of its rally, as screens show it.
+// The health that a participant regained after a battle of its rally, for display.
 struct RallyHealthBackInfo {
   std::string eid;
   std::string healthBackId;

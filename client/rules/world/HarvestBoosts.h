@@ -6,7 +6,8 @@ struct ConsumableConfigData;
 
 namespace WorldShared {
 
-// Items for an army that harvests, each for one type of what there is. Those for rallies are told by their tags.
+// Which items boost an army's current harvest, each for one type of harvestable. Whether an item is for rallies is up
+// to its tags, which are not checked here.
 struct HarvestBoosts {
   static bool IsForSpeed(const ContinentContext& context, const EntityData& army, const ConsumableConfigData& item);
   static bool IsForSkill(const ContinentContext& context, const EntityData& army, const ConsumableConfigData& item);

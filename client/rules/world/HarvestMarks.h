@@ -11,8 +11,8 @@ struct WorldHarvestableConfig;
 
 namespace WorldShared {
 
-// What somebody earns by harvesting so much at a place, besides the goods: more where only rallies can. The first island
-// has numbers of its own. The multiplier is what his buffs make of it.
+// Adds the marks that a player earns for harvesting `quantity` units, besides the goods. Objects that only rallies can
+// harvest pay more, and the first island has its own rates. `buffMultiplier` is the effect of the player's buffs.
 struct HarvestMarks {
   static void Add(const ContinentFacade& continent, const WorldHarvestableConfig& config, std::int32_t tier,
                   std::int32_t quantity, EntityFaction faction, float buffMultiplier,

@@ -1,4 +1,4 @@
-// A harvest under way, and what it brings.
+// The progress of a harvest, and its loot.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -121,7 +121,7 @@ std::vector<std::int32_t> HarvestUtils::GetBonusLootCollected(const ContinentCon
                                                               const EntityData& entity) {
   const HarvestData& harvest = HarvestOf(entity);
   std::vector<std::int32_t> collected = harvest.bonusQuantities;
-  // The server, too, stops so many units short of those that are collected.
+  // Ends `lootQuantity` units too early, but so does the server.
   const std::int32_t end = GetQuantityCollected(context, entity) - harvest.lootQuantity;
   if (end <= 0) return collected;
   const PredictableBonusLoot loot = CalcPredictableBonusLoot(context, harvest);

@@ -238,7 +238,7 @@ float HarvestUtils::GetAdditionalHarvestStat(const ContinentContext& context, En
     }
     sum += contribution;
   }
-  // Of the joiner and the best one, the lesser adds to the greater.
+  // The weaker of the joiner and the best army contributes to the stronger one.
   if (!joinerStatAmount || best == armies.end()) return sum;
   return sum + GetParticipantStatContribution(std::min(*joinerStatAmount, best->first), costTiers);
 }

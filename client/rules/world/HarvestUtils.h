@@ -16,14 +16,14 @@ struct HarvestStatTier;
 
 namespace WorldShared {
 
-// Who harvests what, how fast, and what comes of it. A rule that is given an object or the id of a harvestable needs its
-// row, unless it says otherwise.
+// Who can harvest what, how fast, and what it yields. Functions that take an object or the id of a harvestable require
+// its row in the rules, unless stated otherwise.
 struct HarvestUtils {
-  // What a faction calls it, such as "Wood".
+  // Returns a faction's type of harvest, such as "Wood".
   static const std::string& GetHarvestableType(const WorldHarvestableConfig& config, EntityFaction faction);
   static std::string GetHarvestableType(const ObjectData* harvestable, EntityFaction faction);
   static std::string GetHarvestableTypeAtPos(const ContinentContext& context, HexPos pos, EntityFaction faction);
-  // Of what the army harvests; empty when it does not.
+  // Type of what the army is harvesting; empty if it is not.
   static std::string GetHarvestableTypeAtEntity(const ContinentContext& context, const EntityData& entity);
   static bool IsHarvestableRally(const ContinentContext& context, const ObjectData& harvestable);
   static std::string GetHarvestTypeVerbText(std::string_view harvestableType);
@@ -37,7 +37,7 @@ struct HarvestUtils {
   static bool PassAllianceProtection(const ContinentContext& context, const EntityData& entity,
                                      const ObjectData& harvestable);
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction);
-  // As screens tell it: with the row's own level also where rallies are allowed.
+  // For display: also requires the row's own level if rallies are allowed.
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction,
                          std::int32_t& reqLevel);
   static std::int32_t MaxHarvestTierForCommander(const EntityData& cmdrEntity);
@@ -53,13 +53,13 @@ struct HarvestUtils {
   static std::int64_t GetHarvestDurationMS(const ContinentContext& context, const ObjectData& harvestable,
                                            EntityData& entity);
 
-  // What limits bonuses to a harvest, for EntityAttributeUtils.
+  // Action tags of a harvest for EntityAttributeUtils, which decide which bonuses apply.
   static std::vector<std::string> GetHarvestTags(std::string_view commanderId, EntityFaction faction,
                                                  const WorldHarvestableConfig& harvestableConfig);
   static std::vector<std::string> GetHarvestTags(const EntityData& entity, const WorldHarvestableConfig& config);
 
-  // Stats of a commander or of a group: its best one's, and what the others add. A joiner's value counts as if it were
-  // in the group already.
+  // Stats of a commander or a group. For a group: the best value, plus contributions of the others. A joiner's value
+  // counts as if it were in the group already.
   static float GetArmyHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
                                   const WorldHarvestableConfig& harvestableConfig);
   static float GetHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
@@ -84,12 +84,12 @@ struct HarvestUtils {
   static bool IsHarvestComplete(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetSecondsRemaining(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetQuantityCollected(const ContinentContext& context, const EntityData& entity);
-  // How long the part that is done would have taken without a bonus on speed.
+  // Returns how long the completed part would have taken without speed bonuses.
   static std::int32_t GetPartialRewardSeconds(const ContinentContext& context, EntityData& entity);
 
-  // Which units bring a bonus, of up to eight qualities. Nothing is left to chance, so everybody knows beforehand.
+  // Which units yield a bonus, in up to eight qualities. This is not random, so it is known in advance.
   struct PredictableBonusLoot {
-    std::vector<std::uint8_t> data;  // for each unit a bit for each quality
+    std::vector<std::uint8_t> data;  // per unit, with a bit for each quality
 
     std::int32_t RollCount() const { return static_cast<std::int32_t>(data.size()); }
     std::int32_t GetYieldAtRoll(std::int32_t qualityIndex, std::int32_t rollIndex) const;
@@ -100,18 +100,18 @@ struct HarvestUtils {
                                                        const std::vector<std::int32_t>& skillReqs);
   static bool ShouldYieldBonusItem(float& accumulator, float skillLevel, std::int32_t skillReq);
   static std::vector<std::int32_t> GetBonusLootCollected(const ContinentContext& context, const EntityData& entity);
-  static std::int32_t GetHighestBonusQuality(const ContinentContext& context, const EntityData& entity);  // from 1 on
+  static std::int32_t GetHighestBonusQuality(const ContinentContext& context, const EntityData& entity);  // starts at 1
 
   static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity,
                                                      EntityFaction lootFaction);
   static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity);
-  // Nothing is lost between the two.
+  // Splits each quantity without losing anything.
   static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
                              std::vector<RedeemerObject>& listInPercent, std::vector<RedeemerObject>& remaining);
   static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
                              std::vector<RedeemerObject>& listInPercent);
 
-  // What a place offers a faction; nothing without its row.
+  // What an object offers to a faction; nothing if its row is missing.
   static const RedeemerObject* GetCommonLoot(const ObjectData& harvestable, EntityFaction faction);
   static std::vector<RedeemerObject> GetAvailableBonusLoot(const ContinentContext& context,
                                                            const ObjectData& harvestable, EntityFaction faction);
@@ -120,7 +120,7 @@ struct HarvestUtils {
   static bool HasRewardsForFaction(const ContinentContext& context, const ObjectData& harvestable,
                                    EntityFaction faction);
 
-  // Adds the marks that a commander earns by harvesting for so long.
+  // Adds the marks that a commander earns for harvesting `secondsCompleted`.
   static void CalcHarvestMarkRewards(float buffMultiplier, std::int32_t secondsCompleted,
                                      const CommanderRewards::MarkInfo& markInfo, std::string_view harvestableType,
                                      std::vector<RedeemerObject>& redeems);

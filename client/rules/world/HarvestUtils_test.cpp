@@ -22,7 +22,7 @@ struct HarvestUtilsTest : testing::Test {
   static const WorldHarvestableConfig& Row(std::string_view id) {
     return *WorldRulesFacade::Instance().GetWorldHarvestableConfig(id);
   }
-  // The army works there, and has so long to go.
+  // Lets the army harvest, with `remaining` milliseconds to go.
   HarvestData& Harvest(std::int32_t units, std::int32_t duration, std::int64_t remaining) {
     HarvestData& harvest = army.harvestData.emplace();
     harvest.harvestableId = "grove";
@@ -62,7 +62,7 @@ struct HarvestUtilsTest : testing::Test {
   EntityData& army = world.Army({3, 3}, world.me, "oak");
 };
 
-TEST_F(HarvestUtilsTest, ArmiesHarvestWhatIsOpenToThem) {
+TEST_F(HarvestUtilsTest, ArmiesCanHarvestWhatIsUnlocked) {
   const struct {
     const char* place;
     bool isRally;
@@ -89,14 +89,14 @@ TEST_F(HarvestUtilsTest, ArmiesHarvestWhatIsOpenToThem) {
   }
   EXPECT_FALSE(HarvestUtils::QualifiedForHarvest(world, base, place));
 
-  // Screens ask for more than the rule does.
+  // For display, a higher level may be required.
   std::int32_t level = 0;
   EXPECT_TRUE(HarvestUtils::IsUnlocked(Row("forest"), 8, EntityFaction::Tehlani));
   EXPECT_FALSE(HarvestUtils::IsUnlocked(Row("forest"), 8, EntityFaction::Tehlani, level));
   EXPECT_EQ(level, 12);
 }
 
-TEST_F(HarvestUtilsTest, TiersSayHowMuchThereIsAndHowLongItTakes) {
+TEST_F(HarvestUtilsTest, TiersDetermineQuantityAndDuration) {
   for (const auto& [level, tier] : {std::pair(4, 1), {5, 2}, {9, 2}, {10, 3}, {99, 3}}) {
     army.level = level;
     EXPECT_EQ(HarvestUtils::MaxHarvestTierForCommander(army), tier) << level;
@@ -118,7 +118,7 @@ TEST_F(HarvestUtilsTest, TiersSayHowMuchThereIsAndHowLongItTakes) {
   EXPECT_EQ(HarvestUtils::GetInitialQuantityIncludingBonus(meadow, 25), 12);
 }
 
-TEST_F(HarvestUtilsTest, ARallyIsAsFastAsItsBestArmyAndABitMore) {
+TEST_F(HarvestUtilsTest, RallySpeedIsBestArmyPlusContributions) {
   army.level = 3;
   EntityData& second = world.Army({3, 3}, world.ally, "oak");
   EntityData& third = world.Army({3, 3}, world.ally, "oak");
@@ -152,7 +152,7 @@ TEST_F(HarvestUtilsTest, BonusesCountWhereTheirTagsFit) {
   EXPECT_EQ(HarvestUtils::GetHarvestSpeed(world, army, Row("forest")), 107);
 }
 
-TEST_F(HarvestUtilsTest, AHarvestComesInUnitByUnit) {
+TEST_F(HarvestUtilsTest, UnitsAreCollectedOneByOne) {
   const struct {
     int units, duration, remaining, collected, seconds;
   } cases[] = {{10, 600'000, 300'000, 5, 300}, {10, 600'000, 1999, 9, 1}, {10, 600'000, 1, 9, 0},
@@ -164,7 +164,7 @@ TEST_F(HarvestUtilsTest, AHarvestComesInUnitByUnit) {
     EXPECT_EQ(HarvestUtils::GetSecondsRemaining(world, army), it.seconds) << it.units << " " << it.remaining;
     EXPECT_EQ(HarvestUtils::IsHarvestComplete(world, army), it.remaining <= 0);
   }
-  army.level = 4;  // twice as fast, so half of ten minutes stand for ten
+  army.level = 4;  // twice as fast, so 5 of 10 minutes count as 10
   Harvest(10, 600'000, 300'000);
   EXPECT_EQ(HarvestUtils::GetPartialRewardSeconds(world, army), 600);
 
@@ -174,7 +174,7 @@ TEST_F(HarvestUtilsTest, AHarvestComesInUnitByUnit) {
               testing::ThrowsMessage<std::runtime_error>("no harvestData for eid = " + army.eid));
 }
 
-TEST_F(HarvestUtilsTest, SkillBringsABonusEverySoManyUnits) {
+TEST_F(HarvestUtilsTest, SkillYieldsBonusAtRegularIntervals) {
   const auto rolls = [](float skill, int flags) {
     return HarvestUtils::CalcPredictableBonusLoot(skill, 8, flags, {200, 50, 25}).data;
   };
@@ -197,7 +197,7 @@ TEST_F(HarvestUtilsTest, SkillBringsABonusEverySoManyUnits) {
   }
 }
 
-TEST_F(HarvestUtilsTest, TheLootIsWhatTheFactionFindsThere) {
+TEST_F(HarvestUtilsTest, LootDependsOnFaction) {
   HarvestData& harvest = Harvest(8, 8000, 3000);
   harvest.bonusQuantities = {0, 2, 0, 9};
   EXPECT_EQ(Loot(EntityFaction::Tehlani), "redeemer[inv:wood:5],redeemer[inv:amber:2]");

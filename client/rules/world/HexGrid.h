@@ -6,7 +6,8 @@
 
 namespace WorldShared {
 
-// A value for each cell of a map, which repeats over a larger continent. The global HexGrid knows where cells lie.
+// A value for each cell of a map, which repeats over larger continents. The HexGrid outside this namespace knows where
+// cells are in the scene.
 template <class Value>
 class HexGrid {
  public:
@@ -18,7 +19,7 @@ class HexGrid {
   std::int32_t Height() const { return height_; }
   bool Contains(std::int32_t q, std::int32_t r) const { return q >= 0 && r >= 0 && q < width_ && r < height_; }
 
-  // Throws std::out_of_range for negative places, and for all in an empty map.
+  // Throws std::out_of_range for negative positions, and for any position in an empty map.
   Value& At(std::int32_t q, std::int32_t r) { return values_[Place(q, r)]; }
   const Value& At(std::int32_t q, std::int32_t r) const { return values_[Place(q, r)]; }
   Value* Row(std::int32_t r) { return values_.data() + static_cast<std::size_t>(r) * width_; }

@@ -17,7 +17,7 @@ struct BiomeUtils {
 class HexTypeMap {
  public:
   HexTypeMap() = default;
-  explicit HexTypeMap(engine::BytesView packed);  // as HexUtils::ParseCSV takes it
+  explicit HexTypeMap(engine::BytesView packed);  // in the format of HexUtils::ParseCSV
   explicit HexTypeMap(HexGrid<std::int32_t> hexTypes) : hexTypes_(std::move(hexTypes)) {}
 
   std::int32_t GetAt(std::int32_t q, std::int32_t r) const { return hexTypes_.At(q, r); }
@@ -30,7 +30,7 @@ class HexTypeMap {
   HexGrid<std::int32_t> hexTypes_;
 };
 
-// How hard the computer's targets are in every cell; 0 where no base may stand.
+// The difficulty of the computer's targets in every cell; 0 where no base can stand.
 class TierMap {
  public:
   TierMap() = default;

@@ -38,7 +38,7 @@ struct OpenHexMapTest : testing::Test {
       engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line); });
 };
 
-TEST_F(OpenHexMapTest, ClosesWhatThingsStandOn) {
+TEST_F(OpenHexMapTest, ClosesOccupiedHexes) {
   int changes = 0;
   map.OnChanged += [&](HexPos) { ++changes; };
   map.SetSmallRadius({0, 0});

@@ -20,7 +20,7 @@ namespace {
 using Outcome = EntityEnteredHexOutcome;
 using CanAttack = CombatUtils::CanAttack;
 
-// Nothing where the site is met like any other owner.
+// Returns nothing if the site is treated like any other owner of a hex.
 std::optional<Outcome> OutcomeAtSite(const ContinentContext& context, const EntityData& entity, HexPos pos,
                                      EntityData& site) {
   if (site.ssState == SacredSiteState::Claimed) return Outcome::MoveToHome;
@@ -48,13 +48,12 @@ std::optional<Outcome> OutcomeAtBase(const ContinentContext& context, const Enti
   return isOpen ? std::optional(Outcome::ReinforceBase) : std::nullopt;
 }
 
-// Of an attack on the owner of a hex.
 Outcome OutcomeOfAttack(const ContinentContext& context, const EntityData& entity, EntityData& owner,
                         HexRules::HexOutcomeLocation location) {
   if (!CombatUtils::AreEnemies(owner, entity)) return Outcome::MoveToHome;
   const auto home = EntityUtils::GetHomeBase(context, entity.uid);
   const CanAttack canAttack = CombatUtils::CanInitiateAttack(context, home.get(), owner);
-  // A battle may be over on arrival, and sites are fought over all the time.
+  // The current battle may be over on arrival, and sites can be attacked at any time.
   const bool mayWait = location == HexRules::HexOutcomeLocation::MoveStart || EntityUtils::IsSite(owner);
   const bool isAllowed = canAttack == CanAttack::Success || (canAttack == CanAttack::InCombat && mayWait);
   if (!isAllowed || !HexRules::CanCommanderPerformAction(entity.configId, CommanderClassConfig::CMDR_ACTION_Attack)) {

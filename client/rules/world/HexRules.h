@@ -12,9 +12,9 @@ struct HexRules {
 
   static EntityEnteredHexOutcome GetEnteredHexOutcome(const ContinentContext& context, EntityData& entity,
                                                       HexPos enteredPos, HexOutcomeLocation location);
-  static bool IsFoughtFor(const EntityData& site);  // it is open now; its posts have the same state
+  static bool IsFoughtFor(const EntityData& site);  // whether it is open for battles now; works for control points, too
   static bool IsCombatOutcome(EntityEnteredHexOutcome outcome);
-  // Whether another group of its alliance is there.
+  // Whether another group of the entity's alliance is on the hex.
   static bool IsAllianceInvolvedAt(const ContinentContext& context, const EntityData& arrivingEntity, HexPos targetPos);
   // Whether a player is on both sides.
   static bool HasOverlappingParticipants(const EntityData& entityA, const EntityData& entityB);
@@ -23,7 +23,7 @@ struct HexRules {
   static void GetMoveTargetId(const ContinentContext& context, const EntityData& entity, HexPos targetPos,
                               std::string& id, MoveTargetType& type);
 
-  // Who stands against an attack there: bases before others. Null when nobody does.
+  // Returns who defends the hex first against an attack: a base if there is one. Null without a defender.
   static std::shared_ptr<EntityData> GetFirstDefendingEntity(const ContinentContext& context,
                                                              const EntityData& attacker, HexPos targetHex);
   static std::shared_ptr<EntityData> GetFirstDefendingEntity(const ContinentContext& context, std::int64_t attackerUID,
@@ -31,8 +31,8 @@ struct HexRules {
   static std::shared_ptr<EntityData> GetBestDefendingArmy(const ContinentContext& context, const EntityData& attacker,
                                                           HexPos targetHex);
 
-  // What a commander must be able to do there: "Attack", "Encamp", or what the faction calls the harvest. `toIgnore` is
-  // the one who goes there, if it is there already.
+  // Returns what a commander must be able to do there: "Attack", "Encamp", or the faction's type of harvest. `toIgnore`
+  // is the arriving entity, in case it is there already.
   static std::string GetAction(const ContinentContext& context, HexPos targetPos, EntityFaction faction,
                                const EntityData* toIgnore = nullptr);
   static bool CanCommanderPerformAction(std::string_view commanderId, std::string_view action);

@@ -2,10 +2,10 @@
 
 namespace WorldShared {
 
-// What the ground of a cell is, as rules see it.
+// The terrain of a cell, as rules see it.
 enum class eBiome { Void, Ocean, River, Plains, Jungle, Rock, Count };
 
-// What the map says of a cell: its ground, a point of interest, or which piece of scenery stands there.
+// The type of a cell on the map: its terrain, a point of interest, or a piece of scenery.
 enum class eHexType {
   Void = 0,
   Sand_Beach = 1,

@@ -20,7 +20,7 @@ constexpr std::array<std::array<HexPos, 6>, 2> kHexOffset = {{
     {{{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, 0}}},
 }};
 
-// The order in which searches look around.
+// The order in which searches visit neighbors.
 constexpr std::array kHexDirList = {HexDir::East, HexDir::SouthEast, HexDir::SouthWest,
                                     HexDir::West, HexDir::NorthWest, HexDir::NorthEast};
 
@@ -35,8 +35,8 @@ void VisitRing(HexPos pos, int radius, const auto& visit) {
   }
 }
 
-// Walks outwards from `pos` over the hexes that `enter` lets in, each once, until there are enough for the radius or
-// `enter` says so.
+// Walks outwards from `pos` over the hexes that `enter` accepts, each once, until enough hexes for the radius were
+// visited or `enter` returns Stop.
 enum class Entry { In, Out, Stop };
 void WalkOutwards(HexPos pos, int maxRadius, const auto& enter) {
   const auto limit = static_cast<std::size_t>(std::int64_t{maxRadius} * (std::int64_t{9} * maxRadius - 3) + 1);
@@ -144,7 +144,7 @@ HexUtils::HexCubeCoord::HexCubeCoord(HexPos pos)
   y = -x - z;
 }
 
-// What was rounded most follows from the other two.
+// The coordinate with the largest rounding error is derived from the other two.
 HexUtils::HexCubeCoord HexUtils::HexCubeCoord::Round() const {
   HexCubeCoord whole(std::nearbyint(x), std::nearbyint(y), std::nearbyint(z));
   const float errorX = std::abs(whole.x - x);
@@ -170,7 +170,8 @@ HexGrid<std::int32_t> HexUtils::ParseCSV(engine::BytesView packed) {
   return ParseCSV(Hux::UnpackText(packed, kMostBytes));
 }
 
-// What is no comma and no minus counts as a digit, and a minus holds for one digit alone: maps are made for that.
+// Everything but commas and minus signs counts as a digit, and a minus sign negates only the next digit. Existing maps
+// rely on this.
 HexGrid<std::int32_t> HexUtils::ParseCSV(std::string_view text) {
   constexpr std::ptrdiff_t kMostRows = 4096;
   const std::ptrdiff_t size = std::ranges::count(text, '\n');

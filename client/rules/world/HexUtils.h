@@ -14,7 +14,7 @@ namespace WorldShared {
 class ContinentContext;
 struct EntityData;
 
-// A point of the plane that the hexes lie on.
+// A point on the plane of the hexes.
 struct Vec2 {
   float x = 0;
   float y = 0;
@@ -34,12 +34,12 @@ struct Vec2 {
 };
 inline constexpr Vec2 Vec2::Zero{};
 
-// The grid of the world map. Its hexes stand on a point; r grows to the north, q to the east, and odd rows lie half a
-// hex further east. The server comes to the same numbers, so every step here is the server's. A HexDir that is no
-// direction throws std::out_of_range.
+// The grid of the world map. Each hex has a corner at its top; r increases to the north, q to the east, and odd rows
+// are shifted half a hex to the east. Results must equal the server's exactly, so each step of a calculation is the
+// same. An invalid HexDir throws std::out_of_range.
 struct HexUtils {
   static constexpr float ROOT_3 = 1.7320508f;
-  static constexpr float HEX_SIZE = 1;  // from the centre to a corner
+  static constexpr float HEX_SIZE = 1;  // from the center to a corner
   static constexpr float HEX_WIDTH = 1.7320508f;
   static constexpr float ONE_OVER_HEX_WIDTH = 0.57735026f;
   static constexpr float HEX_HALF_WIDTH = 0.8660254f;
@@ -52,35 +52,36 @@ struct HexUtils {
   }
 
   static HexDir Inverse(HexDir hexDir) { return static_cast<HexDir>((static_cast<int>(hexDir) + 3) % 6); }
-  static HexPos GetHexCorner(HexPos pos, HexDir dir);              // the neighbour
-  static HexPos GetHexCorner(HexPos pos, HexDir dir, int radius);  // so many steps straight on
-  // The first step so many times over: no straight line to the north or south, where rows take turns.
+  static HexPos GetHexCorner(HexPos pos, HexDir dir);              // the neighbor
+  static HexPos GetHexCorner(HexPos pos, HexDir dir, int radius);  // `radius` steps in a straight line
+  // Multiplies the first step by `dist`. That is no straight line in diagonal directions, as every other row is
+  // shifted.
   static HexPos OffsetPos(HexPos pos, HexDir dir, int dist);
 
-  // Adds the hexes at exactly that distance, clockwise from the north-west corner.
+  // Adds the hexes at exactly this distance, clockwise from the northwest corner.
   static void GetRing(HexPos pos, int radius, std::vector<HexPos>& hexList);
-  // Calls `func` for the centre, then ring by ring.
+  // Calls `func` for the center, then ring by ring.
   static void ApplyToArea(HexPos centerPos, int maxRadius, const std::function<void(HexPos)>& func);
 
-  // The nearest hex that fits `predicate`, and for which `isDone` then holds too, where one is given. The way there may
-  // lead over hexes that do not fit. HexPos::Invalid when there is none.
+  // Returns the nearest hex that matches `predicate` and for which `isDone`, if given, then returns true. The search
+  // also crosses hexes that do not match. HexPos::Invalid if there is none.
   static HexPos IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predicate,
                            const std::function<bool()>& isDone, int maxRadius);
-  // Spreads from `pos` over hexes that fit. One that does not may be asked for again.
+  // Flood fill from `pos` over hexes that match. `predicate` may be called repeatedly for those that do not.
   static void FillBFS(HexPos pos, const std::function<bool(HexPos)>& predicate, int maxRadius);
 
-  static Vec2 HexToVec2(HexPos hexPos);  // its centre
+  static Vec2 HexToVec2(HexPos hexPos);  // the hex's center
   static HexPos WorldToHex(Vec2 worldPos);
-  static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);  // which it is shown on
-  // In hexes; `offset` is where something stands in hex `a`, seen from its centre.
+  static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);  // where it is displayed
+  // In hexes; `offset` is the position within hex `a`, relative to its center.
   static float GetStraightLineDistance(HexPos a, HexPos b, Vec2 offset);
 
-  // Reads a map: a line of numbers with commas for each row, the northernmost first. It is as wide as it is high.
-  // Throws std::runtime_error where the text is no map, or one beyond all measure.
-  static HexGrid<std::int32_t> ParseCSV(engine::BytesView packed);  // by gzip
+  // Parses a square map: a line of comma-separated numbers for each row, the northernmost first. Throws
+  // std::runtime_error if the text is invalid or too large.
+  static HexGrid<std::int32_t> ParseCSV(engine::BytesView packed);  // compressed by gzip
   static HexGrid<std::int32_t> ParseCSV(std::string_view text);
 
-  // The corners of a cube, whose diagonal plane the hexes are: x + y + z is 0.
+  // Cube coordinates of a hex: x + y + z is 0.
   struct HexCubeCoord {
     float x = 0;
     float y = 0;

@@ -34,11 +34,11 @@ TEST(HexUtils, GoesStraightFromEveryRow) {
     }
   }
   EXPECT_EQ(HexUtils::GetHexCorner({0, 0}, HexDir::NorthEast, 3), (HexPos{1, 3}));
-  EXPECT_EQ(HexUtils::OffsetPos({0, 0}, HexDir::NorthEast, 2), (HexPos{0, 2}));  // the server's, no straight line
+  EXPECT_EQ(HexUtils::OffsetPos({0, 0}, HexDir::NorthEast, 2), (HexPos{0, 2}));  // like the server: not a straight line
   EXPECT_THROW(HexUtils::GetHexCorner({0, 0}, HexDir::None), std::out_of_range);
 }
 
-TEST(HexUtils, GoesRoundInRings) {
+TEST(HexUtils, ListsRingsAndAreas) {
   std::vector<HexPos> ring;
   HexUtils::GetRing({5, 5}, 2, ring);
   EXPECT_EQ(ring.front(), HexUtils::GetHexCorner({5, 5}, HexDir::NorthWest, 2));
@@ -75,7 +75,7 @@ TEST(HexUtils, SearchesOutwards) {
   EXPECT_EQ(filled.size(), 9u);
 }
 
-TEST(HexUtils, KnowsWhereHexesLie) {
+TEST(HexUtils, ConvertsHexesToPointsAndBack) {
   for (int q = -40; q < 40; ++q) {
     for (int r = -40; r < 40; ++r) {
       const HexPos pos{q, r};
@@ -107,12 +107,12 @@ TEST(HexUtils, ReadsMaps) {
   EXPECT_EQ(row("-5,-12,"), (std::vector{-5, -8, 0}));
   EXPECT_EQ(row("1,2,3,4,5"), (std::vector{1, 2, 3}));
   EXPECT_EQ(row(""), (std::vector{0, 0, 0}));
-  EXPECT_EQ(HexUtils::ParseCSV("1,2\n3,4").Width(), 1);  // a last line without its end is none
+  EXPECT_EQ(HexUtils::ParseCSV("1,2\n3,4").Width(), 1);  // a last line without a line break is ignored
 
   EXPECT_EQ(HexUtils::ParseCSV(Hux::PackText("1,2\n3,4\n")).At(1, 0), 4);
 }
 
-TEST(HexUtils, RefusesWhatIsNoMap) {
+TEST(HexUtils, RejectsInvalidMaps) {
   EXPECT_THROW(HexUtils::ParseCSV("1,-\n"), std::runtime_error);
   EXPECT_THROW(HexUtils::ParseCSV(std::string(5000, '\n')), std::runtime_error);
   EXPECT_THROW(HexUtils::ParseCSV(engine::AsBytes("1,2\n")), std::runtime_error);

@@ -9,7 +9,7 @@ namespace WorldShared {
 
 enum class eLeaderboardState : std::int32_t { Inactive, Contested, Claimed };
 
-// What an alliance has on a leaderboard: points, and more by the minute.
+// An alliance's score on a leaderboard, which may also grow by the minute.
 struct ScoreData {
   std::int64_t aid = 0;
   EntityFaction faction{};
@@ -23,7 +23,7 @@ struct ScoreData {
   }
 };
 
-// Alliances that compete for something. An alliance that is asked for is on it from there on.
+// Alliances that compete for something. GetScoreData and GetPassivePointRate add an alliance if it is missing.
 class LeaderboardData {
  public:
   std::string lid;
@@ -40,9 +40,9 @@ class LeaderboardData {
   EntityFaction faction() const { return faction_; }  // the winner's
 
   void Reset();
-  // Gives the first alliance that ever scored. Throws for no alliance.
+  // Returns the first alliance on the board. Throws if `allianceId` is 0.
   std::int64_t AddPoints(std::int64_t allianceId, EntityFaction faction, std::int32_t points);
-  ScoreData& GetScoreData(std::int64_t aid, EntityFaction faction);  // stays until the next one is added
+  ScoreData& GetScoreData(std::int64_t aid, EntityFaction faction);  // valid until an alliance is added
   std::int32_t GetPassivePointRate(std::int64_t aid, EntityFaction faction);
   void SetPassivePointRate(std::int64_t allianceId, EntityFaction faction, std::int32_t pointsPerMinute,
                            std::int64_t currentTS);
@@ -58,7 +58,7 @@ class LeaderboardData {
   }
 
  private:
-  void IgnoreFaction(EntityFaction) {}  // written for others, but never taken from them
+  void IgnoreFaction(EntityFaction) {}  // the faction is sent to others, but never read from what they send
 
   EntityFaction faction_{};
 };

@@ -26,7 +26,7 @@ TEST(LeaderboardTest, PointsGrowByTheMinuteAndStayWhenTheRateChanges) {
   EXPECT_EQ(board.scores.size(), 2u);
 }
 
-TEST(LeaderboardTest, TheFirstOfTheBestWins) {
+TEST(LeaderboardTest, FirstOfEqualAlliancesWins) {
   LeaderboardData board;
   board.CalculateWinner(0);
   EXPECT_EQ(board.owner, 0);
@@ -45,7 +45,7 @@ TEST(LeaderboardTest, TheFirstOfTheBestWins) {
   EXPECT_EQ(board.faction(), kKovant);
   EXPECT_EQ(board.state, eLeaderboardState::Claimed);
 
-  // The winner's faction is told, but never taken from others.
+  // The winner's faction is sent, but ignored when received.
   const engine::Json sent = engine::WriteRecord(board);
   EXPECT_EQ(sent["faction"].ToText(), "2");
   const auto received = engine::ReadRecord<LeaderboardData>(sent);

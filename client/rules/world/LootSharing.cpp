@@ -20,7 +20,7 @@ namespace {
 using Loot = LootUtils::Loot;
 using Amounts = LootUtils::Amounts;
 
-// Lists each line with the first of `places` whose filter it fits; those that fit none stay behind.
+// Assigns each entry of the loot to the first of `places` whose filter it matches; those without a match are left out.
 template <class Place>
 std::vector<Loot> SortInto(const std::vector<Place>& places, const Loot& loot) {
   std::vector<Loot> sorted(places.size());
@@ -51,7 +51,7 @@ void DistributeFromGroup(LootSteal::DistributionStrategy strategy, Amounts& room
   }
 }
 
-// Adds what each thief got of each line.
+// Adds to `out` what each thief got. `amounts` is indexed by thief and by entry of `loot`.
 void HandOut(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<Loot>& out) {
   for (std::size_t thief = 0; thief < out.size(); ++thief) {
     for (std::size_t i = 0; i < loot.size(); ++i) {
@@ -129,7 +129,7 @@ void LootUtils::DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const
                                                    std::vector<Loot>& outLoot) {
   struct Rank {
     Loot loot;
-    float weight = 1;  // the largest of its items'
+    float weight = 1;  // largest weight of its items
   };
   std::array<Rank, static_cast<std::size_t>(ItemRarity::count)> ranks;
   for (const RedeemerObject& line : toDistribute) {
@@ -146,7 +146,7 @@ void LootUtils::DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const
   }
   const auto present = std::ranges::count_if(ranks, [](const Rank& rank) { return !rank.loot.empty(); });
   if (present == 0) return;
-  // The room is parted among the ranks; the highest comes first, and what it leaves goes on to the next.
+  // The ranks share the available room equally. What a higher rank leaves unused goes on to the next one.
   Amounts share, left;
   for (const std::int64_t size : ioBucketSizes) {
     share.push_back(size / present);
@@ -214,7 +214,7 @@ LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amount
     const auto [kinds, fewest] = CountLeft(items);
     const auto [thieves, narrowest] = CountLeft(room);
     if (kinds == 0 || thieves == 0) break;
-    // As many rounds of one each at once as leave nobody short.
+    // Combines as many rounds of handing out one each as possible without exceeding a limit.
     const std::int64_t step = std::max<std::int64_t>(1, std::min(narrowest / kinds, fewest / thieves));
     for (std::size_t i = 0; i < items.size(); ++i) {
       for (std::size_t thief = 0; thief < room.size() && items[i] > 0; ++thief) {

@@ -41,7 +41,7 @@ struct LootSharingTest : testing::Test {
     "idea": {"id": "idea", "rarity": "common"}})"}};
 };
 
-TEST_F(LootSharingTest, EachWayOfSharingFillsTheThieves) {
+TEST_F(LootSharingTest, EachStrategyDistributesAsMuchAsFits) {
   const struct {
     const char* way;
     const char* loot;
@@ -54,7 +54,7 @@ TEST_F(LootSharingTest, EachWayOfSharingFillsTheThieves) {
       {"Fixed", "inv:wood:5000000000,inv:coal:1", {kAll, kAll}, "wood:2500000000 coal:1|wood:2500000000"},
       {"SplitByRarity", "inv:crown:5,inv:wood:100", {100}, "crown:5 wood:50"},
       {"SplitByRarity", "inv:crown:2,inv:wood:100", {100}, "crown:2 wood:80"},
-      {"SplitByRarity", "inv:wood:9,inv:coal:9", {8}, "wood:2 coal:2"},  // all of a rarity weigh as its heaviest
+      {"SplitByRarity", "inv:wood:9,inv:coal:9", {8}, "wood:2 coal:2"},  // a rarity's heaviest item sets the weight
       {"SplitByRarity", "inv:idea:5,inv:nothing:5", {100, 100}, "|"},
       {"SplitByRarity", "inv:crown:3,inv:wood:7", {kAll}, "crown:3 wood:7"},
       {"RandomToMax", "inv:crown:7", {25, 9, 40}, "crown:2||crown:4"},
@@ -69,8 +69,8 @@ TEST_F(LootSharingTest, EachWayOfSharingFillsTheThieves) {
   }
 }
 
-TEST_F(LootSharingTest, LootGoesByItsFirstCategoryAndPhase) {
-  // What one phase takes up is gone for the next, but each category has room of its own.
+TEST_F(LootSharingTest, FirstMatchingCategoryAndPhaseApply) {
+  // The phases of a category share its room, but each category has room of its own.
   constexpr std::string_view kRules = R"([
     {"filter": {"validAttributes": ["fuel", "gold"]}, "multipliers": [{"lootSteal": 1, "multiplier": 0.5}],
      "phases": [{"filter": {"redeemerData": "coal"}}, {"filter": {"validAttributes": ["raw"]}}]},
@@ -78,7 +78,7 @@ TEST_F(LootSharingTest, LootGoesByItsFirstCategoryAndPhase) {
   EXPECT_EQ(Share(kRules, "inv:wood:9,inv:coal:3,inv:crown:9,res:sc:50,inv:idea:9", {20}), "coal:3 wood:7 sc:20");
 }
 
-TEST_F(LootSharingTest, PhasesCanTellLootByItsSource) {
+TEST_F(LootSharingTest, PhasesFilterAndGroupBySource) {
   const auto rules = engine::ReadRecordText<std::vector<LootSteal::StealableCategory>>(R"([
     {"filter": {"sourceContains": "mine"}, "phases": [{}]}, {"phases": [{"groupBySource": true}]}])");
   const Loot loot{{"inv", "coal", 9, {}, "farm"}, {"inv", "wood", 9, {}, "hut"},  {"inv", "idea", 9, {}, "farm"},
@@ -88,7 +88,7 @@ TEST_F(LootSharingTest, PhasesCanTellLootByItsSource) {
   EXPECT_EQ(stolen[0][0].source, "mine2");
 }
 
-TEST_F(LootSharingTest, EverythingFitsIntoThoseWithRoomForIt) {
+TEST_F(LootSharingTest, RandomSharesUseAllRoom) {
   const Loot loot = RedeemerObject::FromRedeemerString("inv:wood:30,inv:coal:20,inv:crown:4");
   const Loot before = loot;
   for (int i = 0; i < 20; ++i) {
@@ -108,8 +108,8 @@ TEST_F(LootSharingTest, EverythingFitsIntoThoseWithRoomForIt) {
   EXPECT_EQ(loot, before);
 }
 
-// Large steps save time, but nobody may see them in what comes out.
-TEST_F(LootSharingTest, EvenSharesAreThoseOfHandingOutOneByOne) {
+// Large steps save time, but must not change the result.
+TEST_F(LootSharingTest, EvenSharesEqualHandingOutOneByOne) {
   std::mt19937 generator(7);
   const auto below = [&](int end) { return static_cast<std::int64_t>(generator() % end); };
   for (int round = 0; round < 300; ++round) {

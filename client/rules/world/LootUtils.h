@@ -15,12 +15,12 @@ struct StealableCategory;
 
 namespace WorldShared {
 
-// What armies take from those whom they defeat.
+// The loot that armies take from defeated opponents.
 struct LootUtils {
   using Loot = std::vector<RedeemerObject>;
   using Amounts = std::vector<std::int64_t>;
 
-  // What an attack on the hex is, for bonuses on loot.
+  // Tags of an attack on the hex, which decide which loot bonuses apply.
   static std::vector<std::string> LootStealTags(const ContinentContext& context, HexPos pos,
                                                 EntityFaction attackerFaction);
   static std::vector<std::string> LootStealTags(const EntityData* entityAt, const ObjectData* objectAt,
@@ -33,44 +33,45 @@ struct LootUtils {
                                                         bool isPlayer);
   static Loot CalcStolenLootRedeemsForHarvest(const Loot& availableLoot, std::int64_t lootSteal);
   static std::vector<Loot> CalcStolenLootRedeemsForHarvest(const Loot& availableLoot, const Amounts& lootStealPerThief);
-  // What an army that harvests keeps, and what the thief gets in goods of its own faction. False: nothing.
+  // Gets what a harvesting army keeps, and what the thief takes, in goods of the thief's faction. Returns false if
+  // nothing is stolen.
   static bool CalcStolenLootRedeemsForHarvest(const ContinentContext& context, const EntityData& victim,
                                               EntityFaction thiefFaction, std::int32_t lootSteal, Loot& outVictimLoot,
                                               Loot& outThiefLoot);
   static bool CalcStolenLootRedeemsForHarvester(const ContinentContext& context, const EntityData& victim,
                                                 EntityData& thief, Loot& outVictimLoot, Loot& outThiefLoot);
-  // The target's own list; null when it has none for the thief.
+  // Returns the target's own loot for the thief's faction; null if there is none.
   static const Loot* CalcStolenLootRedeemsForNPC(const ContinentContext& context, const ObjectData& victim,
                                                  const EntityData& thief);
 
   static void Subtract(Loot& input, const Loot& toRemove);
-  static Loot FactionSwapLootRedeems(const Loot& redeems);  // with the goods of the other faction
+  static Loot FactionSwapLootRedeems(const Loot& redeems);  // replaces goods with those of the other faction
 
-  // The computer's targets.
+  // Loot of the computer's targets.
   static LootTable GenerateWorldNPCLoot(std::string_view lootProfileId);
-  static Loot CoalesceLootRedeems(const Loot& redeems, bool includeSource);  // a line for each kind
+  static Loot CoalesceLootRedeems(const Loot& redeems, bool includeSource);  // merges entries of the same kind
   static void RemoveLootFromList(const RedeemerObject& toRemove, Loot& coalescedList);
   static Loot GetDisplableLoot(std::string_view faction, const LootTable* lootData);
-  static void Filter(const Loot& filter, const Loot& loot, Loot& result);  // adds what `filter` does not name
+  static void Filter(const Loot& filter, const Loot& loot, Loot& result);  // adds to `result` what is not in `filter`
 
-  // Shares loot among thieves, each of whom carries a limited amount. A kind of loot goes by the first category that it
-  // fits, and there by the first phase.
+  // Distributes loot among thieves, each of whom can carry a limited amount. An entry is handled by the first category
+  // that matches it, and by the first matching phase of that category.
   static Loot CalcStolenLootRedeems(const Loot& availableLoot, std::int64_t lootSteal,
                                     const std::vector<LootSteal::StealableCategory>& stealableCategories);
   static std::vector<Loot> CalcStolenLootRedeems(const Loot& availableLoot, const Amounts& lootStealPerThief,
                                                  const std::vector<LootSteal::StealableCategory>& stealableCategories);
   static bool DoesFilterMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
 
-  // The ways to share. Each lowers the room that the thieves have left, and adds to what they have.
+  // Distribution strategies. Each reduces the room that the thieves have left, and adds to their loot.
   static void DistributeFixedLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute, std::vector<Loot>& outLoot);
   static void DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute,
                                                  std::vector<Loot>& outLoot);
   static void DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot itemsToDistribute,
                                                std::vector<Loot>& outLoot);
-  // As evenly as the room allows. Gives what each got in all.
+  // Distributes as evenly as the room allows. Returns the total for each thief.
   static Amounts DistributeEvenlyToVaryingSizedBuckets(const Amounts& bucketSizes, const Loot& itemsToDistribute,
                                                        std::vector<Loot>& outLoot);
-  static std::int64_t GetAvailableBucketCount(const Amounts& remainingSpacePerBucket);  // that have room left
+  static std::int64_t GetAvailableBucketCount(const Amounts& remainingSpacePerBucket);  // buckets with room left
 };
 
 }  // namespace WorldShared

@@ -48,7 +48,7 @@ struct LootUtilsTest : testing::Test {
   TestContinent world{"j\n"};
 };
 
-TEST_F(LootUtilsTest, TagsTellWhomAnAttackHits) {
+TEST_F(LootUtilsTest, TagsDescribeTheTarget) {
   EntityData& base = world.Base({1, 0}, world.enemy);
   EntityData& army = world.Army({2, 0}, world.nobody, "boss");
   ObjectData& grove = world.Add(ObjectType::Harvestable, {2, 0}, "grove");
@@ -108,10 +108,10 @@ TEST_F(LootUtilsTest, AHarvesterLosesWhatItsThiefCanCarry) {
   EXPECT_EQ(LootUtils::GetLootSteal(world, thief), 3);
 }
 
-TEST_F(LootUtilsTest, BasesLoseWhatTheirOwnersRulesSay) {
+TEST_F(LootUtilsTest, PlayerAndNPCBasesHaveSeparateRules) {
   const LootUtils::Loot loot = LootOf("inv:wood:5,inv:resin:5");
   EXPECT_EQ(TextOf(LootUtils::CalcStolenLootRedeemsForBase(loot, 3, false)), "redeemer[inv:resin:3]");
-  for (int i = 0; i < 2; ++i) {  // a look at what is there takes nothing away
+  for (int i = 0; i < 2; ++i) {  // the calculation leaves the available loot unchanged
     EXPECT_EQ(LootUtils::CalcStolenLootRedeemsForBase(loot, std::numeric_limits<std::int64_t>::max(), true).size(), 2u);
   }
 }
@@ -150,7 +150,7 @@ TEST_F(LootUtilsTest, HiddenLootIsNotShown) {
   EXPECT_EQ(shown("Kovant"), "redeemer[inv:map:1]");
 }
 
-TEST_F(LootUtilsTest, ListsOfLootAddUpAndTakeAway) {
+TEST_F(LootUtilsTest, LootListsMergeAndSubtract) {
   const LootUtils::Loot loot{{"inv", "wood", 1, {}, "a"}, {"res", "wood", 2, {}, "a"}, {"inv", "wood", 4, {}, "b"}};
   LootUtils::Loot joined = LootUtils::CoalesceLootRedeems(loot, false);
   EXPECT_EQ(TextOf(joined), "redeemer[inv:wood:5],redeemer[res:wood:2]");
@@ -162,7 +162,7 @@ TEST_F(LootUtilsTest, ListsOfLootAddUpAndTakeAway) {
   EXPECT_EQ(TextOf(joined), "redeemer[inv:wood:2]");
 }
 
-TEST_F(LootUtilsTest, UnequalBattlesPayByTheirWorstMultiplier) {
+TEST_F(LootUtilsTest, RewardMultipliersDependOnArmyPowers) {
   EXPECT_EQ(CombatRewardUtils::GetMultiplier("sc", 30, 10), 0.8f);
   EXPECT_EQ(CombatRewardUtils::GetMultiplier("sc", 1, 0), 0.5f);
   EXPECT_EQ(CombatRewardUtils::GetMultiplier("sc", 0, 0), 1);

@@ -7,7 +7,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/MovementUtils.h"
 
-// What the map asks of each entity in each frame, beside the bare arithmetic over the same records.
+// Measures what the map asks of each entity in each frame against plain arithmetic on the same records.
 namespace WorldShared {
 namespace {
 
@@ -36,7 +36,7 @@ void OfAll(benchmark::State& state, auto&& question) {
   const FrameTime time;
   const auto entities = MakeMarches(time);
   const ContinentContext* context = &time;
-  benchmark::DoNotOptimize(context);  // nobody knows beforehand whose clock it is
+  benchmark::DoNotOptimize(context);  // prevents the compiler from resolving the virtual calls
   for (auto _ : state) {
     for (const auto& entity : entities) benchmark::DoNotOptimize(question(*context, *entity));
   }

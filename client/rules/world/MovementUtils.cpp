@@ -27,12 +27,12 @@ namespace {
 float ToSeconds(std::int64_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 std::int64_t ToMilliseconds(float seconds) { return engine::Saturate<std::int64_t>(seconds * 1000); }
 
-// The part of a march in which it neither leaves nor arrives.
+// The duration of a march without its departure and arrival animations.
 float ShownDuration(float duration) {
   return std::max(0.0f, duration - (MovementUtils::preMoveAnimDuration + MovementUtils::postMoveAnimDuration));
 }
 
-// A way of no length takes no time at any speed.
+// A distance of 0 takes no time, even at a speed of 0.
 float TimeFor(float distance, float speed) { return distance > 0 ? distance / speed : 0; }
 
 }  // namespace
@@ -65,7 +65,7 @@ float MovementUtils::GetProgress(const ContinentContext& context, const EntityDa
   if (elapsed < preMoveAnimDuration) return kLeaving;
   if (duration - elapsed < postMoveAnimDuration) return kArriving;
   const float shown = (elapsed - preMoveAnimDuration) / ShownDuration(duration);
-  return std::max(kLeaving, std::min(kArriving, shown));  // in this order, as the shortest march comes to 0 / 0
+  return std::max(kLeaving, std::min(kArriving, shown));  // in this order, as `shown` is NaN for the shortest marches
 }
 
 bool MovementUtils::CanMove(const ContinentContext& context, EntityData& entity) {
@@ -101,7 +101,7 @@ float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
   const float fall = std::min(std::max(0.0f, distance - info.FastTravelDistance), info.EfficiencyFalloffDistance);
   const float slow = std::max(0.0f, distance - info.FastTravelDistance - info.EfficiencyFalloffDistance);
   const float slowSpeed = info.SlowTimeMultiplier * speed;
-  // The server crosses all of the stretch in between at the speed of its end.
+  // As on the server, the whole transition is covered at its final speed.
   const float fallSpeed = speed + (slowSpeed - speed) * (fall / info.EfficiencyFalloffDistance);
   return TimeFor(slow, slowSpeed) + (TimeFor(fast, speed) + TimeFor(fall, fallSpeed));
 }
@@ -110,7 +110,7 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
   const std::int64_t now = context.clock().GetTime();
   const EntityPosData old = entity.pos;
   EntityPosData& pos = entity.pos;
-  if (IsMoving(entity) && dest == old.prev) {  // back, in the time that the way took so far
+  if (IsMoving(entity) && dest == old.prev) {  // turning back takes as long as the march has taken so far
     std::swap(pos.prev, pos.next);
     pos.prevTS = 2 * now - old.nextTS;
     pos.nextTS = 2 * now - old.prevTS;
@@ -118,7 +118,7 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
   }
   std::int64_t head = 0;
   if (IsMoving(entity)) {
-    head = std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // it is shown to leave only once
+    head = std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // the departure animation is not repeated
     CalculateStartOffset(context, entity);
   } else {
     pos.offsetX = pos.offsetY = 0;

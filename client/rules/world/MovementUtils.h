@@ -10,7 +10,7 @@ struct MovementUtils {
   // Whether a base may be moved.
   enum class ValidateTeleportResult { Success, ArmyAway, Combat, RallyWaiting };
 
-  // The first and the last seconds of a march, in which it is shown to leave and to arrive.
+  // Durations of the departure and arrival animations of a march, in seconds.
   static constexpr float preMoveAnimDuration = 0.01f;
   static constexpr float postMoveAnimDuration = 0.01f;
 
@@ -19,26 +19,26 @@ struct MovementUtils {
   static bool IsAtPos(const EntityData& entity, HexPos pos) { return !IsMoving(entity) && entity.pos.next == pos; }
   static bool IsMovingTo(const EntityData& entity, HexPos pos) { return IsMoving(entity) && entity.pos.next == pos; }
 
-  // Of its march; 0 for one that stands.
+  // Times of the current march; 0 if the entity is standing still.
   static float GetSecondsElapsed(const ContinentContext& context, const EntityData& entity);
   static float GetSecondsRemaining(const ContinentContext& context, const EntityData& entity);
 
-  // While it is shown on its way, neither leaving nor arriving.
+  // The part of a march between the departure and arrival animations.
   static float GetVisualMovementDuration(const ContinentContext& context, const EntityData& entity);
   static bool IsVisuallyMoving(const ContinentContext& context, const EntityData& entity);
-  // How much of the way it is shown to have covered, from 0 to 1, so many milliseconds from now.
+  // Returns how much of its march an entity is shown to have covered, from 0 to 1, `timeOffsetMS` from now.
   static float GetProgress(const ContinentContext& context, const EntityData& entity, std::int64_t timeOffsetMS = 0);
 
   static bool CanMove(const ContinentContext& context, EntityData& entity);
   static float GetSpeed(const ContinentContext& context, EntityData& entity);  // an army's, in hexes per second
-  // Long ways are slower towards their end. `speed` is in hexes per second, `distance` in hexes.
+  // Long marches slow down towards their end. `speed` is in hexes per second, `distance` in hexes.
   static float GetTravelTimeSeconds(float speed, float distance);
   // Sends an entity to a hex, also one that is on its way to another.
   static void MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed);
-  // Makes the place where a marching entity is shown the start of its way.
+  // Makes the displayed position of a marching entity the start of its march.
   static void CalculateStartOffset(const ContinentContext& context, EntityData& entity);
 
-  // What a march to the hex costs the player: something where it is an attack.
+  // What a march to the hex costs the player; empty unless it is an attack.
   static std::string GetMoveCost(const ContinentContext& context, HexPos dest, std::int64_t uid, std::int64_t aid);
   static std::optional<RedeemerObject> GetMoveRedeemer(std::string_view cost);  // throws for more than one
   static std::optional<RedeemerObject> GetMoveRedeemer(const ContinentContext& context, HexPos dest, std::int64_t uid,
@@ -50,7 +50,8 @@ struct MovementUtils {
   static bool HasOwnRallyWaiting(const ContinentContext& context, const EntityData& baseEntity);
   static ValidateTeleportResult CanTeleport(const ContinentContext& context, EntityData& baseEntity,
                                             std::int32_t destinationType);
-  // Where an item moves a base to: 0 a hex of the player's choice, 1 back home, 2 anywhere; -1 for other items.
+  // Where an item moves a base to: 0 a hex of the player's choice, 1 near the alliance's home, 2 a random hex; -1 for
+  // other items.
   static std::int32_t GetDestinationType(std::string_view itemId);
 };
 

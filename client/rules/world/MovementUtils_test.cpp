@@ -22,7 +22,7 @@ struct Marches : testing::Test {
       engine::log::Listen([this](const engine::log::Line& line) { logged.push_back(line.text); });
 };
 
-TEST_F(Marches, AreShownFromOneHexToTheOther) {
+TEST_F(Marches, ShowProgressBetweenHexes) {
   const struct {
     std::int64_t duration, at;
     float progress, remaining;
@@ -30,7 +30,7 @@ TEST_F(Marches, AreShownFromOneHexToTheOther) {
   } cases[] = {
       {10'000, -1, 0, 10.001f, false},       {10'000, 5, 0.001f, 9.995f, false}, {10'000, 5000, 0.5f, 5, true},
       {10'000, 9995, 0.999f, 0.005f, false}, {10'000, 10'000, 1, 0, false},      {10'000, 12'000, 1, 0, false},
-      {20, 10, 0.999f, 0.01f, true},  // nothing is left between leaving and arriving
+      {20, 10, 0.999f, 0.01f, true},  // no time is left between departure and arrival
   };
   for (const auto& [duration, at, progress, remaining, isShownMoving] : cases) {
     army.pos = {{1, 0}, {2, 0}, world.now - at, world.now - at + duration};
@@ -43,12 +43,12 @@ TEST_F(Marches, AreShownFromOneHexToTheOther) {
   EXPECT_FALSE(MovementUtils::IsVisuallyMoving(world, base));
 }
 
-TEST_F(Marches, SlowDownOnLongWays) {
+TEST_F(Marches, SlowDownOnLongDistances) {
   const struct {
     float speed, distance, seconds;
   } cases[] = {{1, 0, 0}, {1, 5, 5}, {1, 10, 10}, {1, 15, 10 + 5 / 0.75f}, {1, 30, 50}, {2, 30, 25}, {0, 0, 0}};
   for (const auto& [speed, distance, seconds] : cases) {
-    EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(speed, distance), seconds) << distance << " at " << speed;
+    EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(speed, distance), seconds) << distance << " at speed " << speed;
   }
   EXPECT_TRUE(logged.empty());
   EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(25, 5), 0.2f);
@@ -62,13 +62,13 @@ TEST_F(Marches, SlowDownOnLongWays) {
 TEST_F(Marches, GoAtTheSpeedOfTheirCommander) {
   EXPECT_FLOAT_EQ(MovementUtils::GetSpeed(world, army), 1);
   EXPECT_EQ(MovementUtils::GetSpeed(world, base), 0);
-  for (const char* tag : {"scout", "Scout", "Guard"}) {  // the last one is for others
+  for (const char* tag : {"scout", "Scout", "Guard"}) {  // the last one does not apply
     EntityAttributeUtils::AddAttribute(army, {"stat.moveSpeed", 50, 0, StackType::Percent, {tag}, {}});
   }
   EXPECT_FLOAT_EQ(MovementUtils::GetSpeed(world, army), 2);
 }
 
-TEST_F(Marches, StartTurnBackAndTakeAnotherWay) {
+TEST_F(Marches, CanBeReversedAndRedirected) {
   const std::int64_t start = world.now;
   army.pos.offsetX = 3;
   MovementUtils::MoveTo(world, army, {11, 0}, 1);
@@ -78,7 +78,7 @@ TEST_F(Marches, StartTurnBackAndTakeAnotherWay) {
 
   world.now += 5000;
   EntityData other = army;
-  MovementUtils::MoveTo(world, other, {9, 0}, 1);  // from the middle of the way, at {6, 0}
+  MovementUtils::MoveTo(world, other, {9, 0}, 1);  // from halfway, at {6, 0}
   EXPECT_EQ(other.pos.prev, (HexPos{1, 0}));
   EXPECT_NEAR(other.pos.offsetX, 5 * HexUtils::HEX_WIDTH, 0.01);
   EXPECT_EQ(other.pos.prevTS, world.now - 10);
@@ -92,7 +92,7 @@ TEST_F(Marches, StartTurnBackAndTakeAnotherWay) {
   EXPECT_NEAR(army.pos.prevTS, world.now - 6000, 1);
 }
 
-TEST_F(Marches, DoNotBeginWithoutASpeed) {
+TEST_F(Marches, DoNotStartWithoutSpeed) {
   world.March(army, {5, 0}, 60);
   world.now += 30'000;
   const EntityPosData before = army.pos;
@@ -144,14 +144,14 @@ TEST_F(Marches, CostSomethingWhenTheyAreAttacks) {
               ThrowsMessage<std::runtime_error>(HasSubstr("more than one cost not supported cost=redeemer[res:food")));
 }
 
-TEST_F(Marches, OfABaseNeedItsArmiesAtHome) {
+TEST_F(Marches, OfABaseRequireItsArmiesAtHome) {
   using Result = MovementUtils::ValidateTeleportResult;
   const auto canTeleport = [&](std::string_view itemId) {
     return MovementUtils::CanTeleport(world, base, MovementUtils::GetDestinationType(itemId));
   };
   EXPECT_EQ(canTeleport("base_move_to_home"), Result::Success);
   world.March(army, {5, 5}, 60);
-  EXPECT_EQ(canTeleport("base_move_to_home"), Result::Success);  // it counts as away from its arrival on
+  EXPECT_EQ(canTeleport("base_move_to_home"), Result::Success);  // an army counts as away only after its arrival
   world.MoveTo(army, {5, 5});
   EXPECT_EQ(canTeleport("base_move"), Result::Success);
   for (const char* itemId : {"base_move_to_home", "base_move_to_random", "shovel"}) {

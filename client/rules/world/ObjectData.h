@@ -14,12 +14,12 @@ struct ObjectData {
   ObjectType type{};
   HexPos pos;
   std::int32_t quantity = 0;  // left to harvest
-  std::int32_t radius = 0;    // 0: it covers its hex and those south-east and south-west of it; 1: all within two steps
+  std::int32_t radius = 0;    // 0: covers its hex and those to the southeast and southwest; 1: all within two steps
   std::string sourceId;
   std::int64_t aid = 0;
   std::int64_t expireTS = 0;
   std::int64_t refreshTS = 0;
-  // Of a target:
+  // Only for targets:
   std::optional<LootTable> lootData;
   std::string commanderId;
   std::int32_t commanderLv = 0;

@@ -7,7 +7,7 @@
 
 namespace WorldShared {
 
-// How many things stand in the way in every cell. A neighbour outside the map is passed over.
+// The number of obstacles in every cell. Neighbors outside the map are ignored.
 class OpenHexMap {
  public:
   static constexpr int kMaxBlockerCount = 255;
@@ -18,7 +18,7 @@ class OpenHexMap {
 
   void Set(HexPos pos) { Increment(pos, 1); }  // an army
   void Unset(HexPos pos) { Increment(pos, -1); }
-  void SetSmallRadius(HexPos pos) { IncrementArea(pos, 1, 1); }  // a base: the cell and its neighbours
+  void SetSmallRadius(HexPos pos) { IncrementArea(pos, 1, 1); }  // a base: the cell and its neighbors
   void UnsetSmallRadius(HexPos pos) { IncrementArea(pos, 1, -1); }
   void SetLargeRadius(HexPos pos) { IncrementArea(pos, 2, 1); }  // a large object: all within two steps
   void UnsetLargeRadius(HexPos pos) { IncrementArea(pos, 2, -1); }

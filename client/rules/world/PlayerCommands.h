@@ -201,7 +201,7 @@ struct SetBotProfileCommand {
   }
 };
 
-// The trading post. Here a uid is a text.
+// The trading post, where user ids are strings.
 struct TradeOrderCommand {
   std::optional<std::string> eid;
   std::optional<std::string> uid;

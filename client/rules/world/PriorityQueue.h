@@ -7,7 +7,7 @@
 
 namespace WorldShared {
 
-// Gives the greatest element first. Of equal ones, the server's queue gives the same one.
+// Returns the greatest element first. Equal elements come in the same order as from the server's queue.
 template <class T>
 class PriorityQueue {
  public:
@@ -33,7 +33,7 @@ class PriorityQueue {
     item = heap_.empty() ? T() : heap_.front();
     return !heap_.empty();
   }
-  // All elements equal to `item`; but one that takes the place of another is passed over.
+  // Removes elements equal to `item`, but skips any that moves into the slot of a removed one.
   void Remove(const T& item) {
     for (std::size_t place = 0; place < heap_.size(); ++place) {
       if (heap_[place] == item) TakeOut(place);
@@ -42,7 +42,7 @@ class PriorityQueue {
   std::size_t Count() const { return heap_.size(); }
   std::size_t Capacity() const { return heap_.capacity(); }
 
-  // In no order. Throws when the queue changed meanwhile.
+  // Iterates in no particular order. Throws if the queue has changed in the meantime.
   class Iterator {
    public:
     Iterator(const PriorityQueue& queue, std::size_t place) : queue_(queue), place_(place), version_(queue.version_) {}
@@ -69,7 +69,7 @@ class PriorityQueue {
   static void describe(auto& type) { Fields<&PriorityQueue::heap_>(type); }
 
  private:
-  // Puts `item` into the hole at `place`, or above it.
+  // Puts `item` into the free slot at `place`, or further up the heap.
   void Raise(std::size_t place, T item) {
     while (place > 0 && heap_[(place - 1) / 2] < item) {
       heap_[place] = std::move(heap_[(place - 1) / 2]);

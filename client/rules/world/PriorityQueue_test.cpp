@@ -28,7 +28,7 @@ TEST(PriorityQueue, GivesTheGreatestFirst) {
   EXPECT_THROW(queue.Dequeue(), std::logic_error);
 }
 
-TEST(PriorityQueue, MustNotChangeWhileItIsRead) {
+TEST(PriorityQueue, ThrowsWhenChangedDuringIteration) {
   PriorityQueue<int> queue;
   queue.Enqueue(1);
   queue.Enqueue(2);

@@ -15,7 +15,7 @@
 #include "client/rules/world/ObjectData.h"
 #include "client/rules/world/Request.h"
 
-// Rallies: what the client asks of the world server, its answers, and what it tells unasked.
+// Rallies: commands to the world server, its responses, and the messages that it sends on its own.
 namespace WorldShared {
 
 struct LaunchRallyCommand {
@@ -127,8 +127,8 @@ struct RallyCanceledMessage : Message {
 struct RallyIncomingMessage : Message {
   static constexpr std::string_view MSG_TYPE = "rallyIncoming";
   std::shared_ptr<EntityData> rallyTarget;
-  std::shared_ptr<EntityData> rallyInitiator;  // who leads it
-  std::string targetName;                      // empty: the target says it
+  std::shared_ptr<EntityData> rallyInitiator;  // the rally's leader
+  std::string targetName;                      // empty: determined by `rallyTarget`
 
   RallyIncomingMessage() : Message(MSG_TYPE) {}
 

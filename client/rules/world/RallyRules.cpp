@@ -25,7 +25,7 @@ bool IsTooLowToAttack(const ContinentContext& context, std::int64_t uid) {
          EntityUtils::GetCommonsLevel(context, *home) < BalanceDataFacade::Instance().global_values().MinLvToAtk;
 }
 
-// Something to harvest that is not used up.
+// Whether the object can be harvested and is not exhausted.
 bool IsHarvestLeft(const ObjectData* object) {
   constexpr std::int32_t kEndless = -1;
   return object && object->type == ObjectType::Harvestable && (object->quantity > 0 || object->quantity == kEndless);

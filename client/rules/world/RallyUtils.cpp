@@ -36,7 +36,7 @@ const ParticipantData* FindIn(const GroupData* group, Key ParticipantData::*key,
 
 const GroupData* GroupOf(const EntityData& entity) { return entity.groupData ? &*entity.groupData : nullptr; }
 
-// What an army is out for while it marches to join that group.
+// The move intent of armies that march to join the group.
 EntityEnteredHexOutcome IntentToJoin(const EntityData& groupEntity) {
   switch (groupEntity.type) {
     case EntityType::Army: return EntityEnteredHexOutcome::JoinGroup;

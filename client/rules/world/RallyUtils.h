@@ -12,9 +12,9 @@ namespace WorldShared {
 
 struct ActiveRallyData;
 
-// Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points. An
-// entity that is given as a pointer lives as long as the continent keeps it; null means that there is none. A group
-// that does not exist has no participants.
+// Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points. Returned
+// pointers to entities are valid as long as the continent keeps the entity; null if there is none. An entity without a
+// group has no participants.
 struct RallyUtils {
   using Entities = std::vector<std::shared_ptr<EntityData>>;
 
@@ -31,26 +31,26 @@ struct RallyUtils {
     DefeatedBase,
   };
 
-  // Keys of loot tables, beside the factions:
+  // Keys of loot tables, besides the factions:
   static constexpr std::string_view kPerParticipantLootID = "PerParticipant";
   static constexpr std::string_view kHiddenLootID = "hidden";
 
   static constexpr std::string_view kDonatorClassID = "Donator";  // the class of commanders who lead caravans
 
-  // Joining. Without a commander none is judged.
+  // Joining. Without a `commanderId`, the commander is not checked.
   static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity, std::int64_t joinerUID,
                                        std::int64_t joinerAID, std::string_view commanderId = {});
   static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity,
                                        const EntityData& joiner);
   static bool IsRallyFull(const ContinentContext& context, const EntityData& groupEntity);
   static bool DoesRallyTargetPlayer(const ContinentContext& context, const EntityData& groupEntity);
-  // What its commanders must be able to do.
+  // Returns what commanders must be able to do to take part.
   static std::string GetGroupAction(const ContinentContext& context, const EntityData& groupEntity);
   static bool CanCommanderPerformGroupAction(const ContinentContext& context, const EntityData& groupEntity,
                                              std::string_view commanderId);
   static bool IsCaravan(std::string_view commanderId);
 
-  // Starting one.
+  // Starting a rally.
   static bool IsAllowedToStartRallies(std::int64_t aid) { return aid != 0; }
   static CanRally CanStartRallyAt(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
   static bool CanStartRallyHarvest(const ContinentContext& context, HexPos pos);
@@ -58,15 +58,15 @@ struct RallyUtils {
   // Whether menus offer a rally there.
   static bool IsRallyableLocation(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
 
-  // Launching one before its time is up, which none against players can.
+  // Launching a rally before its time is up, which is not possible against players.
   static bool CanLaunchNow(const ContinentContext& context, const EntityData* groupEntity);
   static bool CanLaunchNow(const ContinentContext& context, const ActiveRallyData& activeRally);
   static bool CanLaunchGroupAtTarget(const ContinentContext& context, const EntityData& groupEntity,
                                      const EntityData* targetEntity);
 
   static std::int32_t GetMinCommonsLevelForNPCRally(std::int32_t rallyCommanderLevel);
-  static std::string_view GetParticipantStatusText(ParticipantState state);  // the text's identifier
-  static std::string_view GetParticipantStatusIcon(ParticipantState state);  // a sprite, or none
+  static std::string_view GetParticipantStatusText(ParticipantState state);  // id of the text
+  static std::string_view GetParticipantStatusIcon(ParticipantState state);  // name of a sprite; may be empty
 
   // Groups on a hex.
   static bool HasGroup(const EntityData& entity) { return entity.groupData.has_value(); }
@@ -76,7 +76,7 @@ struct RallyUtils {
   static Entities GetGroupsAt(const ContinentContext& context, HexPos pos);
   static bool AnyGroupsAt(const ContinentContext& context, HexPos pos);
   static Entities GetIncomingRallies(const ContinentContext& context, HexPos pos);
-  static EntityData* GetOwnerGroup(const ContinentContext& context, HexPos pos);  // the hex's owner, if it has one
+  static EntityData* GetOwnerGroup(const ContinentContext& context, HexPos pos);  // the hex's owner, if it has a group
   static EntityData* FindGroupWithParticipant(const ContinentContext& context, HexPos pos,
                                               std::string_view participantEID);
 
@@ -98,11 +98,11 @@ struct RallyUtils {
   static EntityData* GetParticipatingEntity(const ContinentContext& context, std::int64_t uid,
                                             const GroupData* groupData);
   static Entities GetRallyParticipantEntities(const ContinentContext& context, const EntityData& groupEntity);
-  // The base's own record first.
+  // Starts with the base itself.
   static Entities GetBaseRallyParticipants(const ContinentContext& context,
                                            const std::shared_ptr<EntityData>& groupEntity);
 
-  // The group that an army acts with. Who defends another's base acts with nobody.
+  // The group that an army acts with. Armies that defend another player's base act alone.
   static EntityData* GetRallyEntity(const ContinentContext& context, EntityData& entity);
   static EntityData* FindOpponentGroup(const ContinentContext& context, const EntityData& entity);
 
@@ -117,7 +117,8 @@ struct RallyUtils {
   // The alliance's rally on its way to that target.
   static EntityData* GetEnrouteToRally(const ContinentContext& context, HexPos pos, std::int64_t aid);
 
-  // Rallies that gather at the base of their leader. Of several on a hex, the first or the one with that id.
+  // Rallies that are gathering at their leader's base. If there are several on a hex, returns the first one, or the one
+  // with the given id.
   static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid);
   static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid,
                                        std::string_view eid);
@@ -126,13 +127,12 @@ struct RallyUtils {
 
   static std::int64_t GetIncomingRallyTS(const EntityData& targetEntity, std::string_view rallyEID);  // 0: not coming
 
-  // False where a group contradicts the place or the opponent that it has.
+  // Returns false if the group's state does not match its position or its opponent.
   static bool IsValidRally(const ContinentContext& context, const EntityData& entity);
 
   static void SetParticipantState(const ContinentContext& context, ParticipantData& participant,
                                   ParticipantState state);
-  // The health of the participant's buildings. Those that were known before are brought up to date, and no others
-  // added.
+  // Stores the health of the participant's buildings. Later calls only update the buildings from the first one.
   static void SetParticipantHealthBackData(EntityData& groupEntity, std::string_view eid,
                                            const std::vector<HealthBackBuildingData>& hbbd);
 };

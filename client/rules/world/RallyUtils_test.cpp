@@ -26,23 +26,23 @@ struct Rallies : testing::Test {
   EntityData& allyArmy = world.Army({2, 8}, world.ally, "scout");
 };
 
-TEST_F(Rallies, AreWhatArmiesActWith) {
+TEST_F(Rallies, AreFoundForTheirArmies) {
   const auto rallyOf = [&](EntityData& entity) { return RallyUtils::GetRallyEntity(world, entity); };
   EXPECT_EQ(rallyOf(army), nullptr);
   world.MoveTo(army, {2, 8});
   world.Group(allyArmy, {&allyArmy, &army});
   EXPECT_EQ(rallyOf(army), &allyArmy);
   EXPECT_EQ(rallyOf(allyArmy), &allyArmy);
-  world.Group(allyBase, {&army});  // who defends acts with nobody
+  world.Group(allyBase, {&army});  // defenders act alone
   EXPECT_EQ(rallyOf(army), nullptr);
   allyBase.groupData.reset();
   world.March(allyArmy, {12, 8}, 60);
   EXPECT_EQ(rallyOf(allyArmy), &allyArmy);
-  EXPECT_EQ(rallyOf(army), &allyArmy);  // the base's owner leads it, wherever
+  EXPECT_EQ(rallyOf(army), &allyArmy);  // led by the base's owner, wherever that army is
   world.March(army, {9, 9}, 60);
   EXPECT_EQ(rallyOf(army), nullptr);
 
-  // At the player's own base only groups that are there count.
+  // At the player's own base, only groups on the same hex count.
   EntityData& second = world.Army({2, 2});
   EntityData& leader = world.Army({5, 5});
   world.Group(leader, {&second});
@@ -51,7 +51,7 @@ TEST_F(Rallies, AreWhatArmiesActWith) {
   EXPECT_EQ(rallyOf(second), &leader);
 }
 
-TEST_F(Rallies, KnowWhoTakesPartAndWhoComes) {
+TEST_F(Rallies, KnowTheirParticipantsAndJoiners) {
   GroupData& group = world.Group(allyArmy, {&allyArmy});
   group.participants.emplace_back("gone", 77, 0, ParticipantState::Waiting);
   EXPECT_THAT(RallyUtils::GetRallyParticipantEntities(world, allyArmy), ElementsAre(Pointer(&allyArmy)));
@@ -92,7 +92,7 @@ TEST_F(Rallies, GatherAtTheBaseOfTheirLeader) {
   EXPECT_EQ(RallyUtils::GetEnrouteToRally(world, {12, 8}, world.me.aid), &allyArmy);
 }
 
-TEST_F(Rallies, AreValidWhereTheyBelong) {
+TEST_F(Rallies, AreValidIfTheirStateFitsTheirPosition) {
   EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
   GroupData& group = world.Group(army, {&army});
   EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
@@ -130,8 +130,8 @@ TEST_F(Rallies, UpdateTheHealthOfKnownBuildings) {
   EXPECT_EQ(participant.buildingHealthData[1].curHp, 5);
 }
 
-// Everything speaks against it at first, and then one thing less each time.
-TEST_F(Rallies, TellTheFirstReasonWhyNobodyCanJoin) {
+// At first everything prevents joining; each case then removes one reason.
+TEST_F(Rallies, ReportFirstReasonNotToJoin) {
   using Outcome = RallyJoinOutcome;
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   site.ssState = SacredSiteState::Claimed;
@@ -175,14 +175,14 @@ TEST_F(Rallies, OfArmiesCanBeJoinedUntilTheyLeave) {
   EXPECT_EQ(canJoin(), Outcome::Success);
   group.targetId = foeBase.eid;
   EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
-  world.Remove(base);  // a player without a base is no higher
+  world.Remove(base);  // without a base, the player's level is too low, too
   EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
   group.targetId.clear();
   group.state = GroupState::Traveling;
   EXPECT_EQ(canJoin(), Outcome::Failed_GroupLeft);
 }
 
-TEST_F(Rallies, StartAgainstWhatIsWorthIt) {
+TEST_F(Rallies, StartOnlyAgainstValidTargets) {
   using CanRally = RallyUtils::CanRally;
   world.Add(ObjectType::Harvestable, {5, 5}, "forest").quantity = 9;
   world.Add(ObjectType::Harvestable, {5, 7}, "tree").quantity = -1;

@@ -12,11 +12,11 @@
 
 // What the client and the world server send each other:
 //
-//   commands    plain records. One travels as JSON text under the name of its class.
-//   responses   answers to them, which name their own class
-//   messages    what the server tells unasked, to whoever subscribed to its type
+//   commands    plain records, sent as JSON text with the name of their class
+//   responses   replies to commands, which name their own class
+//   messages    sent by the server on its own to those who subscribed to their type
 //
-// A text that is none travels as null, which the server tells from an empty one.
+// A missing text is sent as null, which the server distinguishes from an empty one.
 namespace WorldShared {
 
 // A command on its way into the world server.
@@ -39,14 +39,15 @@ struct Response {
   std::optional<std::string> type;  // the full name of its class: "WorldShared.FindObjectResponse"
   std::optional<std::string> err;   // none or empty on success
   std::optional<std::string> msg;
-  bool fatal = true;  // the error, if there is one
+  bool fatal = true;  // only meaningful with an error
 
   Response() = default;
   explicit Response(std::string err, std::optional<std::string> msg = {}, bool fatal = true)
       : err(std::move(err)), msg(std::move(msg)), fatal(fatal) {}
   virtual ~Response() = default;
 
-  // As the class that it names. Null when there is no such response; throws RecordError where it does not fit.
+  // Creates the class that the response names. Returns null if there is no such response; throws RecordError if the
+  // data are invalid.
   static std::shared_ptr<Response> Read(const engine::Json& response);
 
   static void describe(auto& type) {
@@ -88,7 +89,7 @@ class RequestUtils {
     return engine::WriteRecord(cmd).ToText();
   }
 
-  // Throws BadRequestException when the request lacks what it needs, and RecordError when it is none.
+  // Throws BadRequestException if the request lacks a required field, and RecordError if it is malformed.
   static Request Deserialize(std::string_view message, bool requestIdRequired);
 };
 

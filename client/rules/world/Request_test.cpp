@@ -10,7 +10,7 @@
 namespace WorldShared {
 namespace {
 
-TEST(WorldRequests, ACommandTravelsAsJsonUnderTheNameOfItsClass) {
+TEST(WorldRequests, CommandsAreSentAsJsonWithTheirClassName) {
   const FindObjectCommand find{.uid = 7, .objectTypes = {ObjectType::Attackable}, .configId = "camp"};
   EXPECT_EQ(RequestUtils::SerializeCommandType(find), "FindObjectCommand");
   EXPECT_EQ(RequestUtils::SerializeCommandData(find),
@@ -22,7 +22,7 @@ TEST(WorldRequests, ACommandTravelsAsJsonUnderTheNameOfItsClass) {
   for (const char* key : {"id", "e", "c", "s", "p", "value", "valueType"}) EXPECT_TRUE(written.Has(key)) << key;
 }
 
-TEST(WorldRequests, AnswersAreReadAsTheClassThatTheyName) {
+TEST(WorldRequests, ResponsesAreReadAsTheClassTheyName) {
   const auto read = [](const char* json) { return Response::Read(engine::ParseRecordText(json)); };
   const auto found = read(R"({"type": "WorldShared.FindObjectResponse", "requestId": "r", "pos": {"q": 3, "r": 4}})");
   ASSERT_TRUE(dynamic_cast<FindObjectResponse*>(found.get()));
@@ -40,7 +40,7 @@ TEST(WorldRequests, AnswersAreReadAsTheClassThatTheyName) {
   EXPECT_FALSE(back->fatal);
   EXPECT_EQ(back->entities.size(), 1u);
 
-  // Names of other classes, and none.
+  // Names of other classes, and an empty name.
   for (const char* type : {"FindObjectResponse", "WorldShared.EntityData", "Hux.UI.Label", ""}) {
     EXPECT_EQ(Response::Read(engine::Json::Table({{"type", type}})), nullptr) << type;
   }

@@ -6,7 +6,7 @@
 #include "client/rules/world/PlayerCommands.h"
 #include "client/rules/world/RallyCommands.h"
 
-// The answers that Response::Read finds by their names.
+// Registers the responses that Response::Read finds by name.
 namespace WorldShared {
 
 REGISTER_CLASS(Response, engine::NoBase);

@@ -6,7 +6,7 @@
 
 namespace WorldShared {
 
-// One of the blocks in which a continent is sent.
+// The position of a sector, one of the blocks in which a continent is sent.
 struct SectorPos {
   std::int32_t x = 0;
   std::int32_t y = 0;
@@ -24,7 +24,7 @@ inline constexpr SectorPos SectorPos::Invalid{-1, -1};
 
 struct SectorData {
   SectorPos pos;
-  std::int64_t ts = 0;                          // of two records of one sector, the greater is the later
+  std::int64_t ts = 0;                          // of two records of a sector, the one with the greater `ts` is newer
   Table<std::shared_ptr<EntityData>> entities;  // by eid
   Table<std::shared_ptr<ObjectData>> objects;   // by oid
 

@@ -12,7 +12,7 @@ namespace {
 
 using Outcomes = std::vector<EntityEnteredHexOutcome>;
 
-// What an army may do on each hex of a continent with some of everything.
+// Returns what an army would do on each hex of a continent with a bit of everything.
 Outcomes JudgeAll() {
   const TestRules rules;
   TestContinent world(
@@ -32,7 +32,7 @@ Outcomes JudgeAll() {
   return outcomes;
 }
 
-TEST(SharedRules, AgreeOnEveryHexWhileBothSidesAskAtOnce) {
+TEST(SharedRules, AgreeOnEveryHexWhenBothSidesAskAtOnce) {
   Outcomes server;
   std::thread backend([&] {
     for (int i = 0; i < 5; ++i) server = JudgeAll();

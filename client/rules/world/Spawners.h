@@ -50,7 +50,7 @@ struct SpawnerData {
 class SpawnTargetMap {
  public:
   SpawnTargetMap() = default;
-  explicit SpawnTargetMap(engine::BytesView packed);  // as HexUtils::ParseCSV takes it
+  explicit SpawnTargetMap(engine::BytesView packed);  // in the format of HexUtils::ParseCSV
   explicit SpawnTargetMap(HexGrid<std::int32_t> spawnTargets) : spawnTargets_(std::move(spawnTargets)) {}
 
   std::int32_t GetAt(HexPos pos) const { return GetAt(pos.q, pos.r); }
@@ -67,7 +67,8 @@ class SpawnerLookup {
 
   explicit SpawnerLookup(const Spawners& spawners = {});
 
-  // Both throw std::runtime_error where the hex is not as they need it, and then change nothing.
+  // Throw std::runtime_error and change nothing if the hex or the id is taken, or if the spawner to remove is not
+  // there.
   void Add(const std::shared_ptr<SpawnerData>& spawner);
   void Remove(const SpawnerData& spawner);
 

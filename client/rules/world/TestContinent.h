@@ -13,18 +13,18 @@
 
 namespace WorldShared {
 
-// A continent of 16 x 16 hexes for a test, which sets the clock and puts there what it needs:
+// A continent of 16 x 16 hexes for tests, which set its clock and add what they need:
 //
-//   const TestData data{{"global_values.json", R"({"MinLvToAtk": 4})"}};  // what the rules under test read
-//   TestContinent world("..#\n"                              // rock among plains, in the south-west corner
+//   const TestData data{{"global_values.json", R"({"MinLvToAtk": 4})"}};  // what the tested rules read
+//   TestContinent world("..#\n"                              // rock among plains, in the southwest corner
 //                       ".j.\n");
 //   EntityData& base = world.Base({3, 4}, world.enemy);
 //   EntityData& army = world.Army({0, 0}, world.me, "scout");
-//   world.March(army, {3, 4}, 60);                           // on the way there for a minute
+//   world.March(army, {3, 4}, 60);                           // a march of one minute
 //   world.now += 30'000;
 //   EXPECT_FLOAT_EQ(MovementUtils::GetSecondsRemaining(world, army), 30);
 //
-// Records stay where they are; change what you like in them, but have MoveTo and March change their places.
+// References to records stay valid. Change their fields as you like, but use MoveTo and March to change positions.
 class TestContinent : public ContinentContext, private IClock {
  public:
   struct Player {
@@ -38,8 +38,9 @@ class TestContinent : public ContinentContext, private IClock {
   static constexpr Player enemy{200, 20, EntityFaction::Kovant};
   static constexpr Player nobody{1, 0, EntityFaction::Neutral};  // the computer
 
-  // Drawings have a line for each row, the northernmost first, and end in the south-west corner. Of the ground: '.' is
-  // plains, 'j' jungle, '#' rock, '~' a river, '_' the void. Of tiers: digits. The rest is plains of tier 1.
+  // `ground` and `tiers` are drawings of the southwest corner, with a line for each row, the northernmost first.
+  // Ground: '.' is plains, 'j' jungle, '#' rock, '~' river, '_' void. Tiers are digits. The rest of the continent is
+  // plains of tier 1.
   explicit TestContinent(std::string_view ground = {}, std::string_view tiers = {}, std::int32_t width = 16)
       : caches(std::make_shared<HexTypeMap>(Draw(ground, 3, GroundOf)),
                std::make_shared<TierMap>(Draw(tiers, 1, TierOf)), nullptr, std::make_unique<DictionaryEntityMap>(),
@@ -48,7 +49,7 @@ class TestContinent : public ContinentContext, private IClock {
 
   std::int64_t now = 1'600'000'000'000;  // in milliseconds
 
-  // Entities get ids such as "army2": the second thing here is an army.
+  // Adds an entity. Its id is the type with a number that counts everything added, such as "army2".
   EntityData& Add(EntityType type, HexPos pos, const Player& owner = me, std::string configId = {}) {
     const std::string eid = NewId(engine::EnumName(type));
     const auto entity = std::make_shared<EntityData>(type, "continent", owner.uid, eid, owner.faction,
@@ -73,7 +74,7 @@ class TestContinent : public ContinentContext, private IClock {
     return *object;
   }
 
-  // Has the entity lead a group, or host one, of these armies.
+  // Makes the entity lead or host a group of these armies.
   GroupData& Group(EntityData& leader, std::initializer_list<const EntityData*> armies,
                    GroupState state = GroupState::Waiting) {
     GroupData& group = leader.groupData.emplace(state, now, 5);
@@ -87,7 +88,7 @@ class TestContinent : public ContinentContext, private IClock {
   void March(EntityData& entity, HexPos to, float seconds) {
     Move(entity, {entity.pos.next, to, now, now + static_cast<std::int64_t>(seconds * 1000)});
   }
-  // Forgets the entity, whose record goes too.
+  // Removes and destroys the entity.
   void Remove(EntityData& entity) {
     caches.entityMap->Remove(entity);
     caches.entityLookup.Remove(entity);
@@ -103,7 +104,7 @@ class TestContinent : public ContinentContext, private IClock {
   static std::int32_t GroundOf(char letter) {
     constexpr std::string_view kLetters = "_?~.j#";  // in the order of eHexType
     const std::size_t type = kLetters.find(letter);
-    EXPECT_NE(type, kLetters.npos) << "no ground is drawn as " << letter;
+    EXPECT_NE(type, kLetters.npos) << "no kind of ground has the letter " << letter;
     return static_cast<std::int32_t>(type);
   }
   static std::int32_t TierOf(char digit) { return digit - '0'; }

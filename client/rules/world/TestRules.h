@@ -5,7 +5,7 @@
 
 namespace WorldShared {
 
-// Numbers and rows for tests of what armies do: what a test refers to stands here, once.
+// Balance values and rows that the tests about armies share.
 struct TestRules : TestData {
   TestRules()
       : TestData{{"global_values.json", R"({

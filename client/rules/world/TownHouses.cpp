@@ -9,7 +9,7 @@
 
 namespace WorldShared {
 
-// New ones go to the end: the places are kept.
+// Append new ones at the end, as the bits in stored numbers depend on the order.
 static constexpr std::array kShown = {
     BuildingConfig::HARVESTER, BuildingConfig::HOSPITAL, BuildingConfig::STORAGE,
     BuildingConfig::CRAFTING,  BuildingConfig::TRAINING, BuildingConfig::TECH,
@@ -28,7 +28,7 @@ std::int32_t TownHouses::Of(const ContinentContext& context, EntityData& base) {
   constexpr int kPerLevel = 2;
   const int others = static_cast<int>(kShown.size()) - 1;
   const int count = std::min(kPerLevel * (EntityUtils::GetCommonsLevel(context, base) - 1), others);
-  std::int32_t town = 1;  // everybody begins with wood
+  std::int32_t town = 1;  // every town has a harvester
   for (int i = 0; i < count; ++i) town |= 2 << (base.uid + i) % others;
   return town;
 }

@@ -14,7 +14,7 @@ namespace {
 constexpr std::array<std::string_view, 6> kLevelMarks = {"|T|", "|D|", "|I|", "|W|", "|E|", "|A|"};
 constexpr std::array<std::string_view, 5> kLevelWords = {"trace", "debug", "info", "warn", "error"};
 
-// The server's components, whose traces are of no use to others.
+// Components of the server whose traces are only of use there; they log from SEV_INFO on.
 constexpr std::array<std::string_view, 26> kQuietLoggers = {
     "Vivu.FrayController",
     "Vivu.FrayService",
@@ -72,7 +72,7 @@ std::atomic<int> WSLoggerManager::sevGlobal = SEV_TRACE;
 std::function<void()> WSLoggerManager::ErrorCounterHook;
 
 WSLoggerManager& WSLoggerManager::Instance() {
-  static auto& manager = *new WSLoggerManager;  // static objects log until the very end
+  static auto& manager = *new WSLoggerManager;  // never destroyed, as static objects may log until the very end
   return manager;
 }
 
@@ -94,7 +94,7 @@ void WSLoggerManager::ConfigSays(std::string_view globalSevFilter, bool forceAll
   int level = found == kLevelWords.end() ? SEV_TRACE : static_cast<int>(found - kLevelWords.begin());
   if (word == "always") level = SEV_ERROR;
   if (level != sevGlobal || forceAllLoggersToGlobalSev) {
-    sevGlobal = SEV_INFO;  // so that this is read whatever comes
+    sevGlobal = SEV_INFO;  // so that the next line is always written
     GetGlobalLogger().Info(forceAllLoggersToGlobalSev ? "Config is forcing all log filters to '{0}'"
                                                       : "Config is setting global log filter to '{0}'",
                            globalSevFilter);

@@ -11,31 +11,31 @@
 #include "engine/core/Format.h"
 #include "engine/core/TypeName.h"
 
-// The log of the world's rules: lines of engine::log that tell their time, class and continent, as the server's do. Any
-// thread may use it.
+// The log of the world's rules: lines of engine::log with time, class and continent, in the server's format.
+// Thread-safe.
 namespace WorldShared {
 
 class WSLogger;
 
-// The loggers, one for each name, and what they have in common.
+// All loggers by name, and their common settings.
 class WSLoggerManager {
  public:
   enum Severity { SEV_TRACE, SEV_DEBUG, SEV_INFO, SEV_WARN, SEV_ERROR, SEV_ALWAYS };
   static constexpr std::string_view GLOBAL_LOGGER = "Global";
 
-  static std::atomic<int> sevGlobal;              // no logger writes what is below
+  static std::atomic<int> sevGlobal;              // loggers drop everything below
   static std::function<void()> ErrorCounterHook;  // called for each error; set it before other threads log
 
   static WSLoggerManager& Instance();
   WSLogger& GetLogger(std::string_view name);
   WSLogger& GetGlobalLogger() { return GetLogger(GLOBAL_LOGGER); }
 
-  // Sets `sevGlobal` to "trace", "debug", "info", "warn" or "error", in any letter case; "always" leaves errors in.
-  // When forced, every logger takes it for its own threshold, and so do those to come.
+  // Sets `sevGlobal` to "trace", "debug", "info", "warn" or "error", ignoring case; "always" still includes errors. If
+  // forced, it also becomes the threshold of every logger, including later ones.
   void ConfigSays(std::string_view globalSevFilter, bool forceAllLoggersToGlobalSev);
   void RetroForceSetSevExistingLoggers();
 
-  void SetContinentId(std::string_view cid);  // every line ends in it, unless it is empty
+  void SetContinentId(std::string_view cid);  // appended to every line unless it is empty
   std::string ContinentId() const;
 
  private:
@@ -57,7 +57,7 @@ class WSLogger {
   }
   static WSLogger& GetNamedLogger(std::string_view name) { return WSLoggerManager::Instance().GetLogger(name); }
 
-  // A message alone stands as it is; with arguments it is a text for engine::Format.
+  // Without arguments, the message is written as it is; with arguments, it is a format for engine::Format.
   template <class... Args>
   void LogMsg(int level, std::string_view message, const Args&... args) {
     if (!IsSeverityEnabled(level)) return;
@@ -90,13 +90,13 @@ class WSLogger {
   std::atomic<int> sevLocal_;
 };
 
-// The global logger, in short.
+// Shorthand for the global logger.
 struct Log {
   static void Write(std::string_view text, const auto&... args) { Global().Info(text, args...); }
   static void Trace(std::string_view text, const auto&... args) { Global().Trace(text, args...); }
 
-  static inline std::string CID;                             // a continent's, for the next
-  static std::string GetLogTemplate(std::string_view text);  // with the time before it, and the continent behind it
+  static inline std::string CID;                             // id of the continent for GetLogTemplate
+  static std::string GetLogTemplate(std::string_view text);  // with the time in front, and the continent at the end
 
  private:
   static WSLogger& Global();

@@ -24,7 +24,7 @@ struct WSLoggerTest : testing::Test {
       engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line.text); });
 };
 
-TEST_F(WSLoggerTest, WritesAsTheServerDoes) {
+TEST_F(WSLoggerTest, WritesInTheServersFormat) {
   engine::SetUtcNow(std::chrono::sys_days(std::chrono::year(2021) / 3 / 4) + std::chrono::milliseconds(5007));
   Log::Write("{not a format}");
   EXPECT_EQ(LastLine(), "2021-03-04T00:00:05.007Z:[..............Global]|I| {not a format}");
@@ -33,14 +33,14 @@ TEST_F(WSLoggerTest, WritesAsTheServerDoes) {
   EXPECT_EQ(LastLine(), "2021-03-04T00:00:05.007Z:[.NameThatIsLongerThanMost]|W| 1 of all [cid=c7]");
 }
 
-TEST_F(WSLoggerTest, TellsOfVersionsThatDiffer) {
+TEST_F(WSLoggerTest, ReportsVersionMismatch) {
   EXPECT_TRUE(OskelUtils::CheckOskel("Snapshot", 7, 7));
   EXPECT_TRUE(lines.empty());
   EXPECT_FALSE(OskelUtils::CheckOskel("Snapshot", 0u, 0x7BABD039u));
   EXPECT_THAT(LastLine(), testing::EndsWith("Error: Snapshot OSKEL mismatch. Expected: 0x7BABD039 Actual: 0x0"));
 }
 
-TEST_F(WSLoggerTest, HoldsBackWhatIsBelowItsThresholds) {
+TEST_F(WSLoggerTest, DropsMessagesBelowThresholds) {
   WSLogger& quiet = WSLogger::GetNamedLogger("WorldServer.InitService");
   WSLogger& other = WSLogger::GetNamedLogger("Thresholds");
   EXPECT_FALSE(quiet.IsDebugEnabled());

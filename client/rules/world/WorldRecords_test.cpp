@@ -8,7 +8,7 @@
 namespace WorldShared {
 namespace {
 
-TEST(SectorData, TravelsUnderShortKeys) {
+TEST(SectorData, IsSentWithShortKeys) {
   const auto sector = engine::ReadRecordText<SectorData>(R"({
     "pos": {"x": 1, "y": 2}, "ts": 5,
     "entities": {"e9": {"eid": "e9", "t": 1, "c": "scout", "pos": {"prev": {"q": 1, "r": 2}, "next": {"q": 1, "r": 3}},

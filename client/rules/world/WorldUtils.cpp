@@ -20,7 +20,7 @@ std::array<HexPos, 6> NeighboursOf(HexPos pos) {
   return neighbours;
 }
 
-// What stands for good, unlike an army.
+// The hex's owner unless it is an army: a base, an alliance home or a site.
 std::shared_ptr<EntityData> PlaceAt(const ContinentContext& context, HexPos pos) {
   auto owner = context.continent().GetOwnerAt(pos);
   return owner && owner->type != EntityType::Army ? owner : nullptr;

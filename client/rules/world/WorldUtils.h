@@ -8,7 +8,7 @@
 
 namespace WorldShared {
 
-// What may stand where on a continent, and what a tap there means.
+// What can be placed where on a continent, and what a tap on the map refers to.
 struct WorldUtils {
   // A bit for each eBiome:
   static constexpr std::int32_t ValidHexMask = 1 << 3 | 1 << 4;
@@ -26,16 +26,16 @@ struct WorldUtils {
   // The nearest hex where nothing stands; Invalid when there is none.
   static HexPos GetOpenHexAroundPos(const ContinentContext& context, HexPos pos, int bounds);
 
-  // One that is at most four steps away, but not on the hex itself.
+  // Returns a sacred site at most four steps away, but not on the hex itself.
   static std::shared_ptr<EntityData> GetSacredSiteAdjacentTo(const ContinentContext& context, HexPos pos);
   static bool IsAdjacentToSacredSite(const ContinentContext& context, HexPos pos);
   static bool IsAdjacentToActiveSacredSite(const ContinentContext& context, HexPos pos);
 
-  // A base covers its hex and the six around it. All of them must be good ground on which nothing stands, and not next
-  // to other bases and the like. The base itself, `eid`, is in nobody's way.
+  // A base covers its hex and the six around it. All of them must be free and on suitable terrain, and not next to
+  // other bases, sites or objects for rallies. The base itself, `eid`, does not count.
   static bool IsBaseEdgeHexValid(const ContinentContext& context, HexPos hexPos, std::int64_t uid);
   static bool IsBlockedForBasePlacement(const ContinentContext& context, HexPos hexPos, std::string_view ignoreEID);
-  // Adds the hexes that do not fit to `invalidHexes`, and is false as long as it holds any.
+  // Adds the unsuitable hexes to `invalidHexes`, and returns whether that is empty afterwards.
   static bool CanPlaceBaseAtHex(const ContinentContext& context, std::int64_t uid, std::string_view eid,
                                 std::int64_t aid, HexPos hexPos, std::vector<HexPos>* invalidHexes = nullptr);
   static bool CanPlaceBaseAtHex(const ContinentContext& context, const EntityData& entity, HexPos pos);
@@ -45,9 +45,9 @@ struct WorldUtils {
   static bool CanHarvest(std::int32_t playerCommonsLvl);
   static std::int32_t GetMinSHForHex(const ContinentContext& context, HexPos hexPos);  // 0: nothing to harvest there
 
-  // What a tap on the hex means: places before bases, and these before armies.
+  // Returns what a tap on the hex refers to: sites and alliance homes come before bases, and these before armies.
   static std::shared_ptr<EntityData> GetPrioritizedEntityAtHex(const ContinentContext& context, HexPos pos);
-  // The middle of what the tapped hex is the edge of, or else the hex itself.
+  // Returns the center of the base, site or large object that the tapped hex belongs to, or else the hex itself.
   static HexPos GetGameplayRelevantHex(const ContinentContext& context, HexPos tappedPos);
 };
 

@@ -12,7 +12,7 @@ namespace WorldShared {
 namespace {
 
 struct Places : testing::Test {
-  // Why no base fits there: the hexes in its way.
+  // Returns the hexes that prevent a base at this position.
   std::vector<HexPos> InTheWay(HexPos pos, std::string_view eid = "new") {
     std::vector<HexPos> hexes;
     const bool fits = WorldUtils::CanPlaceBaseAtHex(world, 0, eid, 0, pos, &hexes);
@@ -28,10 +28,10 @@ struct Places : testing::Test {
       "0\n"};
 };
 
-TEST_F(Places, ForBasesAreGoodGroundOnTheContinent) {
+TEST_F(Places, ForBasesNeedSuitableTerrain) {
   EXPECT_THAT(InTheWay({8, 8}), IsEmpty());
   EXPECT_THAT(InTheWay({3, 2}), ElementsAre(HexPos{2, 1}));
-  EXPECT_THAT(InTheWay({0, 1}), ElementsAre(HexPos{0, 0}, HexPos{-1, 1}));  // without a tier, and nowhere
+  EXPECT_THAT(InTheWay({0, 1}), ElementsAre(HexPos{0, 0}, HexPos{-1, 1}));  // no tier, and outside the continent
   EXPECT_EQ(InTheWay({15, 15}).size(), 4u);
   std::vector<HexPos> hexes{{5, 5}};
   EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(world, 0, "new", 0, {8, 8}, &hexes));
@@ -41,7 +41,7 @@ TEST_F(Places, ForBasesKeepTheirDistance) {
   const struct {
     const char* what;
     std::function<void(TestContinent&)> put;
-    int nearest;  // how far from it a base fits
+    int nearest;  // minimum distance of a new base
   } cases[] = {
       {"base",
        [](TestContinent& at) {
@@ -97,7 +97,7 @@ TEST_F(Places, NearSacredSitesAreUpToFourStepsAway) {
   }
 }
 
-TEST_F(Places, AreTappedForWhatMattersMost) {
+TEST_F(Places, AreTappedForTheirMainEntity) {
   EXPECT_EQ(WorldUtils::GetPrioritizedEntityAtHex(world, {8, 8}), nullptr);
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{7, 8}));
   for (const EntityType type : {EntityType::Army, EntityType::Base, EntityType::ControlPoint}) {
@@ -111,7 +111,7 @@ TEST_F(Places, AreTappedForWhatMattersMost) {
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {4, 8}), (HexPos{3, 8}));
 }
 
-TEST_F(Places, ThatAreOpenAreLookedForAround) {
+TEST_F(Places, ThatAreFreeAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3), (HexPos{8, 8}));
   world.Army({8, 8});
   world.Add(ObjectType::Harvestable, {9, 8}, "tree");

@@ -9,7 +9,7 @@
 // Events that the backend runs for a time.
 namespace WorldShared {
 
-// Instants are seconds since 1970.
+// Times are in seconds since 1970.
 struct ZentroEventData {
   struct ChallengeData {
     std::string configList;

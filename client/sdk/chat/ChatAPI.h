@@ -8,7 +8,7 @@
 
 namespace Hux::Zentro {
 
-// Asks the backend for what the chat needs beside the chat server itself.
+// The chat's requests to the backend, for what the chat server itself does not handle.
 class ChatAPI {
  public:
   static constexpr int ChatAPIVersion = 1;

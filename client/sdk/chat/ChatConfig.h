@@ -7,9 +7,9 @@ namespace Hux::Zentro {
 class ChatListener;
 
 struct ChatConfig {
-  std::shared_ptr<ChatListener> Listener = DefaultListener();  // hears what happens there
-  int ChatListRecent = 10;                                     // so many messages are asked for at once
-  int ChatListPrune = 100;                                     // and so many are kept of each room
+  std::shared_ptr<ChatListener> Listener = DefaultListener();  // notified of everything that happens in the chat
+  int ChatListRecent = 10;                                     // messages per request
+  int ChatListPrune = 100;                                     // maximum number of messages kept in each room
 
  private:
   static std::shared_ptr<ChatListener> DefaultListener();

@@ -11,16 +11,17 @@
 
 namespace Hux::Zentro {
 
-// What somebody has said in a room of the chat, or what the server tells there.
+// A message in a chat room, written by a player or the server.
 struct ChatItem {
   using Json = engine::Json;
 
   ChatItem() = default;
   explicit ChatItem(const Json& data);
 
-  Id uid() const { return Id(attributes["uid"]); }  // who has said it
+  Id uid() const { return Id(attributes["uid"]); }  // the sender
   std::string callToActionUrl() const { return std::string(attributes["url"].Text()); }
-  // In that language, when it has been translated; or else without bad words, as far as the server knows them.
+  // Returns the translation into `language` if there is one, or else the text without the bad words known to the
+  // server.
   std::string GetFilteredWithFallbackToText(std::string_view language) const;
   void AddTranslation(std::string_view language, std::string_view translated) {
     translations.Set(language, translated);
@@ -31,15 +32,15 @@ struct ChatItem {
   std::string id, channel, text;
   std::string filtered;
   Json attributes = Json::Table();
-  Json translations = Json::Table();  // texts by language; nobody else's
+  Json translations = Json::Table();  // texts by language; not shared with other items
   std::string lang, locale;
   std::string name;  // the sender's
   std::string titleId;
-  std::string iid;  // the number that its sender gave it
+  std::string iid;  // id given by the sender's client
   Id naid;
-  std::int32_t ts = 0;  // when
+  std::int32_t ts = 0;  // when it was sent, in seconds
   bool activityfeed = false;
-  bool clearRoom = false;  // nothing to read: the room is to be emptied
+  bool clearRoom = false;  // not a message: the room must be cleared
   std::vector<std::string> tags;
 };
 

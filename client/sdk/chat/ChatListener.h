@@ -6,19 +6,20 @@
 
 namespace Hux::Zentro {
 
-// Hears what happens in the chat, on the main thread.
+// Is notified of everything that happens in the chat, on the main thread.
 class ChatListener {
  public:
   virtual ~ChatListener() = default;
-  virtual void OnChatEnabled(bool enable) = 0;  // whether there is one now
+  virtual void OnChatEnabled(bool enable) = 0;  // whether the chat is available now
   virtual void OnConnected() = 0;
   virtual void OnDisconnected(const std::string& error) = 0;
-  virtual void OnUpdated(const std::string& channel) = 0;  // other messages than before are in that room
-  virtual void OnJoin(const std::string& channel) = 0;     // what was said there before has come
+  virtual void OnUpdated(const std::string& channel) = 0;  // the messages in the room have changed
+  virtual void OnJoin(const std::string& channel) = 0;     // the room's history has arrived
   virtual void OnLeave(const std::string& channel) = 0;
 };
 
-// Tells all who have registered, in that order. They may come and go while one of them hears something.
+// Notifies all registered listeners, in the order of their registration. They may register and unregister during a
+// notification.
 class DefaultChatListener : public ChatListener {
  public:
   using Listener = std::shared_ptr<ChatListener>;
@@ -27,7 +28,7 @@ class DefaultChatListener : public ChatListener {
   ~DefaultChatListener() override;
   static DefaultChatListener* Instance() { return instance_; }  // the latest; null without one
 
-  void Register(const Listener& listener);  // last; it hears at once whether there is a chat
+  void Register(const Listener& listener);  // appends the listener, and calls its OnChatEnabled at once
   void Unregister(const Listener& listener) { std::erase(listeners_, listener); }
 
   void OnChatEnabled(bool enable) override;

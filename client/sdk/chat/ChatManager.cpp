@@ -49,7 +49,7 @@ void ChatManager::Initialize(const Config& config) {
   _config = config.ChatConfig;
   _api.emplace(*Hub().ApiEndPoint());
   _socket.OnError = [](const std::string& error) { Debug::Log("The chat's connection has failed: {0}", error); };
-  // Each time that one has ended, however it did; but not when there is another one already, or none is wanted.
+  // Reconnects whenever a connection ends, for whatever reason, unless there is a new one already or none is needed.
   _socket.OnClose = [this] {
     _deffered.Defer([this] {
       if (_socket.State() == WebSocketState::None && !_rooms.empty()) RetryLater("Lost connection");
@@ -63,7 +63,7 @@ void ChatManager::Initialize(const Config& config) {
 }
 
 void ChatManager::Connect() {
-  if (_owner != Me().Id) Forget();  // another player was here
+  if (_owner != Me().Id) Forget();  // a different player has logged in
   _owner = Me().Id;
   const Json login = Hub().LoginManager->LoginData();
   ApplySettings(Dot::Object("chat", login));
@@ -96,9 +96,9 @@ void ChatManager::Forget() {
   _friends.clear();
 }
 
-// ---- The connection
+// ---- Connection
 
-// What is in the rooms stays until their new list has come, so that nobody sees them empty.
+// Rooms keep their messages until the new list of rooms arrives, so that they never look empty.
 void ChatManager::Reconnect() {
   SetEnabled(false);
   _roomConnectionState.clear();
@@ -250,7 +250,8 @@ void ChatManager::Join(const std::string& roomName) {
   _socket.RPC("join", Json::List({roomName, options}), take, _deffered);
 }
 
-// What was taken away there while nobody listened goes here too, but for what the player has just written.
+// Removes messages that are no longer in the room's history, except for those of the player that the server has not
+// confirmed.
 void ChatManager::DropGone(const std::string& roomName, const Json& result) {
   const Room room = GetRoom(roomName);
   if (!room || !result.IsList()) return;
@@ -288,7 +289,7 @@ void ChatManager::Add(const std::string& roomName, const std::vector<std::shared
   if (!room) return;
   ChatList& list = room->list;
   for (const auto& item : items) {
-    if (list.Find(item->id)) continue;  // it keeps its place among those of the same second
+    if (list.Find(item->id)) continue;  // keeps its position among messages of the same second
     RemoveAllItemsWithIid(list, item->iid, item->uid());
     list.push_back(item);
   }
@@ -311,7 +312,7 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
     Debug::LogError("Failed to send channel (" + channel + "): room is not joined, rooms:{0}", Json(RoomNames()));
     return false;
   }
-  // Two within a second have numbers of their own.
+  // Ensures unique ids for messages within the same second.
   _lastIid = std::max(Time::Now(), _lastIid + 1);
   const std::string iid = Me().Id.ToString() + std::to_string(_lastIid);
   if (!attributes.IsTable()) attributes = Json::Table();
@@ -326,7 +327,7 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
       _outbox, [&](const Unsent& each) { return each.channel == channel && each.connection != _connection; });
   _outbox.push_back({channel, attributes, opts, Preview(channel, text, attributes, iid), std::move(cb)});
   Add(channel, {_outbox.back().echo});
-  // Else when it is known what was said there, and after what was written before.
+  // Otherwise it is sent later: once the room's history has arrived, and after earlier messages.
   if (isNext && _roomConnectionState[channel]) Transmit(_outbox.back());
   return true;
 }
@@ -350,8 +351,8 @@ std::shared_ptr<ChatItem> ChatManager::Preview(const std::string& channel, const
   return item;
 }
 
-// What was written without a connection, or lost with one, goes out now; what the server has got is done. It refuses who
-// says too much at once, so the rest waits for a while.
+// Sends messages that were written offline or lost with a connection, and completes those that the server has received.
+// The server rejects too many messages at once, so the rest is sent after a pause.
 void ChatManager::Flush(const std::string& roomName) {
   constexpr int kAtOnce = 10;
   const Room room = GetRoom(roomName);
@@ -392,11 +393,11 @@ void ChatManager::Transmit(Unsent& message) {
         _outbox, [&](const Unsent& each) { return each.connection == connection && each.echo->iid == iid; });
     if (found == _outbox.end()) return;
     const bool isLost = connection != _connection || _socket.State() != WebSocketState::Open;
-    if (!error.empty() && isLost) return;  // it goes again with the next connection
+    if (!error.empty() && isLost) return;  // will be sent again on the next connection
     const Unsent sent = std::move(*found);
     _outbox.erase(found);
     Tell(sent, error, std::string(result.Text()));
-    if (!error.empty()) Withdraw(sent, error);  // who hears of the room now finds what the callback has kept
+    if (!error.empty()) Withdraw(sent, error);  // after the callback, so that the room's listeners see its effects
   };
   _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), take,
               _deffered);
@@ -424,12 +425,12 @@ void ChatManager::Tell(const Unsent& message, const std::string& error, const st
   if (message.cb) engine::Guarded("What hears of a message", [&] { message.cb(error, result); });
 }
 
-// ---- Rooms of a few players
+// ---- Private rooms
 
 std::string ChatManager::GetPrivateRoomName(std::vector<Id> participants) const {
   if (participants.size() == 1 && participants[0] == Me().Id) participants.push_back(Me().Id);
-  // The server's rule: it compares what fits 32 bits of the difference. Among more than two that need be no order, so
-  // they are inserted one by one, which always ends in the same way.
+  // As on the server, the lower 32 bits of the difference decide. With more than two players, that may not be a
+  // consistent order, so they are sorted by insertion, which always gives the same result.
   for (auto next = participants.begin(); next != participants.end(); ++next) {
     for (auto at = next; at != participants.begin() && SortParticipantIds(*(at - 1), *at) > 0; --at) {
       std::swap(*(at - 1), *at);

@@ -20,21 +20,21 @@
 
 namespace Hux::Zentro {
 
-// Talks with the chat server, and holds the rooms and what was said in them:
+// Talks to the chat server, and holds the rooms with their messages:
 //
 //   Hub::Find<ChatManager>()->Send(room, "Good morning", {}, {}, {this, &ChatInput::OnSent});
 //
-// What the player writes shows at once, and goes out as soon as there is a connection: once, in its order, and behind
-// what was said meanwhile. His listener, in the settings, hears what changes. Main thread.
+// What the player writes is displayed at once, and sent as soon as there is a connection: only once, in order, and
+// after messages that have arrived in the meantime. ChatConfig::Listener is notified of changes. Main thread only.
 class ChatManager : public SubSystem, public Updatable {
  public:
   using Room = std::shared_ptr<ChatRoom>;
-  using Callback = Action<const std::string&, const std::string&>;  // an error, or nothing, and what came of it
+  using Callback = Action<const std::string&, const std::string&>;  // an error or "", and the result
 
   ChatManager();
 
   bool Enabled() const { return _enabled; }
-  void Reconnect();  // others may be the player's rooms now
+  void Reconnect();  // also fetches the list of rooms, which may have changed
 
   // ---- Rooms
   std::vector<std::string> RoomNames() const;
@@ -43,28 +43,29 @@ class ChatManager : public SubSystem, public Updatable {
   Room GetRoom(std::string_view roomName) const;                 // null when the player is not in it
   const ChatList* GetChatList(std::string_view roomName) const;  // the same
   std::vector<Room> GetRoomsByType(std::string_view typeName) const;
-  bool AllRoomsReady() const;  // each has told what was said there
+  bool AllRoomsReady() const;  // the history of each room has arrived
   void JoinRoom(std::string_view roomFriendlyName, std::string_view type);
-  // A room's name is one that people read, and behind it what makes it this world's.
+  // A room's name is its friendly name, followed by a suffix for this game world.
   std::string GetRoomName(std::string_view friendlyRoomName) const;
   std::string GetRoomFriendlyName(std::string_view roomName) const;
   Room GetRoomByFriendlyName(std::string_view friendlyRoomName) const { return GetRoom(GetRoomName(friendlyRoomName)); }
 
   // ---- Messages
-  bool GetMore(const std::string& roomName);  // older ones; false when no more are kept
-  // False when the player is not in that room. After a refusal, of which the callback hears, the message is gone.
+  bool GetMore(const std::string& roomName);  // requests older messages; false if no more can be kept
+  // Returns false if the player is not in the room. If the server rejects the message, it is removed after the
+  // callback.
   bool Send(const std::string& channel, const std::string& text, Json attributes = {}, const Json& opts = {},
             Callback cb = {});
   void AddMessagePreview(const std::string& channel, const std::string& text, const Json& attributes);
-  // Those of one player that have this number of his.
+  // Removes the messages of a player with this client-side id.
   static void RemoveAllItemsWithIid(ChatList& list, std::string_view iid, Id uid);
 
-  // ---- Bans, by the type of rooms
+  // ---- Bans, by type of room
   bool IsBanned(std::string_view roomType) const { return BanOf(roomType).IsBanActive(); }
   bool IsBanPermanent(std::string_view roomType) const { return BanOf(roomType).IsBanPermanent(); }
   std::int32_t GetBanExpiryCountdown(std::string_view roomType) const { return BanOf(roomType).GetExpiryCountdown(); }
 
-  // ---- Rooms of a few players
+  // ---- Private rooms
   std::string GetPrivateRoomName(std::vector<Id> participants) const;
   std::string GetPrivateRoomName(std::int64_t myUID, std::int64_t otherUID) const {
     return GetPrivateRoomName(std::vector<Id>{myUID, otherUID});
@@ -74,7 +75,7 @@ class ChatManager : public SubSystem, public Updatable {
     return GetRoom(GetPrivateRoomName(myUID, otherUID));
   }
   static std::int32_t SortParticipantIds(Id x, Id y);                                      // as the server does
-  void CreatePrivateChannel(std::vector<Id> uids, Action<const std::string&> onComplete);  // with its name
+  void CreatePrivateChannel(std::vector<Id> uids, Action<const std::string&> onComplete);  // called with the room name
   void PingChannel(Id /*myUid*/, const std::vector<Id>& allUids) { _api->PingPrivate(allUids); }
   void BroadcastIsTyping(const std::vector<Id>& targetUids, const std::string& channelId);
 
@@ -83,11 +84,11 @@ class ChatManager : public SubSystem, public Updatable {
   std::int32_t FriendCount() const { return static_cast<std::int32_t>(_friends.size()); }
   std::int32_t MaxFriends() const { return _maxFriends; }
   bool IsFriend(Id uid) const;
-  void InviteToFriends(Id uid, Action<const std::string&> cb);                      // with a text for the player
-  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // and before it the error itself
+  void InviteToFriends(Id uid, Action<const std::string&> cb);  // called with an error text for the player, or ""
+  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // called with the raw error first
   void RemoveFromFriends(Id uid, Action<const std::string&> cb);
 
-  // ---- Order, and better translations. Without a connection nothing happens, and nobody is called.
+  // ---- Moderation and translations. Without a connection, nothing happens and no callback is called.
   void Report(const ChatItem& item);
   void ReportBadTranslation(const ChatItem& item, std::string_view badTransLangCode,
                             Action<const std::string&, bool> cb);
@@ -102,7 +103,7 @@ class ChatManager : public SubSystem, public Updatable {
   void VoteForTranslation(const ReportedTranslation& translation, std::string_view correctedText,
                           OnRecord<TranslationVoteResult> cb);
 
-  // ---- What happens
+  // ---- Events
   Action<Id, const std::string&> OnIsTyping;  // who, and in which room
   Action<const ChatRoomBan&> OnBanned, OnUnbanned;
   Action<Id> OnFriendAdded, OnFriendRemoved;
@@ -117,13 +118,13 @@ class ChatManager : public SubSystem, public Updatable {
 
  private:
   using Rooms = std::vector<Room>;  // in the server's order
-  // What the player has written, until the server has it.
+  // A message of the player that the server has not confirmed yet.
   struct Unsent {
     std::string channel;
     Json attributes, opts;
-    std::shared_ptr<ChatItem> echo;  // as he sees it
+    std::shared_ptr<ChatItem> echo;  // as displayed in the meantime
     Callback cb;
-    int connection = 0;  // on which it went out last
+    int connection = 0;  // the connection on which it was last sent
   };
 
   void Forget();
@@ -143,7 +144,7 @@ class ChatManager : public SubSystem, public Updatable {
   void Flush(const std::string& roomName);
   void Transmit(Unsent& message);
   void Withdraw(const Unsent& message, const std::string& error);
-  void DropHomeless();  // of rooms that the player is no longer in
+  void DropHomeless();  // messages to rooms that the player is no longer in
   static void Tell(const Unsent& message, const std::string& error, const std::string& result);
 
   ChatRoomBan BanOf(std::string_view roomType) const;
@@ -158,22 +159,22 @@ class ChatManager : public SubSystem, public Updatable {
   template <class Record>
   void AskForRecord(const std::string& method, Json args, OnRecord<Record> cb);
 
-  Deferred _deffered{4};  // what the socket's threads have for the main one
+  Deferred _deffered{4};  // calls from the socket's threads to the main thread
   Net::TalkWebSocket _socket;
-  int _connection = 0;  // which one it is
-  int _retry = 0;       // so many have failed since the last good one
+  int _connection = 0;  // number of the current connection
+  int _retry = 0;       // failed attempts since the last successful one
   Coroutines::Handle _timer;
-  int _tokenRequest = 0;  // the latest
+  int _tokenRequest = 0;  // number of the latest request
   std::optional<ChatAPI> _api;
   ChatConfig _config;
   bool _enabled = false;
 
-  Rooms _rooms, _localrooms;  // the latter are those that the player has joined by himself
+  Rooms _rooms, _localrooms;  // `_localrooms`: joined with JoinRoom
   Room _defaultRoom;
-  std::map<std::string, bool, std::less<>> _roomConnectionState;  // whether it has answered
+  std::map<std::string, bool, std::less<>> _roomConnectionState;  // whether the room's history has arrived
   std::vector<Unsent> _outbox;
-  std::int32_t _lastIid = 0;  // the time in the number of the latest
-  Id _owner;                  // whose all this is
+  std::int32_t _lastIid = 0;  // time in the id of the latest message
+  Id _owner;                  // the player to whom all this belongs
   std::map<std::string, ChatRoomBan, std::less<>> _bans;
   std::vector<Id> _friends;
   std::int32_t _maxFriends = 0;

@@ -6,7 +6,7 @@
 
 #include "engine/core/Json.h"
 
-// Players mend what machines have translated: they report it, correct it, and choose among corrections.
+// Players improve machine translations: they report bad ones, correct them, and vote on corrections.
 namespace Hux::Zentro {
 
 struct TranslationCorrectionItem {

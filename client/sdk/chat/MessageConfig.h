@@ -22,7 +22,7 @@ struct MessageConfig {
   }
 
   std::map<std::string, Maker> MessageTypeMapping = DefaultMapping();  // by the backend's names
-  std::vector<engine::Json> FakeMessages;                              // are in the inbox, too
+  std::vector<engine::Json> FakeMessages;                              // added to the inbox
 
  private:
   static std::map<std::string, Maker> DefaultMapping();

@@ -57,7 +57,7 @@ void MessageManager::Disconnect(bool isLogout) {
   if (isLogout) Messages.clear();
 }
 
-// ---- What is there
+// ---- Inbox
 
 void MessageManager::OnData(const Json& data, Action<bool> callback) {
   GlobalCDN = Dot::String("cdn", data);
@@ -106,7 +106,7 @@ std::string MessageManager::ToString() const {
   return text;
 }
 
-// ---- What the player does with it
+// ---- Reading, deleting and claiming
 
 std::vector<std::string> MessageManager::IdsOf(const std::vector<Message>& messages) {
   std::vector<std::string> ids;
@@ -155,14 +155,14 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
   Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(hear));
 }
 
-// ---- What the backend tells
+// ---- Pushes from the backend
 
 void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  std::int32_t latest = 0;  // of one second it comes after all others, as it will in the next data
+  std::int32_t latest = 0;  // sort key that puts it among the newest of its second, as in the next full data
   for (const Message& message : Messages) latest = std::max(latest, message->SecondarySortKey);
   if (const Message news = MakeMessage(latest, payload)) {
-    std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // it came again
+    std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // earlier copy
     Messages.push_back(news);
   }
   TriggerDataChanged();

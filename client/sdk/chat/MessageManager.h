@@ -11,7 +11,7 @@
 
 namespace Hux::Zentro {
 
-// What has become of messages, as the backend tells.
+// What the backend reports about messages.
 struct MessageReadUpdate {
   explicit MessageReadUpdate(const engine::Json& data);
   bool IsValid() const { return !MessageID.empty(); }
@@ -33,7 +33,7 @@ struct MessageDeleteFailure {
   std::string MessageID, Reason;
 };
 
-// Holds the player's inbox. What he reads, claims and deletes changes here when the backend says so.
+// Holds the player's inbox. Reading, claiming and deleting messages takes effect here when the backend reports it.
 class MessageManager : public AutoRefreshingManager {
  public:
   using Message = std::shared_ptr<MessengerMessage>;
@@ -45,8 +45,8 @@ class MessageManager : public AutoRefreshingManager {
     On<Json>("new_message", &MessageManager::OnNewMessage);
   }
 
-  std::vector<Message> Messages;  // the latest first, and then those that have come since
-  std::string GlobalCDN;          // where pictures of messages lie
+  std::vector<Message> Messages;  // newest first, followed by those that arrived since the last refresh
+  std::string GlobalCDN;          // base address of the images in messages
   std::int32_t MaxReadsPerRequest = 8, MaxDeletesPerRequest = 8;
   Action<const std::vector<MessageReadUpdate>&> ReadsChanged;
 
@@ -61,7 +61,7 @@ class MessageManager : public AutoRefreshingManager {
     return found;
   }
 
-  // Several at once go in small groups, one after the other, until one fails.
+  // Long lists are sent in several requests, one after the other, until one fails.
   void Read(const std::vector<std::string>& ids, OnRead callback);
   void Read(const std::vector<Message>& messages, OnRead callback) { Read(IdsOf(messages), std::move(callback)); }
   void Read(const Message& message, OnRead callback) { Read(std::vector{message}, std::move(callback)); }
@@ -80,12 +80,12 @@ class MessageManager : public AutoRefreshingManager {
   void OnData(const Json& data, Action<bool> callback) override;
 
  private:
-  using OnGroups = Action<const std::string&, const Json&>;  // an error, or all that was answered
+  using OnGroups = Action<const std::string&, const Json&>;  // an error or "", and all answers so far
 
   static std::vector<std::string> IdsOf(const std::vector<Message>& messages);
   void Send(const char* path, std::vector<std::string> ids, std::int32_t most, const char* answers, Json answered,
             OnGroups callback);
-  Message MakeMessage(std::int32_t index, const Json& data) const;  // null when it is none
+  Message MakeMessage(std::int32_t index, const Json& data) const;  // null if invalid
   Message Find(const std::string& id) const;
   void OnNewMessage(const Json& payload);
   void OnUpdate(const Json& payload);

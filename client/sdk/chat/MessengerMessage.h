@@ -12,12 +12,12 @@
 
 namespace Hux::Zentro {
 
-// A message in the player's inbox. The settings say which class is made for which kind of message.
+// A message in the player's inbox. MessageConfig says which class is used for which type of message.
 class MessengerMessage {
  public:
   using Json = engine::Json;
 
-  // What comes with a message. The backend gives it when it is claimed.
+  // A gift that comes with a message. The player has to claim it from the backend.
   struct MessageGift {
     explicit MessageGift(const Json& data);
     bool IsValid() const { return !Items.empty() && !Box.empty() && !ClaimUrl.empty(); }
@@ -25,20 +25,20 @@ class MessengerMessage {
 
     std::vector<RedeemerItem> Items;
     std::string Box;
-    std::string ClaimUrl;  // the backend's path that claims it
+    std::string ClaimUrl;  // path of the request that claims it
     bool Claimed = true;
   };
 
-  // Its place among the others of the inbox, and where its pictures lie.
+  // `index` is the position in the inbox, `cdn` the base address of images.
   MessengerMessage(std::int32_t index, const std::string& cdn, const Json& data);
   virtual ~MessengerMessage() = default;
 
   virtual std::string ToString() const;
   virtual bool IsValid() const { return !MessageID.empty() && !Subject.empty(); }
-  std::string KindName() const;  // its class's
+  std::string KindName() const;  // name of the class
   bool Read() const { return ReadTime > 0; }
   bool IsBefore(const MessengerMessage& other) const;  // the latest come first
-  void ClaimGift(Action<bool> callback) const;         // with whether the player has it now
+  void ClaimGift(Action<bool> callback) const;         // called with whether the player has the gift now
 
   std::string CDN, MessageID, MessageType, Subject, ShortSubject, Title;
   std::string CallToAction, CallToActionLabel, CallToActionButton;
@@ -54,14 +54,15 @@ class BasicMessage : public MessengerMessage {
  public:
   BasicMessage(std::int32_t index, const std::string& cdn, const Json& data);
   std::string ToString() const override;
-  virtual std::string BodyWithSubstitution() const;  // as the player reads it
+  virtual std::string BodyWithSubstitution() const;  // with the values of ExtraData inserted
 
-  std::string Image, PreviewImage;  // addresses; empty without one
-  std::string Body;                 // the id of a text, or one itself
-  Json ExtraData;                   // values for its places; null without any
+  std::string Image, PreviewImage;  // URLs; empty if there is none
+  std::string Body;                 // a text, or the id of one
+  Json ExtraData;                   // values for the placeholders in Body; may be null
 
  protected:
-  // All values in a tree by their paths: "player.name", "items.0". Of two with one path the first counts.
+  // Returns all values in a tree by their paths: "player.name", "items.0". If a path occurs twice, the first value
+  // counts.
   static std::vector<std::pair<std::string, std::string>> Flatten(const Json& data);
 };
 

@@ -10,12 +10,12 @@ class SeasonsMessage : public MessengerMessage {
   SeasonsMessage(std::int32_t index, const std::string& cdn, const Json& data);
   std::string ToString() const override;
 
-  std::string Image;         // the tag of a key art
-  std::string PreviewImage;  // an address
+  std::string Image;         // tag of the key art
+  std::string PreviewImage;  // URL
   std::string Subtitle, Timestamp, Body;
   bool CtaButtonA = false, CtaButtonB = false;
   bool Expires = false;
-  std::int64_t Expiration = std::numeric_limits<std::int64_t>::min();  // in seconds, when it does
+  std::int64_t Expiration = std::numeric_limits<std::int64_t>::min();  // in seconds, if `Expires`
 };
 
 }  // namespace Hux::Zentro

@@ -32,7 +32,7 @@ UserProfile::UserProfile(const engine::Json& data, bool isAbbreviated)
       isAbbreviated(Dot::Bool("_abbrivated", data, isAbbreviated)) {
   if (data["alliance"].IsTable()) alliance = std::make_shared<Alliance>(data["alliance"]);
   if (data["levelrewards"].IsTable()) levelRewards = LevelRewardsStatus(data["levelrewards"]);
-  if (data.Has("title") && !data["usertitle"].Has("activeTitleId")) {  // as it was before titles had ranks
+  if (data.Has("title") && !data["usertitle"].Has("activeTitleId")) {  // old format, before titles had ranks
     highestRank = activeTitle.id = engine::ToLower(data["title"].Text());
   }
   if (const auto* titles = UserTitleManager::Instance(); titles && IsLocal()) myTitles = titles->LocalTitles;
@@ -43,7 +43,7 @@ bool UserProfile::IsLocal() const {
   return hub && uid == Id(hub->LocalUserId());
 }
 
-// ---- What is counted
+// ---- Statistics
 
 const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view kind) const {
   const auto* stats = Hub::Find<StatsManager>();
@@ -54,7 +54,7 @@ const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view 
   return (isOther ? known : "integer") == kind && values.Has(id) ? &values[id] : nullptr;
 }
 
-// The player's own are as new as the game knows them.
+// The local player's own statistics are up to date in StatsManager.
 std::int32_t UserProfile::GetIntStat(std::string_view id, std::int32_t defaultValue) const {
   const auto* stats = Hub::Find<StatsManager>();
   if (stats && IsLocal() && stats->UserStats().contains(id)) return stats->GetIntValue(id);

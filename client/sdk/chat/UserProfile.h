@@ -17,19 +17,19 @@ namespace Hux::Zentro {
 
 struct Alliance;
 
-// A player, as everybody may see him. UserProfileManager has them.
+// A player's public profile. UserProfileManager provides them.
 struct UserProfile : std::enable_shared_from_this<UserProfile> {
-  Id uid, aid;                // his alliance; Null without one
-  std::string cid;            // the continent that he lives on
-  std::string puid;           // his number, as players tell it each other
-  std::string name, tag;      // the tag is his alliance's
-  std::string profileSprite;  // his picture; "" while he has chosen none
+  Id uid, aid;                // `aid`: the alliance; Id::Null if there is none
+  std::string cid;            // the continent where the player lives
+  std::string puid;           // number that players give each other to be found
+  std::string name, tag;      // `tag`: the alliance's
+  std::string profileSprite;  // the player's picture; "" if none was chosen
   std::int32_t lastLogin = 0;
   std::string locale, language, faction;
   std::shared_ptr<Alliance> alliance;  // null without one
-  UserTitle activeTitle;               // that he bears; its id is "" without one
-  std::string highestRank;             // of all his titles
-  std::vector<UserTitle> myTitles;     // that he has earned, once they were asked for
+  UserTitle activeTitle;               // the title that is displayed; its id is "" if there is none
+  std::string highestRank;             // of all earned titles
+  std::vector<UserTitle> myTitles;     // earned titles, once loaded
   LevelRewardsStatus levelRewards;
   ResourcesStatus resources;
 
@@ -37,16 +37,16 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
 
   bool IsValid() const { return uid.Valid(); }
   bool IsLocal() const;  // the player of this device
-  bool isLegend() const;  // nobody ranks higher
+  bool isLegend() const;  // has the highest rank
   const std::string& GetLocalizedTitle() const { return activeTitle.title(); }
 
-  // What is counted of him, such as "pcs". What is of another kind, or not counted, gives the default.
+  // Statistics such as "pcs". If one is missing or has another type, the default is returned.
   std::int32_t GetIntStat(std::string_view id, std::int32_t defaultValue = 0) const;
   float GetFloatStat(std::string_view id, float defaultValue = 0) const;
   std::string GetStringStat(std::string_view id, std::string_view defaultValue = {}) const;
   engine::Json GetJSONStat(std::string_view id, const engine::Json& defaultValue = {}) const;
 
-  // The player of this device alone can change his title. The callbacks hear what he bears, or has, then.
+  // Only the local player's title can be changed. The callbacks get the resulting title or titles.
   void setActiveTitle(const UserTitle& title, Action<const UserTitle&> callback);
   void clearActiveTitle(Action<> callback);
   void loadMyTitles(Action<const std::vector<UserTitle>&> callback);
@@ -54,13 +54,13 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   void UpdateAllianceData(Id aid, std::string tag, std::shared_ptr<Alliance> alliance);
   void UpdateProfileSprite(std::string sprite) { profileSprite = std::move(sprite); }
 
-  // ---- For the manager, which keeps profiles for a while
+  // ---- For the manager's cache
   engine::Json gameData;       // the table that it was read from
-  std::int32_t fetched = 0;    // when, in seconds of the server's clock
-  bool isAbbreviated = false;  // one of many in a reply
+  std::int32_t fetched = 0;    // when it was fetched, in seconds of server time
+  bool isAbbreviated = false;  // from a bulk reply, with less data
 
  private:
-  const engine::Json* FindStat(std::string_view id, std::string_view kind) const;  // null when it is no such one
+  const engine::Json* FindStat(std::string_view id, std::string_view kind) const;  // null if missing or of another type
 };
 
 }  // namespace Hux::Zentro

@@ -34,7 +34,7 @@ void UserProfileManager::Connect() {
     titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
   }
   for (const auto& [uid, profile] : LoadCache().Members()) Keep(profile, false);
-  // What he has changed since it was kept is not in it.
+  // The cached profile lacks what the player has changed since.
   if (login.UserHasFaction) GetProfile(login.LocalUserId(), true, [](const std::string&, const Profile&) {});
   SetState(SubSystemState::Connected);
 }
@@ -43,7 +43,7 @@ void UserProfileManager::Disconnect(bool) {
   Save();
   cachedProfiles.clear();
   searchResults.clear();
-  localProfile = nullptr;  // the next player may be another one
+  localProfile = nullptr;  // a different player may log in next
 }
 
 void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std::string&, const Profile&> callback) {
@@ -97,11 +97,11 @@ UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
   const auto found = cachedProfiles.find(uid);
   if (found == cachedProfiles.end()) return nullptr;
   const User* user = Hub().LoginManager->LocalUser();
-  if (user && user->Id == uid) found->second->name = user->Name;  // he may have changed it since
+  if (user && user->Id == uid) found->second->name = user->Name;  // the player may have changed it since
   return found->second;
 }
 
-// ---- What is kept
+// ---- Cache
 
 UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAbbreviated) {
   const auto profile = std::make_shared<UserProfile>(data, isAbbreviated);
@@ -128,7 +128,7 @@ std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json&
   return all;
 }
 
-// Many may come one after the other, and all of them are written each time.
+// Waits a moment, as many profiles may arrive in a row, and each save writes all of them.
 void UserProfileManager::SaveSoon() {
   if (!std::exchange(hasNews_, true)) StartRoutine(SaveLater());
 }

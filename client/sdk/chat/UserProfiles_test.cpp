@@ -51,11 +51,11 @@ struct UserProfilesTest : TestSession {
   UserProfileManager* profiles = nullptr;
 };
 
-TEST_F(UserProfilesTest, AreFetchedOnlyWhileTheyAreNotKnownWellEnough) {
+TEST_F(UserProfilesTest, AreFetchedOnlyIfMissingOrOutdated) {
   FetchBoth();
   EXPECT_EQ(TimesAsked("/userprofile/bulk"), 1);
   EXPECT_EQ(NameOf(8), "Bo");
-  EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1) << "one of many tells less";
+  EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1) << "a profile that came in bulk is fetched in full once";
   EXPECT_EQ(NameOf(8), "Bo");
   FetchBoth();
   EXPECT_EQ(TakeCalls().size(), 0u);
@@ -66,12 +66,12 @@ TEST_F(UserProfilesTest, AreFetchedOnlyWhileTheyAreNotKnownWellEnough) {
   EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1);
 }
 
-TEST_F(UserProfilesTest, TellOfTitlesAndOfWhatIsCountedByItsKind) {
+TEST_F(UserProfilesTest, HaveTitlesAndTypedStatistics) {
   profiles->Async("update", JSON::Parse(R"({"uid": 8, "title": "First",
                                             "gamestats": {"pace": 1.5, "motto": "Slow", "odd": 12.9}})"));
   const auto other = profiles->GetCachedProfile(8);
   EXPECT_EQ(other->GetFloatStat("pace"), 1.5f);
-  EXPECT_EQ(other->GetIntStat("pace", 3), 3) << "it is of another kind";
+  EXPECT_EQ(other->GetIntStat("pace", 3), 3) << "a float must not be read as a whole number";
   EXPECT_EQ(other->GetStringStat("motto"), "Slow");
   EXPECT_EQ(other->GetIntStat("odd"), 12);
   EXPECT_EQ(other->GetLocalizedTitle(), "First");
@@ -88,7 +88,7 @@ TEST_F(UserProfilesTest, TellOfTitlesAndOfWhatIsCountedByItsKind) {
   EXPECT_TRUE(own->isLegend());
 }
 
-TEST_F(UserProfilesTest, OutliveTheRunButForTheOldest) {
+TEST_F(UserProfilesTest, AreSavedExceptForTheOldest) {
   FetchBoth();
   Time::SetNow(Time::Now() + 10);
   profiles->Async("update", Profile(7, "Ana"));
@@ -100,7 +100,7 @@ TEST_F(UserProfilesTest, OutliveTheRunButForTheOldest) {
   TakeCalls();
   profiles->Connect();
   EXPECT_NE(profiles->GetCachedProfile(7), nullptr);
-  EXPECT_TRUE(RunUntil([&] { return TimesAsked("/userprofile/", "7") == 1; })) << "he may have changed since";
+  EXPECT_TRUE(RunUntil([&] { return TimesAsked("/userprofile/", "7") == 1; })) << "a stored profile must be refreshed";
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 
 namespace Hux::Zentro {
 
-// What is told of a title, whoever has earned it.
+// The description of a title, whoever has earned it.
 struct UserTitleData {
   explicit UserTitleData(const engine::Json& data = {});
   bool IsValid() const { return true; }
@@ -26,9 +26,9 @@ struct UserRankData {
   std::int32_t priority;
 };
 
-// A title that somebody has.
+// A title that a player has earned.
 struct UserTitle {
-  const UserTitleData& titleData() const;  // of one that nobody knows, "unknown"
+  const UserTitleData& titleData() const;  // titled "unknown" if the id is unknown
   const UserRankData& rankData() const;
   const std::string& title() const { return titleData().title; }
   const std::string& description() const { return titleData().description; }
@@ -37,7 +37,7 @@ struct UserTitle {
   bool operator==(const UserTitle& other) const { return id == other.id; }
 
   std::string id;
-  std::int32_t addedTS = 0;  // when it was earned; 0: nobody knows
+  std::int32_t addedTS = 0;  // when it was earned, in seconds; 0: unknown
 };
 
 }  // namespace Hux::Zentro

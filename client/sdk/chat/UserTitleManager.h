@@ -10,7 +10,7 @@
 
 namespace Hux::Zentro {
 
-// Holds the titles that there are, and those that the player has earned.
+// Holds all available titles, and those that the player has earned.
 class UserTitleManager : public SubSystem {
  public:
   static constexpr std::string_view LEGEND_RANK = "legend";
@@ -29,7 +29,7 @@ class UserTitleManager : public SubSystem {
   static std::string GetLocalizedTitle(const std::string& id) { return GetTitle(id).title(); }
   static bool RankIsLegend(std::string_view rankId) { return rankId == LEGEND_RANK; }
 
-  // These hear a text for the player, or "" and what there is now.
+  // The callbacks get an error text for the player, or "" and the current state.
   void SetActiveTitle(const std::string& titleId, Action<const std::string&, const UserTitle&, const std::string&> cb);
   void clearTitle(Action<const std::string&> cb);
   void getUserTitles(Id uid, Action<const std::string&, const std::vector<UserTitle>&> cb);

@@ -9,23 +9,23 @@
 #include "client/core/data/Id.h"
 #include "client/sdk/goods/RedeemerItem.h"
 
-// What can be won in an event, and who stands where.
+// The prizes and rankings of an event.
 namespace Hux::Zentro {
 
 struct AwardedBox;
 using AwardedBoxes = std::map<std::string, std::optional<AwardedBox>, std::less<>>;  // none: nothing was awarded
 using EventPrizes = std::vector<RedeemerItem>;
 
-// Points that bring a prize.
+// A number of points that earns a prize.
 struct Milestone {
   enum class MilestoneStatus { Awarded, NeedsContribution, NotAwarded, Claimed, NotQualified };
 
   std::string Id;
   std::int32_t Points;
-  std::int32_t MinPoints;  // that the player himself must have brought
+  std::int32_t MinPoints;  // the player's own minimum contribution
   EventPrizes FeaturedPrizes, Prizes;
   MilestoneStatus Status = MilestoneStatus::NotAwarded;
-  std::string ClaimUrl;  // of one that is awarded
+  std::string ClaimUrl;  // empty unless awarded
 
   explicit Milestone(const engine::Json& table);
   bool IsValid() const { return !Id.empty() && Points >= 1 && !Prizes.empty(); }
@@ -34,19 +34,19 @@ struct Milestone {
 struct MilestoneInfo {
   std::string Group;
   std::vector<Milestone> Milestones;
-  std::int32_t MinAllianceMembership = 0;  // seconds in the alliance before they count
+  std::int32_t MinAllianceMembership = 0;  // required seconds in the alliance
 
   MilestoneInfo() = default;
   explicit MilestoneInfo(const engine::Json& table);
   void TakeAwards(const AwardedBoxes& awards);
 };
 
-// Places that bring a prize.
+// A range of ranks that earns a prize.
 struct RankedRange {
   enum class RankedRangeStatus { NotAwarded, Awarded, Claimed, NeedsContribution };
 
   std::string Id;
-  std::string Type;  // "f": places, otherwise a share of all
+  std::string Type;  // "f": ranks, otherwise a share of all competitors
   std::int32_t Min, Max;
   EventPrizes FeaturedPrizes, Prizes, AlliancePrizes;
   RankedRangeStatus Status = RankedRangeStatus::NotAwarded;
@@ -82,10 +82,10 @@ struct CompetitorRank {
   bool IsValid() const { return UserID.Valid() && !Name.empty() && Score >= 0 && Rank >= 1; }
   bool IsLocalPlayer() const;
   bool IsLocalAlliance() const;
-  void Update(const engine::Json& table, bool absolute);  // not `absolute`: a score never falls
+  void Update(const engine::Json& table, bool absolute);  // unless `absolute`, the score never decreases
 };
 
-// What a milestone or a place has brought.
+// What was awarded for a milestone or a rank.
 struct AwardedBox {
   bool Claimed, AlreadyAwarded, NotQualified;
   std::string BoxID;
@@ -100,7 +100,7 @@ struct CompetitorContribution {
   std::int32_t score = 0;
 };
 
-// Where the player of this device stands, or his alliance.
+// The score and the awards of the local player or their alliance.
 struct ScoreReport : CompetitorRank {
   AwardedBoxes AwardedMilestones, AwardedRanked;  // by the ids of milestones and ranges
   std::vector<CompetitorContribution> Contributions;
@@ -108,7 +108,7 @@ struct ScoreReport : CompetitorRank {
   engine::Json ExtraData = engine::Json::Table();
 
   bool Reported() const { return Joined > 0; }
-  void Update(const engine::Json& table, bool absolute);  // what it does not name stays
+  void Update(const engine::Json& table, bool absolute);  // mostly keeps what is missing in `table`
 };
 
 }  // namespace Hux::Zentro

@@ -10,7 +10,8 @@
 
 namespace Hux::Zentro {
 
-// Short messages of an event, for the HUD: when it can be seen, begins and ends, now and then, and while time runs out.
+// Short messages about an event for the HUD: when it becomes visible, starts and ends, at regular intervals, and during
+// countdowns.
 struct TickerInfo {
   struct TickerData {
     std::string Name, Message, CallToAction;
@@ -28,7 +29,7 @@ struct TickerInfo {
   };
   struct PersistentTicker {
     std::optional<TickerData> Ticker;
-    std::int32_t StartTimeOffset;  // so many seconds before its end it begins
+    std::int32_t StartTimeOffset;  // seconds before EndTime at which it starts
     std::int32_t EndTime;
     std::int32_t Priority;
   };

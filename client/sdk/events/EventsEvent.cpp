@@ -113,7 +113,7 @@ EventsEvent::EventsEvent(const Json& table)
   UpdateReport(table["report"]);
 }
 
-// They are told with their own tables, but share the id and the texts of this event.
+// Sub-events have tables of their own, but share the id and the texts of this event.
 void EventsEvent::AddSubEvents(const Json& table) {
   for (const auto& [name, own] : table["sub_events"].Members()) {
     if (!own.IsTable()) continue;
@@ -155,7 +155,7 @@ EventPrizes EventsEvent::UnlockCost() const {
   return cost;
 }
 
-// ---- What changes
+// ---- Updates
 
 bool EventsEvent::AdvanceState(std::int32_t now) {
   using enum EventState;
@@ -174,7 +174,7 @@ bool EventsEvent::AdvanceState(std::int32_t now) {
 void EventsEvent::UpdateReport(const Json& report) {
   const std::int32_t rank = Report.Rank;
   Report.Update(report, IsAbsoluteEvent);
-  if (rank != -1) Report.Rank = rank;  // reports tell of scores
+  if (rank != -1) Report.Rank = rank;  // reports are about scores, so the rank is kept
   Milestones.TakeAwards(Report.AwardedMilestones);
   RankedRanges.TakeAwards(Report.AwardedRanked);
 }
@@ -197,7 +197,7 @@ Coroutines::Routine EventsEvent::Download(std::weak_ptr<EventsEvent> event, std:
   if (const auto alive = event.lock(); alive && file["top"].IsList()) alive->TopContenders = ReadRanks("top", file);
 }
 
-// ---- Who takes part
+// ---- Eligibility
 
 bool EventsEvent::IsAllianceMemberEligible(const Member& member) const {
   if (const auto parent = ParentEvent.lock()) return parent->IsAllianceMemberEligible(member);
@@ -220,7 +220,7 @@ bool EventsEvent::IsIneligible(std::int64_t allianceJoinTime) const {
   return CompType == CompetitionType::alliances && Start < allianceJoinTime;
 }
 
-// ---- Kinds
+// ---- Types of events
 
 TagMultiplierEvent::PointDesc::PointDesc(const Json& table)
     : Desc(Dot::Loc("desc", table)),

@@ -15,8 +15,8 @@ namespace Hux::Zentro {
 
 struct AllianceMember;
 
-// An event that the backend holds, and how the player does in it. Instants are seconds on the backend's clock; -1 is
-// none. The manager replaces records whole: who shows one keeps its id.
+// An event on the backend, and the player's standing in it. Times are in seconds of server time; -1: none. The manager
+// replaces these objects when data change, so keep an event's id rather than a pointer.
 class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
  public:
   enum class EventState { Running, Finalizing, Pending, Ended, Unknown };
@@ -26,7 +26,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
 
   struct Messaging {
     std::string CDN, Name, ShortDescription, LongDescription;
-    std::string Banner;  // an address
+    std::string Banner;  // URL
     engine::Json Data;
 
     Messaging() = default;
@@ -41,9 +41,9 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   std::int32_t Priority;
   bool ShowScores, ShowNamedLeaderboards;
   EventState State;
-  std::int32_t Display, Start, End, Final;  // seen, begun, over, and its results final
+  std::int32_t Display, Start, End, Final;  // when it becomes visible, starts, ends, and has final results
   std::int32_t EstimatedPayoutCompletion, ExpireSoon;
-  std::int32_t AllianceMembershipJoinedByTime;  // who joined his alliance later does not take part
+  std::int32_t AllianceMembershipJoinedByTime;  // members who joined their alliance later cannot take part
   bool IsPersonal;
   std::int32_t PersonalDuration;  // seconds that each player has for it
   bool IsAbsoluteEvent;           // scores can fall
@@ -54,7 +54,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   RankedRangesInfo RankedRanges;
   EventPrizes FeaturedPrizes, FeaturedItems;
   Ranks TopContenders, LocalContenders;
-  Ranks PageContenders;  // those that were last asked for
+  Ranks PageContenders;  // the page that was last requested
   std::int32_t TotalContenders;
   ScoreReport Report;
   bool MustContributeForAwards;
@@ -66,15 +66,15 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
 
   explicit EventsEvent(const engine::Json& table);
   virtual ~EventsEvent() = default;
-  // Of the class for its type. Null for what is no event.
+  // Creates an object of the class for the event's type. Null if the event is invalid.
   static std::shared_ptr<EventsEvent> CreateEvent(const engine::Json& table);
 
   bool IsValid() const;
   bool IsMainEvent() const { return ParentEvent.expired(); }
-  const CompetitorRank* OwnOnPage() const;  // the player's or his alliance's place in PageContenders, or null
+  const CompetitorRank* OwnOnPage() const;  // the player's or their alliance's entry in PageContenders, or null
   std::string GetMainMode() const { return modes.empty() ? std::string() : modes.front(); }
 
-  // ---- Some have to be unlocked first, by an item that the game store sells
+  // ---- Unlocking: some events require an item from the game store
   bool Unlocked() const;
   std::vector<GameStorePricing> UnlockPricings() const;
   EventPrizes UnlockCost() const;
@@ -83,7 +83,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   bool AdvanceState(std::int32_t now);  // true when it has changed
   void UpdateReport(const engine::Json& report);
   void UpdateLeaderboardPage(const engine::Json& reply) { PageContenders = ReadRanks("page", reply); }
-  bool RefreshLeaderboardData();  // false where that is not due
+  bool RefreshLeaderboardData();  // false if no refresh is due
 
   template <class T = EventsEvent>
   std::shared_ptr<T> GetSubEventByName(std::string_view name) const {
@@ -93,7 +93,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
     return nullptr;
   }
 
-  // ---- Members of alliances take part, and get prizes, after some time in theirs. Seconds left, or 0
+  // ---- Eligibility: members need some time in their alliance to take part and get prizes; countdowns in seconds
   bool IsAllianceMemberEligible(const Member& member) const;
   std::int32_t GetMilestoneEligiblityCountdown(const Member& member) const;
   std::int32_t GetRankedRewardEligiblityCountdown(const Member& member) const;
@@ -109,10 +109,10 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   std::int32_t _lastCheckedLeaderboard = 0;
 };
 
-// Points for deeds of all kinds.
+// An event with points for various actions.
 class TagMultiplierEvent : public EventsEvent {
  public:
-  // A deed, and what it brings.
+  // An action and its points.
   struct PointDesc {
     std::string Desc, CallToAction, ActionText;
     std::int32_t Points;
@@ -130,7 +130,7 @@ class TagMultiplierEvent : public EventsEvent {
   bool IsPlayerEligible() const;
 };
 
-// A challenge, which the rules have a row for.
+// A challenge that has a row in the rules.
 class ChallengeEvent : public EventsEvent {
  public:
   std::string configList, rewardList, challengeId, rewardId, siteType, spawnTargets, spawnConfigIds;

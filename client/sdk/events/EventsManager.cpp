@@ -16,9 +16,9 @@
 
 namespace Hux::Zentro {
 
-// ---- What the backend tells
+// ---- Data from the backend
 
-// Records change whole, when the backend says by its check that there is something new.
+// Replaces all events if the backend's check value says that something has changed.
 bool EventsManager::Take(const Json& data) {
   const std::string check = Dot::String("check", data);
   answeredAt_ = Time::Now();
@@ -81,8 +81,8 @@ void EventsManager::Async(const std::string& message, const Json& payload) {
   if (what == "refresh") Refresh();
   if (what != "report") return;
   OnReport(payload);
-  SetCheckHash(CheckHash() + "R");       // the next list is another one
-  if (!CanForceRefresh()) RefreshNow();  // one that is on its way does not know of it yet
+  SetCheckHash(CheckHash() + "R");       // the next reply must count as new
+  if (!CanForceRefresh()) RefreshNow();  // a pending reply does not contain this report yet
 }
 
 void EventsManager::OnReport(const Json& report) {
@@ -93,9 +93,9 @@ void EventsManager::OnReport(const Json& report) {
   engine::TellAll("who looks at an event's scores", OnEventReport);
 }
 
-// ---- Time passes
+// ---- Start and end of events
 
-// An end brings new data. Those that the last answer knew of already do not count.
+// New data are needed when an event ends, unless it had already ended at the last reply.
 void EventsManager::UpdateRefreshTime() {
   nextEnd_ = kNever;
   for (const Event& event : events_) {
@@ -109,7 +109,7 @@ int EventsManager::NextRefresh() const {
 }
 
 void EventsManager::Update() {
-  Events changed;  // who hears of it may ask for a new list
+  Events changed;  // collected first, as listeners may refresh the events
   const std::int32_t now = Time::Now();
   for (const Event& event : events_) {
     if (event->AdvanceState(now)) changed.push_back(event);
@@ -117,9 +117,9 @@ void EventsManager::Update() {
   for (const Event& event : changed) engine::TellAll("who looks at events", OnEventUpdated, event);
 }
 
-// ---- What the player does
+// ---- Prizes and rankings
 
-// The address comes from outside: it must be a place at the backend, and no other host.
+// The URL comes from outside: it must be a path on the backend, and not lead to another host.
 void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
   const auto answer = [this, callback](const std::string& error, const EventPrizes& prizes) {
     engine::TellAll("who looks at prizes", OnRewardClaimed);

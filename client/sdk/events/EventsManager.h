@@ -12,23 +12,23 @@
 
 namespace Hux::Zentro {
 
-// Holds the events that are on, with their scores and prizes. The backend tells of scores, and of all else anew whenever
-// something has changed.
+// Holds the current events with their scores and prizes. The backend pushes scores; everything else is sent again
+// whenever something has changed.
 class EventsManager : public AutoRefreshingManager {
  public:
   static constexpr int EventsAPIVersion = 3;
   enum class Direction { prev, middle, next };
   using Event = std::shared_ptr<EventsEvent>;
   using Events = std::vector<Event>;
-  using OnClaimed = Action<const std::string&, const EventPrizes&>;  // what went wrong, or nothing, and what he gets
+  using OnClaimed = Action<const std::string&, const EventPrizes&>;  // an error or "", and the prizes
 
   EventsManager() : AutoRefreshingManager("events", EventsAPIVersion) {}
 
-  Action<> OnEventReport;          // a score has come, of whatever event
-  Action<> OnRewardClaimed;        // or was refused
+  Action<> OnEventReport;          // new scores for any event
+  Action<> OnRewardClaimed;        // also when a claim was rejected
   Action<const Event&> OnEventUpdated;  // it has begun, or ended
 
-  // ---- What there is
+  // ---- Current events
   template <class T = EventsEvent>
   std::vector<std::shared_ptr<T>> GetAllEvents() const {
     std::vector<std::shared_ptr<T>> found;
@@ -52,14 +52,14 @@ class EventsManager : public AutoRefreshingManager {
   }
   bool HasEvent(std::string_view id) const { return GetEventById(id) != nullptr; }
 
-  // ---- What the player does
+  // ---- Prizes and rankings
   void ClaimMilestone(const Milestone& milestone, const OnClaimed& callback) { Claim(milestone.ClaimUrl, callback); }
   void ClaimRanked(const RankedRange& range, const OnClaimed& callback) { Claim(range.ClaimUrl, callback); }
-  // A page of the ranking, which the event has then as PageContenders. The callback gets what went wrong, or nothing,
-  // and the event, if it is still there.
+  // Requests a page of the ranking, and stores it in the event's PageContenders. The callback gets an error or "", and
+  // the event, or null if it no longer exists.
   void GetLeaderboardData(const std::string& eventId, std::int32_t rank, Direction direction,
                           const Action<const std::string&, const Event&>& callback);
-  void Refresh(const Action<bool>& callback = {});  // true: others than before
+  void Refresh(const Action<bool>& callback = {});  // true: the events have changed
 
   // ---- For the hub
   void Connect() override;
@@ -78,7 +78,7 @@ class EventsManager : public AutoRefreshingManager {
   void UpdateRefreshTime();
   void Claim(const std::string& url, const OnClaimed& callback);
 
-  Events events_;  // as the backend lists them, without those that are part of another
+  Events events_;  // in the backend's order, without sub-events
   std::int32_t nextEnd_ = kNever;
   std::int32_t answeredAt_ = 0;
 };

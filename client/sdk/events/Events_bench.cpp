@@ -9,7 +9,7 @@
 namespace Hux::Zentro {
 namespace {
 
-// So many, which last an hour, with ten prizes each.
+// Returns `count` events as JSON, which last an hour and have ten prizes each.
 std::string Events(int count) {
   std::string prizes, events;
   for (int i = 1; i <= 10; ++i) {
@@ -26,7 +26,7 @@ std::string Events(int count) {
   return fmt::format(R"({{"check": "{}", "events": [{}]}})", count, events);
 }
 
-// Each frame, while nothing is due; beside what it takes to compare their times.
+// The baseline for the next benchmark, which measures the cost of each frame in which nothing changes.
 void CompareTwentyTimes(benchmark::State& state) {
   const std::vector<int> times(20, Time::Now() + 3600);
   for (auto _ : state) {

@@ -63,7 +63,8 @@ bool LeaderboardS3::ServeHeld(const Cut& cut, const Callback& callback) {
   return page.has_value();
 }
 
-// Answers from the board that has just got another file. Without one nobody has such a place yet.
+// Returns a callback for a download, which answers from the board's new chunk. No chunk means that nobody has this rank
+// or score yet.
 Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::Serve(
     const Cut& cut, const Callback& callback, std::string_view errorWithoutFile) const {
   return [cut, callback, missing = std::string(errorWithoutFile)](const std::string& error, const auto& board) {
@@ -104,7 +105,7 @@ std::int32_t LeaderboardS3::GetLocalScore() const {
   return jsonKey.empty() ? own->stats[stat].intValue() : Dot::Integer(jsonKey, own->stats[stat].jsonValue(), -1);
 }
 
-// A file may be older than what the player has done since: he gets the place that his score has now.
+// The file may be older than the player's latest score: moves the player to the rank of the current score.
 LeaderboardS3::Entries LeaderboardS3::insertLocalUserIntoResult(Entries page) const {
   const auto* stats = Hub::Find<StatsManager>();
   const User* user = Hub::Instance()->LoginManager->LocalUser();
@@ -131,7 +132,7 @@ LeaderboardS3::Entries LeaderboardS3::insertLocalUserIntoResult(Entries page) co
   return page;
 }
 
-// ---- What was fetched
+// ---- Cached chunks
 
 const LeaderboardS3Chunk* LeaderboardS3::OldestChunk() const {
   const auto oldest = std::ranges::min_element(chunks, {}, &Chunk::timestamp);

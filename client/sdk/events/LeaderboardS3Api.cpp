@@ -14,7 +14,7 @@ namespace Hux::Zentro {
 
 static constexpr int kBoardsVersion = 1;
 
-// The part of the world whose ranking the player sees.
+// The region whose leaderboard the player sees.
 static std::string RegionFor(const LeaderboardS3& board) {
   const AlliancesManager* alliances = AlliancesManager::Instance();
   const Alliance* own = alliances ? alliances->DB.currentAlliance.get() : nullptr;

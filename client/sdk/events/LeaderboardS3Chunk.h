@@ -9,11 +9,11 @@
 
 namespace Hux::Zentro {
 
-// A row of a ranking.
+// A row of a leaderboard.
 struct LeaderboardS3Entry {
-  std::string name, tag;  // of a player or an alliance; the tag is an alliance's
-  Id uid;                 // his number, or on a board of alliances theirs
-  std::int64_t aid = 0;   // of a player's alliance; 0 without one
+  std::string name, tag;  // of a player or an alliance; `tag` is always the alliance's
+  Id uid;                 // id of the player, or of the alliance on an alliance leaderboard
+  std::int64_t aid = 0;   // alliance of the player; 0: none
   std::int32_t rank = -1, score = -1;
 
   LeaderboardS3Entry() = default;
@@ -21,7 +21,7 @@ struct LeaderboardS3Entry {
   bool IsValid() const { return rank >= 1 && score >= 0 && uid.Valid(); }
 };
 
-// Some places of a ranking without a gap, the best first: what one of the backend's files has.
+// A continuous range of ranks, best first: the contents of one of the backend's files.
 struct LeaderboardS3Chunk {
   using Entries = std::vector<LeaderboardS3Entry>;
 
@@ -30,12 +30,12 @@ struct LeaderboardS3Chunk {
   Entries entries;
 
   explicit LeaderboardS3Chunk(const engine::Json& file);
-  explicit LeaderboardS3Chunk(Entries found);  // written now
+  explicit LeaderboardS3Chunk(Entries found);  // with the current time as its timestamp
 
   bool HasRank(std::int32_t rank) const { return minRank <= rank && rank <= maxRank; }
   bool HasScore(std::int32_t score) const { return minScore <= score && score <= maxScore; }
   Entries GetEntryRankRange(std::int32_t startRank, std::int32_t count) const;
-  // Who has that score, or is the first below it, with so many around him.
+  // Returns the entry with this score, or the first one below it, with up to `before` and `after` entries around it.
   Entries GetEntryScoreRange(std::int32_t score, std::int32_t before, std::int32_t after) const;
 };
 

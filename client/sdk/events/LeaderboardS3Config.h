@@ -7,7 +7,7 @@
 namespace Hux::Zentro {
 
 struct LeaderboardS3Config {
-  std::string StorageHost;        // where buckets lie that the backend names without an address: "storage.example.com"
+  std::string StorageHost;        // host of buckets that the backend gives without a URL: "storage.example.com"
   Action<> JumpToLeaderboardsS3;  // what the link "/leaderboards" does, if anything
 };
 

@@ -62,7 +62,7 @@ void LeaderboardS3Manager::LoadLeaderboardChunkByScore(std::string_view id, std:
   _api.GetFileForScore(*board, score, isGlobal, Fetch("GetFileForScore", board, cb));
 }
 
-// Hears the file's name.
+// Returns a callback that downloads the file named in the reply.
 SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* asked, const Board& board, const OnLoaded& cb) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (!error.empty()) {
@@ -75,7 +75,7 @@ SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* asked, const Board& 
   });
 }
 
-// What the backend names may lie elsewhere, but nobody between may change it on its way.
+// The files may be on another host, but only behind HTTPS, so that nobody can change them in transit.
 std::string LeaderboardS3Manager::UrlOf(const std::string& file) const {
   const bool isAddress = s3Bucket.find("://") != std::string::npos;
   const std::string url = (isAddress ? s3Bucket : "https://" + s3Bucket + "." + _storageHost) + "/" + file;
@@ -108,7 +108,7 @@ void LeaderboardS3Manager::GetScoresByUserIds(const std::string& setId, const st
                           }));
 }
 
-// ---- What is kept
+// ---- Cache
 
 std::size_t LeaderboardS3Manager::countAllLeaderboardChunks() const {
   std::size_t count = 0;

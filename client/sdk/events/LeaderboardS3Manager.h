@@ -14,12 +14,13 @@ namespace Hux::Zentro {
 
 struct Alliance;
 
-// Knows the rankings, and fetches the files in which the backend publishes them. It keeps a few of these at a time.
+// Holds the leaderboards, and downloads the files in which the backend publishes them. Caches only a few files at a
+// time.
 class LeaderboardS3Manager : public AutoRefreshingManager {
  public:
   using Board = std::shared_ptr<LeaderboardS3>;
   using Boards = std::vector<Board>;
-  // An error, or "" and the board, which has the file now; no board where the backend has no such file.
+  // An error, or "" and the board with its new chunk. The board is null if the backend has no such file.
   using OnLoaded = Action<const std::string&, const Board&>;
 
   LeaderboardS3Manager() : AutoRefreshingManager("leaderboardS3", 1) {}
@@ -27,7 +28,7 @@ class LeaderboardS3Manager : public AutoRefreshingManager {
   const Boards& Leaderboards() const { return _leaderboards; }
   Board GetLeaderboardInstance(std::string_view id) const;  // or null
 
-  // What the board has already is "alreadyLoaded", unless it is to be loaded anyhow.
+  // Unless `forceReload` is set, fails with "alreadyLoaded" if the board has the chunk.
   void LoadLeaderboardChunkByRank(std::string_view id, std::int32_t rank, bool isGlobal, bool forceReload,
                                   const OnLoaded& cb);
   void LoadLeaderboardChunkByScore(std::string_view id, std::int32_t score, bool isGlobal, bool forceReload,

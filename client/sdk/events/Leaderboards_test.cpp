@@ -11,7 +11,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A player, number 7, who has 1500 points, and two boards whose files lie at the backend.
+// Player 7 has 1500 points; the files of two leaderboards are on the backend.
 struct LeaderboardsTest : TestSession {
   LeaderboardsTest() {
     engine::log::ToConsole(false);
@@ -35,7 +35,7 @@ struct LeaderboardsTest : TestSession {
     Login();
     boards = Hub::Instance()->GetManager<LeaderboardS3Manager>();
   }
-  // Ranks from `first` on, by their scores; the player's number is 7.
+  // Publishes a file with the ranks from `first` on. Rows are pairs of user id and score; the player's id is 7.
   void Publish(const std::string& path, const std::string& file, int first, const std::vector<std::pair<int, int>>& rows) {
     Json ranks = Json::List();
     for (const auto& [uid, score] : rows) {
@@ -47,7 +47,7 @@ struct LeaderboardsTest : TestSession {
                                              {"ranks", ranks}}).ToText());
     Reply("/leaderboardss3/file-for-" + path, Json::Table({{"file", file}}));
   }
-  // "1:20=2000" is the first, number 20, with 2000 points; or what went wrong.
+  // Returns the rows as "1:20=2000" (rank 1, user 20, 2000 points), or the error.
   std::vector<std::string> Page(const char* board, int startRank, int count) {
     std::vector<std::string> page = {"no answer"};
     boards->GetLeaderboardInstance(board)->GetPage(startRank, count, true, [&](const std::string& error, const auto& rows) {
@@ -60,35 +60,35 @@ struct LeaderboardsTest : TestSession {
     RunUntil([&] { return page != std::vector<std::string>{"no answer"}; });
     return page;
   }
-  // A file's name stands for its text for good, also in the next run.
+  // Makes file names unique, as downloads are cached across runs.
   const std::string run = std::to_string(std::chrono::system_clock::now().time_since_epoch().count());
   LeaderboardS3Manager* boards = nullptr;
 };
 
-TEST_F(LeaderboardsTest, ThePlayerStandsWhereHisScoreIsNow) {
+TEST_F(LeaderboardsTest, RanksPlayerByCurrentScore) {
   LoginWithFilesAt(config.ApiEndpoint + "/files");
   ASSERT_EQ(boards->Leaderboards().size(), 2u);
   Publish("rank/all/1", run + "a", 1, {{20, 2000}, {21, 1800}, {22, 1400}, {7, 1200}, {23, 1000}});
   for (int look = 0; look < 2; ++look) {
     EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre("1:20=2000", "2:21=1800", "3:7=1500", "4:22=1400", "5:23=1000"));
   }
-  EXPECT_EQ(Calls("/leaderboardss3/file-for-rank/all/1").size(), 1u) << "what was fetched is good for a while";
+  EXPECT_EQ(Calls("/leaderboardss3/file-for-rank/all/1").size(), 1u) << "a page just fetched must not be fetched again";
 
-  // Places that he is not among; then the first file is one too many.
+  // A page without the player. Loading it evicts the first file, as only one is cached.
   Publish("rank/near/1", run + "b", 1, {{30, 1900}, {31, 1600}});
   EXPECT_THAT(Page("near_Continent_AllTime", 1, 9), ElementsAre("1:30=1900", "2:31=1600"));
   EXPECT_EQ(boards->GetLeaderboardInstance("all_Global_Weekly")->ChunkCount(), 0u);
   Reply("/leaderboardss3/file-for-rank/all/1", Json::Table());
-  EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre()) << "nobody has a place yet";
+  EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre()) << "a board without any ranks has an empty page";
 }
 
-TEST_F(LeaderboardsTest, NoRankingComesByAWayOnWhichAnybodyCanChangeIt) {
+TEST_F(LeaderboardsTest, RejectsFilesFromInsecureHosts) {
   LoginWithFilesAt("http://127.0.0.1:9/files");
   Reply("/leaderboardss3/file-for-rank/all/1", Json::Table({{"file", "a"}}));
   EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre("failedToParse"));
 }
 
-TEST_F(LeaderboardsTest, WhatIsCountedOfAnAllianceIsNotThePlayers) {
+TEST_F(LeaderboardsTest, KeepsAllianceStatsApartFromPlayerStats) {
   Login();
   auto& stats = *Hub::Instance()->GetManager<StatsManager>();
   const Json news = JSON::Parse(R"({"result": {"pcs": 9}})");
@@ -113,14 +113,14 @@ TEST_F(LeaderboardsTest, ScoresAreReportedToNumberedBoards) {
   EXPECT_FALSE(sent.Has("context"));
 }
 
-TEST_F(LeaderboardsTest, OfObjectivesOfOneKindTheLastReportCounts) {
+TEST_F(LeaderboardsTest, LastReportPerObjectiveCategoryCounts) {
   Login();
   auto& objectives = *Hub::Instance()->GetManager<ObjectivesManager>();
   ASSERT_EQ(objectives.GetObjectives().size(), 2u);
   ObjectiveItem wood = objectives.GetObjectives().front();
   wood.IncrementProgress(9);
   EXPECT_TRUE(wood.IsComplete() && wood.Current == 5);
-  EXPECT_FALSE(objectives.GetObjectives().back().IsValid()) << "there is nothing to reach";
+  EXPECT_FALSE(objectives.GetObjectives().back().IsValid()) << "an objective without a target is invalid";
 
   bool isAnswered = false;
   Refuse("/objectives/report", "no");

@@ -10,7 +10,7 @@
 
 namespace Hux::Zentro {
 
-// Something that the backend wants the player to do so many times. Times are in seconds.
+// A task that the player should do `Target` times. Times are in seconds.
 struct ObjectiveItem {
   std::string Id, Category, Description, Name;
   engine::Json Data = engine::Json::List();
@@ -29,7 +29,7 @@ struct ObjectiveItem {
   void IncrementProgress(std::int32_t progress);  // never beyond the target
 };
 
-// That the player has done it some more.
+// Progress that the player made on an objective.
 struct ObjectiveReport {
   std::string Category, Id;
   std::int32_t Increment = 0;
@@ -38,18 +38,17 @@ struct ObjectiveReport {
   void IncrementCount() { ++Increment; }
 };
 
-// Holds such objectives. It is there to be used: the game's own goals of the day come from the StatsManager, so its hub
-// has none of this.
+// Holds the player's objectives. The game does not use this manager: its daily goals come from the StatsManager.
 class ObjectivesManager : public SubSystem {
  public:
   static constexpr std::int32_t ObjectivesAPIVersion = 1;
   using Objectives = std::vector<ObjectiveItem>;
-  using Callback = Action<const Objectives&>;  // with none when it failed
+  using Callback = Action<const Objectives&>;  // empty if the request failed
 
   Callback OnFetchedObjectivesComplete;
   const Objectives& GetObjectives() const { return objectives; }
   void Sync(const Callback& cb);
-  void Report(const std::vector<ObjectiveReport>& updates, const Callback& cb);  // of a category the last one counts
+  void Report(const std::vector<ObjectiveReport>& updates, const Callback& cb);  // only the last per category counts
   void ResetObjectives();
 
   void Initialize(const Config&) override {}

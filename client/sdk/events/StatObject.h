@@ -12,38 +12,38 @@
 
 namespace Hux::Zentro {
 
-// Something that the backend counts of players.
+// Describes a value that the backend counts for each player.
 struct StatObject {
   std::string Id;
   std::string Name;                // empty: screens have a text for it
   std::string DataType;            // "float", "string" or "json"; anything else is "integer"
-  std::int32_t ResetInterval = 0;  // after so many seconds it begins anew; 0: never
-  std::int32_t ResetStartDate = 0;  // the first time, by the player's own clock
+  std::int32_t ResetInterval = 0;  // seconds between resets; 0: never
+  std::int32_t ResetStartDate = 0;  // first reset, in the player's time zone
   engine::Json DefaultValue;
-  std::string GoTo;                // the way to where it rises
+  std::string GoTo;                // link to where the player can increase it
   std::string FeatureKill;         // the feature that it belongs to; "" for none
-  std::int32_t UIPriority = 0;     // its place in lists
+  std::int32_t UIPriority = 0;     // position in lists
   bool AllianceSort = false;       // the members of an alliance can be sorted by it
 
   StatObject() = default;
   explicit StatObject(const engine::Json& table);
 };
 
-// A goal, which so much of a stat reaches.
+// A goal that is reached when a stat is at least `Threshold`.
 struct AchievementObject {
   static constexpr std::int32_t kNoLimit = -1;
   static constexpr std::int32_t kNever = std::numeric_limits<std::int32_t>::max();
 
-  std::string Id, Name, Title;  // without a title, screens have one for the stat
+  std::string Id, Name, Title;  // if `Title` is empty, screens use the one for the stat
   std::string StatId;
-  std::string Requires;  // another one that has to be claimed before
+  std::string Requires;  // id of the achievement that must be claimed first
   double Threshold = 0;
-  std::int32_t MinValue = 0;  // of the stat: what players see begins there
+  std::int32_t MinValue = 0;  // stat value at which the displayed progress begins
   std::vector<RedeemerItem> Prizes;
-  std::string Faction;  // whose it is; empty: everybody's
+  std::string Faction;  // empty: for both factions
   std::string Image, Icon;
   bool Optional = false;
-  std::int32_t OptionalAt = kNever;  // and from this level of the commons on
+  std::int32_t OptionalAt = kNever;  // also optional from this level of the commons on
   std::int32_t PlayerLevelMin = kNoLimit, PlayerLevelMax = kNoLimit;
   std::int32_t StrongholdLevelMin = kNoLimit, StrongholdLevelMax = kNoLimit;
 

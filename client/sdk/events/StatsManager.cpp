@@ -85,7 +85,7 @@ bool StatsManager::IsClaimed(std::string_view achievementId) const {
   return isClaimed && *isClaimed;
 }
 
-// ---- Days
+// ---- Resets
 
 std::int32_t StatsManager::LastReset(const StatObject& stat, std::int32_t now) const {
   const User* user = Hub().LoginManager->LocalUser();
@@ -105,7 +105,7 @@ bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) con
   return stat && _lastStatUpdateTS < LastReset(*stat, now);
 }
 
-// A new day's first value comes with its time. What was counted before it would else count again.
+// Clears the stats that were reset since the last update. With the new timestamp, their old values would count again.
 void StatsManager::TakeTime(std::int32_t time) {
   for (auto& [id, value] : _userStats) {
     if (!checkStatReset(id, time)) continue;
@@ -117,7 +117,7 @@ void StatsManager::TakeTime(std::int32_t time) {
   _lastStatUpdateTS = time;
 }
 
-// ---- What the backend tells
+// ---- Updates from the backend
 
 void StatsManager::Connect() {
   const Json data = Dot::Object("gamestats", Hub().LoginManager->LoginData());
@@ -157,7 +157,7 @@ void StatsManager::OnStatsData(const Json& data) {
   Hub().ApiEndPoint()->Get("/gamestats/check-login-achievements", {{"api", StatsAPIVersion}});
 }
 
-// What is counted of the player's alliance comes on a channel of its own.
+// The stats of the player's alliance arrive on the alliance's channel.
 void StatsManager::AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) {
   const Id whose{Json(channel)};
   const bool isOfOthers = whose.Valid() && whose != Hub().LoginManager->LocalUserId();
@@ -189,7 +189,7 @@ void StatsManager::HandleClaimed(const Json& claims) {
   engine::TellAll("who looks at goals", DataChanged);
 }
 
-// ---- What the player claims
+// ---- Claims
 
 void StatsManager::ClaimAchievementPrize(const std::string& achievementId,
                                          const Action<const std::string&, bool>& cb) {

@@ -13,8 +13,8 @@
 
 namespace Hux::Zentro {
 
-// Holds what the backend counts of the player's deeds, such as "pcs", his renown, and the goals that are made of it.
-// Some of it begins anew each day, by his own midnight, and reads 0 from then on.
+// Holds the player's stats, such as "pcs" (renown), and the goals based on them. Some stats are reset at fixed
+// intervals, such as every day at midnight in the player's time zone, and read 0 until they change again.
 class StatsManager : public SubSystem {
  public:
   static constexpr int StatsAPIVersion = 1;
@@ -24,34 +24,34 @@ class StatsManager : public SubSystem {
 
   StatsManager();
 
-  Action<const std::string&> OnStatChange;  // which
-  Action<> DataChanged;                     // some have, or a goal was claimed
+  Action<const std::string&> OnStatChange;  // with the stat's id
+  Action<> DataChanged;                     // after any stats changed, or a goal was claimed
 
-  // ---- Values; 0, or nothing, where there is none
+  // ---- Values; 0 or empty if unknown or reset
   std::int32_t GetIntValue(std::string_view statId) const;
   std::int32_t GetValue(std::string_view statId) const { return GetIntValue(statId); }
   float GetFloatValue(std::string_view statId) const;
   std::string GetStringValue(std::string_view statId) const;
   Json GetJSONValue(std::string_view statId) const;
-  const ById<Json>& UserStats() const { return _userStats; }  // as they came last
+  const ById<Json>& UserStats() const { return _userStats; }  // as received, even if reset since then
   std::int32_t LastStatUpdateTS() const { return _lastStatUpdateTS; }
 
-  // ---- What is counted, and the goals. Null for what nobody knows
+  // ---- Definitions of stats and goals; null if unknown
   const Zentro::StatObjectDict& StatObjectDict() const { return _statObjectDict; }
   const StatObject* GetStatObject(std::string_view statId) const;
   const Zentro::AchievementObjectDict& AchievementObjectDict() const { return _achievementObjectDic; }
   const AchievementObject* GetAchievementObject(std::string_view achievementId) const;
   bool IsClaimed(std::string_view achievementId) const;
-  // Whether what was counted belongs to an earlier day.
+  // Whether the stat was reset after the last update.
   bool checkStatReset(std::string_view statId, std::int32_t now) const;
   std::int32_t NextReset(const StatObject& stat, std::int32_t now) const;  // 0: never
 
-  // ---- What the player claims. The backend tells of it by itself
+  // ---- Claims. The backend pushes the resulting changes.
   void ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb);
-  // The prize of a bundle, or of one of its goals. Callbacks get what went wrong, or nothing, and what he gets.
+  // Claims the prize of a bundle, or of one of its goals. Callbacks get an error, or "" and the prizes.
   void ClaimOTA(const std::string& aid, const Action<const std::string&, const Prizes&>& cb);
   void ClaimOTASub(const std::string& aid, const std::string& said, const Action<const std::string&, const Prizes&>& cb);
-  void ForceResetStats(const Action<const std::string&>& cb);  // he has left the tutorial
+  void ForceResetStats(const Action<const std::string&>& cb);  // called at the end of the tutorial
 
   // ---- For the hub
   void Initialize(const Config&) override {}
@@ -60,7 +60,7 @@ class StatsManager : public SubSystem {
   void AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) override;
 
  private:
-  const Json& Value(std::string_view statId) const;  // null when there is none, or it has begun anew
+  const Json& Value(std::string_view statId) const;  // null if there is none, or if it was reset
   std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;  // 0: it never does
   void OnStatsData(const Json& data);
   void OnStatsUpdated(const Json& payload);

@@ -10,7 +10,7 @@
 
 namespace Hux::Zentro {
 
-// What a draw brought.
+// The result of a draw.
 struct GachaPickResult {
   std::int32_t SoftCurrentToPay = 0, XpToGive = 0, Spins = 1;
   std::vector<RedeemerItem> Items;
@@ -19,8 +19,8 @@ struct GachaPickResult {
   explicit GachaPickResult(const engine::Json& table);
 };
 
-// Asks the backend to draw from chests. Callbacks take what went wrong, as the player may read it, or nothing, and the
-// result, which is null unless it is a table.
+// Asks the backend to draw from chests. Callbacks get an error that can be shown to the player, or "" and the result,
+// which is null unless it is a table.
 class GachaAPI {
  public:
   static constexpr int GachaAPIVersion = 8;

@@ -23,14 +23,14 @@ struct GachaBoxSpendInfo {
 
 struct GachaSet;
 
-// A chest of chance: what a draw costs, what may be in it, and what its card in the store shows.
+// A gacha chest: the price of a draw, the possible prizes, and what its card in the store shows.
 struct GachaBox {
   enum class Free { NoFree, Claimable, Wait };
 
   std::int32_t Index, SortKey;
-  std::string CDN;                       // its pictures may lie below that
+  std::string CDN;                       // base URL of those of its images that are on the CDN
   std::string Name;                      // its id
-  std::string Group, PickSet, Version;   // with the name they tell the backend which chest is meant
+  std::string Group, PickSet, Version;   // identify the chest in requests, together with `Name`
   std::string Description, DisplayName;  // the display name is that of its tokens too
   std::string Token;                     // an id, by which tokens and their fragments are counted
   bool VisibleIfCantBuy;
@@ -59,7 +59,7 @@ struct GachaBox {
   bool IsFreeBox() const { return FreeState() != Free::NoFree; }
   std::int32_t FreeSecondsRemaining() const;  // -1 where there is nothing to wait for
 
-  // Made of the manager's categories when first asked for, and kept.
+  // Built from the manager's categories on first use, then cached.
   const std::vector<RedeemerItem>& PossiblePrizes() const;
   const std::vector<RedeemerItem>& CarouselFeaturedPrizes() const;
   const std::vector<RedeemerItem>& BoxFeaturedPrizes() const;

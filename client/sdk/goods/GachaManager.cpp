@@ -79,7 +79,7 @@ void GachaManager::Async(const std::string& message, const Json& payload) {
   if (what == "free") Apply(Dot::List<GachaFreeTimeChange>("changes", payload));
 }
 
-// A group that is not told anew keeps its chests.
+// Groups that are not in the update keep their chests.
 void GachaManager::Apply(std::vector<GachaGroup> groups) {
   if (groups.empty()) return;
   std::vector<std::string> names;
@@ -128,7 +128,7 @@ void GachaManager::Apply(const std::vector<GachaFreeTimeChange>& changes) {
   if (!changed.empty() && FreeTimesChanged) FreeTimesChanged(changed);
 }
 
-// ---- What there is
+// ---- Chests
 
 const GachaSet* GachaManager::GetGachaSet(std::string_view group) const {
   const auto set = std::ranges::find(_sets, group, &GachaSet::Group);
@@ -162,7 +162,7 @@ GachaBoxPtr GachaManager::GetBoxFromType(std::string_view type, std::string_view
   return nullptr;
 }
 
-// ---- What the player has
+// ---- Tokens
 
 std::int32_t GachaManager::GetTokenCount(std::string_view token) const {
   return token.empty() ? TotalTokens() : CountOf(_tokens, token);

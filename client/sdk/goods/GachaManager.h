@@ -16,30 +16,30 @@ namespace Hux::Zentro {
 
 struct URLRequest;
 
-// Holds the chests of chance, and the tokens that open them. A draw changes nothing here: the backend tells of tokens
-// and free draws by itself.
+// Holds the gacha chests, and the tokens that open them. Draws change nothing here: the backend pushes the new token
+// counts and the times of free draws.
 class GachaManager : public AutoRefreshingManager {
  public:
   using Counts = std::map<std::string, std::int32_t, std::less<>>;
-  // How the error begins of a pick that was answered without goods.
+  // Start of the error for a draw that was answered without prizes.
   static constexpr std::string_view kNothingDrawn = "Couldn't afford the Gacha Spin ";
-  using OnPick = Action<const std::string&, const GachaPickResult*>;  // what went wrong, or nothing; null then
+  using OnPick = Action<const std::string&, const GachaPickResult*>;  // an error and null, or "" and the result
 
   GachaManager() : AutoRefreshingManager("gacha", GachaAPI::GachaAPIVersion) {}
 
   Action<const std::vector<std::string>&> GroupsChanged;  // their names
-  Action<const Counts&> TokensChanged, FragmentsChanged;  // those that the backend has told anew
+  Action<const Counts&> TokensChanged, FragmentsChanged;  // only the counts that the backend has sent
   Action<const std::vector<GachaBoxPtr>&> FreeTimesChanged;
 
-  // ---- What there is. Null for what nobody knows
+  // ---- Chests; null if unknown
   const GachaSet* GetGachaSet(std::string_view group) const;
   const GachaCategory* GetGachaCategory(std::string_view name) const;
   GachaBoxPtr GetBox(std::string_view name) const;
   GachaBoxPtr GetBoxForToken(std::string_view token) const;
-  GachaBoxPtr GetBoxFromType(std::string_view type, std::string_view data) const;  // as links name it
+  GachaBoxPtr GetBoxFromType(std::string_view type, std::string_view data) const;  // "token" or "box", and its name
   std::int32_t MaxCombinedSpins() const { return _maxSpins; }
 
-  // ---- What the player has. An empty id asks for all tokens, each counted for every chest that it opens
+  // ---- Tokens. With an empty id, returns the sum of all tokens, each counted once per chest that it opens.
   std::int32_t GetTokenCount(std::string_view token) const;
   std::int32_t GetFragmentCount(std::string_view token) const;
   std::int32_t TotalTokens() const { return Total(_tokens, {}); }
@@ -52,11 +52,11 @@ class GachaManager : public AutoRefreshingManager {
   std::string GetFragmentTexture(std::string_view token) const;
   std::string GetFragmentLabel(std::string_view token) const;
 
-  // ---- Drawing. Payment is "hc", "sc" or "token"
+  // ---- Draws. `payment` is "hc" (hard currency), "sc" (soft currency) or "token".
   void PickFromBox(std::string_view group, std::string_view box, std::string_view payment, std::int32_t spins,
                    const OnPick& onComplete);
   void PickFromBox(const GachaBox* box, std::string_view payment, std::int32_t spins, const OnPick& onComplete);
-  // Gives the token for a draw, and tells when the next one is free.
+  // Claims the token for a free draw. The callback gets an error, the new token count, and when the next draw is free.
   void ClaimFreeBox(const GachaBox* box,
                     const Action<const std::string&, const GachaTokenCount*, std::int32_t>& onComplete);
   void IncrementDirectPurchase(const GachaBox* box, const Action<const std::string&>& onComplete);

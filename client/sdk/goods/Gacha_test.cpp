@@ -42,9 +42,9 @@ struct GachaTest : TestSession {
 TEST_F(GachaTest, KnowsChestsAndTokens) {
   const GachaBoxPtr reed = chests().GetBox("reed"), clay = chests().GetBoxForToken("shell");
   ASSERT_TRUE(reed);
-  EXPECT_EQ(reed, clay) << "the first that it opens";
-  EXPECT_EQ(chests().GetBox("free of charge"), nullptr) << "it has no price";
-  EXPECT_EQ(reed->SortKey, 1) << "the invalid one before it keeps its place";
+  EXPECT_EQ(reed, clay) << "a token stands for the first chest that it opens";
+  EXPECT_EQ(chests().GetBox("free of charge"), nullptr) << "a chest without a price is left out";
+  EXPECT_EQ(reed->SortKey, 1) << "a chest that is left out still counts in the order";
   EXPECT_EQ(reed->PickSet + reed->Version + reed->Group, "spring2shore");
   EXPECT_EQ(reed->BackgroundImage, "http://art/reed.png");
   EXPECT_THAT(Names(reed->PossiblePrizes()), ElementsAre("wood", "salt", "wood", "salt"));
@@ -55,12 +55,12 @@ TEST_F(GachaTest, KnowsChestsAndTokens) {
 
   EXPECT_EQ(chests().MaxCombinedSpins(), 5);
   EXPECT_EQ(chests().GetTokenCount("shell"), 3);
-  EXPECT_EQ(chests().GetTokenCount(""), 6) << "once for each chest, and none that opens nothing";
+  EXPECT_EQ(chests().GetTokenCount(""), 6) << "tokens count once for each chest that they open";
   EXPECT_EQ(chests().GetGroupTokenCount("ford"), 0);
   EXPECT_EQ(chests().TotalFragments(), 4);
 }
 
-TEST_F(GachaTest, HearsWhatChanges) {
+TEST_F(GachaTest, AppliesPushedChanges) {
   const GachaBoxPtr reed = chests().GetBox("reed");
   std::vector<GachaBoxPtr> changed;
   GachaManager::Counts told;

@@ -21,7 +21,7 @@ void InventoryAPI::Finish() {
   if (!_waiting.empty()) _waiting.front()();
 }
 
-// What comes after this has gone belongs to an earlier session, and nobody hears it.
+// A reply that arrives after this object was destroyed belongs to an earlier session, and is ignored.
 std::int32_t InventoryAPI::Sync(Listener listener) {
   return Queue([this, listener] {
     _endPoint.Get("/inventory", {}, [self = weak_from_this(), callback = listener()](Response& response) {

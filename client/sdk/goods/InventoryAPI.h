@@ -11,15 +11,15 @@
 
 namespace Hux::Zentro {
 
-// Asks the backend about the player's items: one request at a time, each after the reply to the one before. Each gets a
-// ticket, by which others can wait for it.
+// Sends requests about the player's items, one at a time. Each returns a ticket, with which others can wait for the
+// reply.
 class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
  public:
   using Json = engine::Json;
   using Items = std::map<std::string, std::int32_t>;
-  // The request, what went wrong, or nothing, and the counts. "nsf" says that the player cannot pay.
+  // The ticket, an error or "", and the counts. The error "nsf" means that the player cannot pay.
   using Callback = Action<std::int32_t, const std::string&, const Json&>;
-  using Listener = Function<Callback>;  // asked when the request leaves, as the counts are of that moment
+  using Listener = Function<Callback>;  // creates the callback when the request is sent, as it depends on that moment
 
   explicit InventoryAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
 
@@ -39,8 +39,8 @@ class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
 
   EndPoint& _endPoint;
   std::deque<Send> _waiting;  // the first is on its way
-  std::int32_t _next = 0;     // ticket
-  std::int32_t _done = 0;     // how many have their reply
+  std::int32_t _next = 0;     // next ticket
+  std::int32_t _done = 0;     // number of answered requests
 };
 
 }  // namespace Hux::Zentro

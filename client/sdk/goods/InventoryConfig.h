@@ -9,7 +9,7 @@
 
 namespace Hux::Zentro {
 
-// Tells every object of the scene, by messages that have the names of these methods.
+// Broadcasts to all scene objects, with messages named like these methods.
 class DefaultInventoryListener : public InventoryListener {
  public:
   void OnInventoryUpdated(std::string_view item, std::int32_t quantity) override;
@@ -22,7 +22,7 @@ class DefaultInventoryListener : public InventoryListener {
 struct InventoryConfig {
   std::shared_ptr<InventoryListener> Listener = std::make_shared<DefaultInventoryListener>();
   bool Enabled = true;                                 // whether there is an InventoryManager
-  std::map<std::string, std::int32_t> StartingInventory;  // for a player of whom the backend knows nothing
+  std::map<std::string, std::int32_t> StartingInventory;  // for players without an inventory on the backend
 };
 
 }  // namespace Hux::Zentro

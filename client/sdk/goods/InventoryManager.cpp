@@ -101,7 +101,7 @@ InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*heard)(std:
   return [this, heard] { return InventoryAPI::Callback(this, heard); };
 }
 
-// The backend has heard of what was used before it was asked, and not yet of the rest.
+// The reply includes what was used before the request was sent, but nothing that is used later.
 InventoryAPI::Listener InventoryManager::ToSync() {
   return [this]() -> InventoryAPI::Callback {
     return [this, countedUses = _uses.size()](std::int32_t requestId, const std::string& error, const Json& table) {
@@ -200,7 +200,7 @@ void InventoryManager::OnUpdate(const Json& payload) {
   if (isChanged) _config.Listener->OnInventoryUpdated(items);
 }
 
-// A count that has moved the way that the game foresaw settles as much of that.
+// If the new count has changed in the expected direction, that much of the pending use is settled.
 void InventoryManager::Set(const std::string& item, std::int32_t quantity) {
   const std::int32_t old = std::exchange(_data[item], quantity);
   const auto used = _used.find(item);

@@ -21,24 +21,24 @@ struct InventoryServerConfig {
   explicit InventoryServerConfig(const engine::Json& table);
 };
 
-// Counts the items that the player owns. What the game uses or gains counts at once; the backend's own counts settle
-// that when they come.
+// Counts the player's items. What the game uses or gains is counted at once, and settled when the backend's own counts
+// arrive.
 class InventoryManager : public SubSystem {
  public:
   using Items = InventoryAPI::Items;
 
-  bool ForceOverride = false;   // AddOverride counts even without any
+  bool ForceOverride = false;   // use the override counts even if there are none
   bool EverythingFree = false;  // IsEmpty is never true
 
   std::int32_t GetCount(std::string_view item) const;
   std::vector<std::string> ItemIDs() const;
   bool IsEmpty() const;
 
-  // Takes items, or with a negative quantity gives some. False when there are too few. The backend hears of it by the
-  // game's own commands.
+  // Uses items, or adds some if the quantity is negative. Returns false if there are too few. The backend learns of it
+  // from the game's own commands.
   bool UseInGame(std::string_view item, std::int32_t quantity);
 
-  // These ask the backend and give a ticket for Wait. Counts change with the reply.
+  // These send a request and return a ticket for Wait. Counts change when the reply arrives.
   std::int32_t AddItem(const std::string& item, std::int32_t quantity) { return AddItems({{item, quantity}}); }
   std::int32_t AddItems(const Items& items);
   std::int32_t UseItem(const std::string& item, std::int32_t quantity) { return UseItems({{item, quantity}}); }
@@ -47,7 +47,7 @@ class InventoryManager : public SubSystem {
   std::int32_t Sync();
   Coroutines::RoutineHandle Wait(std::int32_t requestId) { return _api->Wait(requestId); }
 
-  // Counts that stand for the player's own, for developers.
+  // Counts that replace the player's own, for developers.
   bool IsOverriden() const { return !_overrides.empty() || ForceOverride; }
   std::int32_t OverrideCount() const { return static_cast<std::int32_t>(_overrides.size()); }
   std::string GetOverrideItem(std::int32_t index) const;  // in the order in which they were added
@@ -79,9 +79,9 @@ class InventoryManager : public SubSystem {
 
   InventoryConfig _config;
   std::shared_ptr<InventoryAPI> _api;
-  Counts _data;                                             // as the backend has told
-  Counts _used;                                             // in the game since then; what was gained is negative
-  std::vector<std::pair<std::string, std::int32_t>> _uses;  // all of this session, one by one
+  Counts _data;                                             // as received from the backend
+  Counts _used;  // used by the game, but not yet deducted in `_data`; negative: gained
+  std::vector<std::pair<std::string, std::int32_t>> _uses;  // all uses in this session, in order
   Counts _overrides;
   std::vector<std::string> _overrideKeys;
 };

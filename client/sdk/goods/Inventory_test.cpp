@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Writes down what it hears.
+// Records all notifications.
 struct Clerk : InventoryListener {
   std::vector<std::string> heard;
   void OnInventoryUpdated(std::string_view item, std::int32_t quantity) override { Note("used", item, quantity); }
@@ -38,18 +38,18 @@ struct InventoryTest : TestSession {
   InventoryManager* inventory = nullptr;
 };
 
-TEST_F(InventoryTest, SettlesWhatTheGameForesaw) {
+TEST_F(InventoryTest, SettlesPendingUses) {
   EXPECT_THAT(clerk->Take(), ElementsAre("synced"));
   EXPECT_TRUE(inventory->UseInGame("a", 2));
   EXPECT_FALSE(inventory->UseInGame("a", 4));
   EXPECT_EQ(inventory->GetCount("a"), 3);
   Push(R"({"item": "a", "quantity": 3})");
   EXPECT_EQ(inventory->GetCount("a"), 3);
-  EXPECT_THAT(clerk->Take(), ElementsAre("used a 2")) << "the count is what the player saw already";
+  EXPECT_THAT(clerk->Take(), ElementsAre("used a 2")) << "a count that the player saw already is not reported";
 
   inventory->UseInGame("a", 2);
   Push(R"([{"item": "a", "quantity": 9}, {"item": "b", "quantity": 1}, {"item": "b", "quantity": -1}, {}])");
-  EXPECT_EQ(inventory->GetCount("a"), 7) << "a gain settles no use";
+  EXPECT_EQ(inventory->GetCount("a"), 7) << "a gain must not settle a use that is still open";
   EXPECT_THAT(clerk->Take(), ElementsAre("used a 2", "now a 9", "now b 1"));
   Push(R"({"item": "a", "quantity": 6})");
   EXPECT_EQ(inventory->GetCount("a"), 6);
@@ -60,7 +60,7 @@ TEST_F(InventoryTest, SettlesWhatTheGameForesaw) {
   EXPECT_EQ(inventory->GetCount("a"), 9);
 }
 
-TEST_F(InventoryTest, AsksOneThingAfterTheOther) {
+TEST_F(InventoryTest, SendsOneRequestAtATime) {
   clerk->Take();
   TakeCalls();
   Reply("/inventory/add", JSON::Parse(R"({"a": 6})"));
@@ -81,7 +81,7 @@ TEST_F(InventoryTest, AsksOneThingAfterTheOther) {
   EXPECT_EQ(inventory->State(), SubSystemState::Connected);
 }
 
-TEST_F(InventoryTest, WhatIsUsedWhileItAsksStaysUsed) {
+TEST_F(InventoryTest, KeepsItemsUsedWhileSyncing) {
   Reply("/inventory", JSON::Parse(R"({"a": 4, "b": 1})"));
   Hold("/inventory");
   inventory->UseInGame("a", 1);
@@ -98,7 +98,7 @@ TEST_F(InventoryTest, WhatIsUsedWhileItAsksStaysUsed) {
   EXPECT_EQ(inventory->GetCount("a"), 2);
 }
 
-TEST_F(InventoryTest, AnswersOfAnotherSessionAreNotHeard) {
+TEST_F(InventoryTest, IgnoresRepliesToEarlierSession) {
   Hold("/inventory");
   inventory->Sync();
   RunUntil([&] { return !Calls("/inventory").empty(); });
@@ -109,7 +109,7 @@ TEST_F(InventoryTest, AnswersOfAnotherSessionAreNotHeard) {
   EXPECT_TRUE(clerk->Take().empty());
   Reply("/inventory", JSON::Parse(R"({"c": 2})"));
   inventory->Sync();
-  EXPECT_TRUE(RunUntil([&] { return inventory->GetCount("c") == 2; })) << "nor do they hold up the next ones";
+  EXPECT_TRUE(RunUntil([&] { return inventory->GetCount("c") == 2; })) << "old answers must not hold up the next ones";
 }
 
 }  // namespace

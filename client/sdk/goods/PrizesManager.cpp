@@ -64,7 +64,7 @@ PrizeBox::PrizeBox(std::int32_t expiringSoon, const engine::Json& table)
 PrizeClaimUpdate::PrizeClaimUpdate(const engine::Json& table)
     : Id(Dot::String("id", table)), ClaimTime(Dot::Integer("c", table, -1)) {}
 
-// ---- What waits
+// ---- Pending prizes
 
 std::int32_t PrizesManager::NumPrizesExpiryingSoon() const { return CountEndingSoon(Prizes); }
 std::int32_t PrizesManager::NumBoxesExpiryingSoon() const { return CountEndingSoon(Boxes); }

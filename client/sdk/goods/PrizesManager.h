@@ -10,11 +10,11 @@
 
 namespace Hux::Zentro {
 
-// Something that waits for the player. Instants below 1 are none.
+// What prizes and boxes of prizes have in common. Times below 1 mean none.
 struct PrizeBase {
   std::string Id;
   std::int32_t Received, Expiry;
-  std::int32_t SoonTime;  // so many seconds before its end it ends soon
+  std::int32_t SoonTime;  // it expires soon if at most this many seconds remain
   std::int32_t ClaimTime;
   std::string Source, From, Reason;
 
@@ -26,7 +26,7 @@ struct PrizeBase {
 };
 
 struct Prize : PrizeBase {
-  std::string BoxId;  // in which it lies
+  std::string BoxId;  // box that contains it
   RedeemerItem Item;
 
   Prize(std::int32_t expiringSoon, const engine::Json& table);
@@ -48,7 +48,7 @@ struct PrizeClaimUpdate {
   bool IsValid() const { return !Id.empty(); }
 };
 
-// Holds the prizes that wait for the player to claim them. A claim changes nothing here: the backend tells of it.
+// Holds the prizes that the player can claim. Claiming changes nothing here until the backend pushes the update.
 class PrizesManager : public AutoRefreshingManager {
  public:
   static constexpr int PrizesAPIVersion = 3;
@@ -60,7 +60,7 @@ class PrizesManager : public AutoRefreshingManager {
 
   std::vector<Prize> Prizes;
   std::vector<PrizeBox> Boxes;
-  std::int32_t ClaimAllMax = 0;  // how many ClaimSome takes at once
+  std::int32_t ClaimAllMax = 0;  // maximum number of ids for ClaimSome
   Action<const Claims&> BoxesClaimed, PrizesClaimed;
 
   std::int32_t NumPrizesExpiryingSoon() const;
@@ -69,7 +69,7 @@ class PrizesManager : public AutoRefreshingManager {
   std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
   const PrizeBox* GetBox(std::string_view boxId) const;  // or null
 
-  // ---- Claiming. Callbacks hear whether it was paid out, what was, or how many; -1 where it failed
+  // ---- Claiming. Callbacks get the success, the prizes that were paid out, or their number; -1: failed.
   void ClaimPrize(std::string_view pid, const Action<bool>& cb);
   void ClaimBox(std::string_view bid, const Action<const Paid&>& cb);
   void ClaimAll(const Action<std::int32_t>& cb);

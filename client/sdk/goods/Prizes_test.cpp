@@ -20,12 +20,12 @@ struct PrizesTest : TestSession {
   PrizesManager& prizes() { return *Hub::Find<PrizesManager>(); }
 };
 
-TEST_F(PrizesTest, AreClaimedWhenTheBackendSaysSo) {
+TEST_F(PrizesTest, AreClaimedWhenBackendConfirms) {
   ASSERT_EQ(prizes().Prizes.size(), 1u);
   std::int32_t paid = -2;
   const auto count = [&](std::int32_t number) { paid = number; };
   prizes().ClaimSome({"b", "c"}, PrizesManager::PrizeClaimType::BOX, count);
-  EXPECT_EQ(paid, -1) << "more than may be claimed at once";
+  EXPECT_EQ(paid, -1) << "a claim above the limit must be refused";
   Reply("/prizes/claimall", JSON::Parse(
                                 R"({"claimed": [{"_id": "p", "s": "q", "bid": "b", "item": {"t": "inv", "n": "tea", "q": 1}}]})"));
   prizes().ClaimAll(count);

@@ -13,7 +13,7 @@
 
 namespace Hux::Zentro {
 
-// How rewards and costs of one kind are shown: one good of it, or with the data "*" all of them.
+// Describes how rewards and costs of one type are shown: those with certain data, or all of them if `Data` is "*".
 class IRedeemerDisplayMapping {
  public:
   using Item = RedeemerItem;
@@ -35,11 +35,11 @@ class IRedeemerDisplayMapping {
   virtual std::string GetNSFErrorMessage(const Item& item) const = 0;  // for a player who cannot pay it
   virtual bool DoVerifyRedeem(const Item& item) const = 0;
   virtual std::int64_t GetCurrentTotal(const Item& item) const = 0;  // what the player has
-  virtual std::int64_t GetMaxQuantity(const Item& item) const = 0;   // what he can have
+  virtual std::int64_t GetMaxQuantity(const Item& item) const = 0;   // the maximum that the player can have
 };
 using RedeemerDisplayMappings = std::vector<std::shared_ptr<IRedeemerDisplayMapping>>;
 
-// The same answers for every line.
+// Has the same answers for all items of the mapping.
 class RedeemerStaticDisplayMapping : public IRedeemerDisplayMapping {
  public:
   explicit RedeemerStaticDisplayMapping(const engine::Json& table);
@@ -64,7 +64,7 @@ class RedeemerStaticDisplayMapping : public IRedeemerDisplayMapping {
   std::int64_t GetMaxQuantity(const Item&) const override { return MaxQuantity; }
 };
 
-// Answers that somebody looks up. What nobody looks up has a usual one.
+// Gets its answers from callbacks, with defaults for missing ones.
 class RedeemerDynamicDisplayMapping : public IRedeemerDisplayMapping {
  public:
   using TextureCallback = Function<std::string, const Item&, std::string_view>;

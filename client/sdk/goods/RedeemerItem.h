@@ -9,13 +9,13 @@
 
 namespace Hux::Zentro {
 
-// A line of what the backend gives or takes: so much of something. Store items, prizes and rewards are lists of them,
-// which Dot::List reads without those that are not valid.
+// A quantity of something that the backend gives or takes. Store items, prizes and rewards are lists of these, from
+// which Dot::List drops the invalid ones.
 struct RedeemerItem {
-  static constexpr std::int32_t kUnknownBalance = -2;  // of a line whose table has none
+  static constexpr std::int32_t kUnknownBalance = -2;  // if its table has no balance
 
-  std::string Type;  // the kind: "res" resources, "inv" items, "gs" tokens, "gent" what was bought for good
-  std::string Data;  // what of that kind: an item's id, "hc"
+  std::string Type;  // such as "res" (resources), "inv" (items), "gs" (tokens) or "gent" (permanent entitlements)
+  std::string Data;  // id within the type, such as that of an item, or "hc"
   std::int32_t Quantity = 0;
   std::string Action;
   std::int32_t Balance = 0;
@@ -26,7 +26,7 @@ struct RedeemerItem {
   std::string Footer;
 
   RedeemerItem(std::string type, std::string data, std::int32_t quantity, engine::Json source = engine::Json::Table());
-  // With `lookup`, types and data that begin with its "keyPrefix" stand for what its "lookupMap" has of them.
+  // With `lookup`, types and data that begin with its "keyPrefix" are replaced by their values in its "lookupMap".
   explicit RedeemerItem(const engine::Json& table, const engine::Json& lookup = {});
 
   bool IsValid() const { return Quantity >= 1 && !Type.empty(); }

@@ -9,7 +9,7 @@ namespace {
 
 RedeemerItem Read(const char* text) { return RedeemerItem(engine::ReadJson(text).value); }
 
-TEST(RedeemerItem, IsReadUnderShortAndLongNames) {
+TEST(RedeemerItem, IsReadFromShortAndLongKeys) {
   const RedeemerItem item = Read(R"({"t": "inv", "type": "res", "n": 1001, "q": "many", "quantity": 4.9, "max": 10})");
   EXPECT_EQ(item.ToString(), "Type:inv Data:1001 Quantity:4");
   EXPECT_EQ(item.Balance, RedeemerItem::kUnknownBalance);
@@ -19,7 +19,7 @@ TEST(RedeemerItem, IsReadUnderShortAndLongNames) {
   EXPECT_FALSE(Read(R"({"t": "", "type": "res", "q": 1})").IsValid());
 }
 
-TEST(RedeemerItem, ListsLeaveOutWhatIsNothing) {
+TEST(RedeemerItem, ListsSkipInvalidItems) {
   const auto reply = engine::ReadJson(R"({"cost": [{"t": "res", "n": "hc"}, {"t": "res", "n": "hc", "q": 2}]})").value;
   const auto cost = Dot::List<RedeemerItem>("cost", reply, {}, false);
   ASSERT_EQ(cost.size(), 1u);

@@ -16,7 +16,7 @@
 
 namespace Hux::Zentro {
 
-// ---- How a line is shown
+// ---- Display
 
 void RedeemerManager::AddRedeemerTranslator(const IRedeemerTranslator& translator) {
   for (const auto& mapping : translator.DisplayMappings()) {
@@ -96,7 +96,7 @@ bool RedeemerManager::VerifySpend(const Items& items) const {
   return std::ranges::all_of(items, [this](const Item& item) { return VerifySpend(item); });
 }
 
-// ---- Between two lists
+// ---- Interpolation
 
 RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minList, const Items& maxList, float t,
                                                              std::int32_t valueMultiple) {
@@ -128,7 +128,7 @@ RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minLis
   return InterpolateRedeemers(minList, maxList, (scalerValue - minScaler) / (maxScaler - minScaler), valueMultiple);
 }
 
-// ---- What the backend tells
+// ---- Updates from the backend
 
 void RedeemerManager::Initialize(const Config& config) {
   AddRedeemerTranslator(GachaRedeemerTranslator(config.RedeemerConfig.GachaFallbackTokenTexture));
@@ -173,7 +173,7 @@ void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::strin
   if (callback) callback(CheckHash != before);
 }
 
-// One set of translations, which a check value tells from others.
+// Applies the translations only if their check value has changed.
 void RedeemerManager::Take(const Json& data) {
   NextRefresh = Dot::Integer("nextrefresh", data, kNever);
   const std::string check = Dot::String("check", data);

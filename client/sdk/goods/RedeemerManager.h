@@ -22,7 +22,8 @@ class RedeemerManager : public SubSystem, public Updatable {
   using Item = RedeemerItem;
   using Items = std::vector<RedeemerItem>;
 
-  // ---- How a line is shown. The one who registered last for its kind and good answers, or else for its whole kind.
+  // ---- Display. Mappings for an item's data take precedence over those for its whole type, and later ones over
+  // earlier ones.
   void AddRedeemerTranslator(const IRedeemerTranslator& translator);
   std::string GetTextureName(const Item& item, std::string_view tag = {}) const;  // a path
   engine::Color GetQuantityTextColour(const Item& item) const;
@@ -30,21 +31,21 @@ class RedeemerManager : public SubSystem, public Updatable {
   std::string GetLabel(const Item& item) const;
   std::string GetDescription(const Item& item) const;
   std::string GetToolTip(const Item& item) const;
-  std::string GetNSFErrorMessage(const Item& item) const;  // or the key of a text, for a player who cannot pay it
+  std::string GetNSFErrorMessage(const Item& item) const;  // a text or its key, for a player who cannot pay
   bool DoVerifyRedeem(const Item& item) const;
-  std::int64_t GetCurrentTotal(const Item& item) const;  // what the player has; -1 where nobody knows
-  std::int64_t GetMaxQuantity(const Item& item) const;   // likewise what he can have
+  std::int64_t GetCurrentTotal(const Item& item) const;  // the player's amount; -1: unknown
+  std::int64_t GetMaxQuantity(const Item& item) const;   // the maximum that the player can have; -1: unknown
 
-  // ---- Whether the player can pay. Of a list each line counts by itself.
+  // ---- Whether the player can pay. The items of a list are checked one by one, not in total.
   bool VerifySpend(const Item& item) const;
   bool VerifySpend(const Items& items) const;
 
-  // ---- Between two lists: each good of both, in multiples of `valueMultiple` (1 or more).
+  // ---- Interpolation between the quantities of two lists, in multiples of `valueMultiple` (1 or more)
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float t, std::int32_t valueMultiple);
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float minScaler, float maxScaler,
                                     float scalerValue, std::int32_t valueMultiple);
 
-  void Refresh(Action<bool> callback);  // asks the backend how things are shown; true: otherwise than before
+  void Refresh(Action<bool> callback);  // reloads the translations; the callback gets whether they have changed
   std::string ToString() const;
 
   // ---- For the hub
@@ -57,10 +58,10 @@ class RedeemerManager : public SubSystem, public Updatable {
   static constexpr std::int32_t kNever = -1;
   struct RedeemerTypeDisplayMapper {
     std::map<std::string, std::shared_ptr<IRedeemerDisplayMapping>, std::less<>> DataMappings;
-    std::shared_ptr<IRedeemerDisplayMapping> Global;  // of every other good
+    std::shared_ptr<IRedeemerDisplayMapping> Global;  // for all other data
   };
 
-  const IRedeemerDisplayMapping* Find(const Item& item) const;  // null for what nobody shows
+  const IRedeemerDisplayMapping* Find(const Item& item) const;  // null if there is none
   void Take(const Json& data);
   void OnRefreshed(const Action<bool>& callback, const std::string& error, const Json& data);
 
@@ -71,7 +72,7 @@ class RedeemerManager : public SubSystem, public Updatable {
   bool isRefreshing_ = false;
 };
 
-// Rewards with a text about them, as messages carry them.
+// Rewards with a description, as sent in messages.
 struct RedeemerWithDescription {
   std::vector<RedeemerItem> Redeemers;
   std::string description;

@@ -27,14 +27,14 @@ struct RedeemerManagerTest : TestSession {
   RedeemerManager* redeemers = nullptr;
 };
 
-TEST_F(RedeemerManagerTest, ShowsWhatItWasToldOf) {
+TEST_F(RedeemerManagerTest, UsesTranslationsFromBackend) {
   loginData = Json::Table({{"redeemers", Translations("1", "A")}});
   Start();
   EXPECT_EQ(redeemers->GetLabel({"inv", "a", 1}), "A");
   EXPECT_EQ(redeemers->GetTextureName({"inv", "b", 1}), "b.png");
-  EXPECT_EQ(redeemers->GetLabel({"inv", "c", 1}), "") << "a translation without a picture";
+  EXPECT_EQ(redeemers->GetLabel({"inv", "c", 1}), "") << "a translation without a picture is left out";
   EXPECT_EQ(redeemers->GetNSFErrorMessage({"inv", "a", 1}), "nsf");
-  EXPECT_EQ(redeemers->GetNSFErrorMessage({"res", "hc", 1}), "ID_UI_NSF_COMMON") << "a kind that nobody shows";
+  EXPECT_EQ(redeemers->GetNSFErrorMessage({"res", "hc", 1}), "ID_UI_NSF_COMMON") << "unknown kinds get the common text";
   EXPECT_EQ(redeemers->GetLabel({"gs", "luck", 1}), "luck");
   EXPECT_EQ(redeemers->GetTextureName({"gs", "luck", 1}), "ui_gacha/free_gagha_spin_gold");
 
@@ -49,7 +49,7 @@ TEST_F(RedeemerManagerTest, ShowsWhatItWasToldOf) {
   EXPECT_EQ(RedeemerWithDescription(JSON::Parse(R"({"description": "Thanks!"})")).Description(), "Thanks!");
 }
 
-TEST_F(RedeemerManagerTest, AsksAgainInTimeOneRequestAtATime) {
+TEST_F(RedeemerManagerTest, RefreshesWhenDueOneRequestAtATime) {
   Reply("/redeemers/refresh", Translations("1", "A", Time::Now() + 5));
   Start();
   EXPECT_EQ(redeemers->GetLabel({"inv", "a", 1}), "A");
@@ -67,7 +67,7 @@ TEST_F(RedeemerManagerTest, AsksAgainInTimeOneRequestAtATime) {
   EXPECT_EQ(calls[0]["hash"].Text(), "1");
 }
 
-TEST_F(RedeemerManagerTest, AReplyToAnEarlierSessionChangesNothing) {
+TEST_F(RedeemerManagerTest, IgnoresReplyToEarlierSession) {
   Reply("/redeemers/refresh", Translations("1", "A"));
   Start();
   TakeCalls();

@@ -25,7 +25,7 @@ std::shared_ptr<RedeemerDynamicDisplayMapping> GoldMapping(std::string type,
   return mapping;
 }
 
-// What the gacha manager says of a token, if it says anything.
+// Returns the gacha manager's text for a token, or `otherwise` if there is none.
 template <std::string (GachaManager::*ask)(std::string_view) const>
 std::string GachaText(const RedeemerItem& item, const std::string& otherwise) {
   const auto* gacha = Hub::Find<GachaManager>();
@@ -35,7 +35,7 @@ std::string GachaText(const RedeemerItem& item, const std::string& otherwise) {
 
 }  // namespace
 
-// ---- From a table
+// ---- RedeemerStaticDisplayMapping
 
 RedeemerStaticDisplayMapping::RedeemerStaticDisplayMapping(const Json& table)
     : RedeemerStaticDisplayMapping(Dot::String("type", table), Dot::String("data", table), Dot::String("texture", table),

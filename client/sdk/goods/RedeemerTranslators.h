@@ -9,14 +9,14 @@
 
 namespace Hux::Zentro {
 
-// Brings the RedeemerManager a set of display mappings.
+// Provides display mappings for the RedeemerManager.
 class IRedeemerTranslator {
  public:
   virtual ~IRedeemerTranslator() = default;
   virtual RedeemerDisplayMappings DisplayMappings() const = 0;
 };
 
-// Shows the tokens that open boxes of chance ("gs"), and the fragments that they are made of ("gf").
+// Shows gacha tokens ("gs") and their fragments ("gf").
 class GachaRedeemerTranslator : public IRedeemerTranslator {
  public:
   explicit GachaRedeemerTranslator(std::string fallbackTexture) : FallbackTexture(std::move(fallbackTexture)) {}
@@ -25,7 +25,7 @@ class GachaRedeemerTranslator : public IRedeemerTranslator {
   RedeemerDisplayMappings DisplayMappings() const override;
 };
 
-// How one good is shown, as the backend says.
+// How the backend wants one item to be shown.
 struct ServerRedeemerTranslation {
   struct TranslatorTaggedTexture {
     std::string Tag, Texture;
@@ -52,14 +52,14 @@ struct ServerRedeemerTranslation {
   std::string ToString() const;
 };
 
-// Shows what the backend has told of. A good of the same kind that it did not tell of has neither picture nor label.
+// Shows items as the backend specifies. Other items of the same types have neither a texture nor a label.
 class ServerRedeemerTranslator : public IRedeemerTranslator {
  public:
   using TypeTranslations = std::vector<ServerRedeemerTranslation>;
 
   explicit ServerRedeemerTranslator(const TypeTranslations& translations);
 
-  RedeemerDisplayMappings DisplayMappings() const override;  // these keep what they need
+  RedeemerDisplayMappings DisplayMappings() const override;  // may outlive this object
   std::string ToString() const;
 
  private:

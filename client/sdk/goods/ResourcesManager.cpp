@@ -34,7 +34,7 @@ void ResourcesManager::OnFetch(const std::string& error, const Json& data) {
 }
 
 void ResourcesManager::Notify() {
-  _status.Update();  // these changes are told now
+  _status.Update();  // marks the current amounts as reported
   engine::TellAll("a listener to resources", OnResourceChange, _status);
 }
 

@@ -12,11 +12,11 @@
 
 namespace Hux::Zentro {
 
-// Holds the player's currencies, and those counters that grow by themselves. What the game spends counts at once.
+// Holds the player's currencies, and counters that grow over time. What the game spends is deducted at once.
 class ResourcesManager : public SubSystem, public Updatable {
  public:
-  Action<const ResourcesStatus&> OnResourceChange;  // an amount is another one
-  // A resource has crossed one of the thresholds that the backend watches: its name, which one, and its value.
+  Action<const ResourcesStatus&> OnResourceChange;  // an amount has changed
+  // A resource has crossed a threshold that the backend watches: its name, the threshold's index and its value.
   Action<const std::string&, std::int32_t, std::int32_t> OnResourceThreshold;
 
   const ResourcesStatus& Status() const { return _status; }
@@ -24,10 +24,10 @@ class ResourcesManager : public SubSystem, public Updatable {
   std::int64_t GetAmount(std::string_view typeName) const { return _status.GetAmount(typeName); }
   void Fetch();
 
-  // Takes over one resource, as pushes tell of it. Alliances have resources of their own.
+  // Applies a pushed update of one resource. Also used for the resources of alliances.
   static void UpdateResource(ResourcesStatus& status, const Json& update);
 
-  // ---- What buffs change of resources, or of one of them: of this device's player, or of the one with that `uid`
+  // ---- Buffs that change all resources or a certain one; those of the local player unless there is a `uid`
   static std::string_view GetScopeString(ResourcesBuffScope scope);  // as buffs name it; empty for any
   static BuffList GetBuffs(ResourcesBuffScope scope) { return GetBuffs(LocalUserId(), scope); }
   static BuffList GetBuffs(Id uid, ResourcesBuffScope scope) { return GetBuffsForResource(uid, {}, scope); }

@@ -19,7 +19,7 @@ namespace Hux::Zentro {
 
 namespace {
 
-// With what buffs make of `base`. Who takes more than there is leaves nothing, so that no balance falls with time.
+// Adds to `value` what the buffs change of `base`. The result is at least 0, so that no balance shrinks over time.
 std::int32_t Buffed(std::int32_t value, std::int32_t base, const BuffList& buffs) {
   if (buffs.empty()) return value;
   const double change = BuffsManager::GetBuffAmount(buffs, static_cast<float>(base));
@@ -62,7 +62,7 @@ std::int32_t ResourcesType::GetGrowthInterval() const {
   return Buffed(growthInterval_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
 }
 
-// The next step comes as much sooner as the interval is shorter.
+// The next step comes earlier by as much as buffs shorten the interval.
 std::int32_t ResourcesType::GetNextGrowthTime() const {
   if (growthInterval_ == 0 || nextGrowthTime_ == 0) return nextGrowthTime_;
   return Buffed(nextGrowthTime_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
@@ -120,7 +120,7 @@ bool ResourcesType::UpdateReportedAmount() {
   return std::exchange(lastReportedAmount_, now) != now;
 }
 
-// A balance that falls while a spend is pending has that spend in it.
+// If the balance falls while a spend is pending, it already includes that spend.
 void ResourcesType::Internal_SetAmount(std::int64_t amount) {
   const std::int64_t change = amount - amount_;
   if (used_ != 0 && change != 0 && (used_ < 0) != (change < 0)) {

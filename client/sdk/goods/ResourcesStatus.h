@@ -15,9 +15,9 @@ namespace Hux::Zentro {
 // What a buff changes of a resource.
 enum class ResourcesBuffScope { Any = 0, Redeem = 1, GrowthAmount = 2, GrowthTimeReduce = 3 };
 
-// A balance as the backend has last told it, how it grows by itself since then, and what the game has spent meanwhile.
-// Buffs of this device's player change how much comes, and how soon.
-// Instants are seconds on the server's clock, and 0 is none.
+// A balance as last reported by the backend, with its growth since then and what the game has spent meanwhile. Buffs of
+// the local player change how much it grows, and how fast.
+// Times are in seconds on the server's clock; 0: none.
 class ResourcesType {
  public:
   static constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
@@ -25,7 +25,7 @@ class ResourcesType {
   ResourcesType(std::string name, const engine::Json& table);
 
   std::string Name;
-  std::int64_t Max = 0;  // until where it grows
+  std::int64_t Max = 0;  // where its growth stops
   std::int32_t ResVersion = -1;
 
   std::int64_t Amount() const { return EstimateAmount(); }
@@ -35,12 +35,12 @@ class ResourcesType {
   std::int32_t LastGrowthTime() const { return lastGrowthTime_; }
   std::int32_t GetNextGrowthAmount() const;
   std::int32_t GetGrowthInterval() const;  // 0: it does not grow
-  std::int32_t GetNextGrowthTime() const;  // of the first step that is not counted yet
+  std::int32_t GetNextGrowthTime() const;  // of the first step not included in the reported balance
   std::int32_t GetNextFullGrowthTime() const;
   std::int32_t EstimateNextGrowthTime() const;
   std::int32_t EstimateNextGrowthTimeAt(std::int32_t time) const;
 
-  // Both on the calendar, also as the player's clock shows them, and as they would be without buffs.
+  // The same as dates, in UTC or the player's local time, and without buffs.
   engine::DateTime GetNextGrowthTime_UTC() const;
   engine::DateTime GetNextGrowthTime_Local() const;
   engine::DateTime GetNextGrowthTime_UTC_unbuffed() const;
@@ -51,13 +51,13 @@ class ResourcesType {
   // Whether it has changed since the last call.
   bool UpdateReportedAmount();
 
-  void UseInGame(std::int64_t quantity) { used_ += quantity; }  // counts at once, until the backend's balance has it
+  void UseInGame(std::int64_t quantity) { used_ += quantity; }  // deducted until the backend's balance includes it
   void Internal_SetAmount(std::int64_t amount);
   void Internal_SetMax(std::int64_t max) { Max = max; }
   void Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nextTime, std::int32_t nextFullGrowthTime,
-                          std::int32_t growthInterval, std::int32_t lastGrowthTime);  // negative ones stay as they are
+                          std::int32_t growthInterval, std::int32_t lastGrowthTime);  // negative values change nothing
 
-  void HandleThreshold(std::int32_t index, std::int32_t value) const;  // tells who listens to that
+  void HandleThreshold(std::int32_t index, std::int32_t value) const;  // notifies the listeners
 
   std::string ToString() const;
 
@@ -72,7 +72,7 @@ class ResourcesType {
   std::int32_t nextGrowthTime_ = 0;
   std::int32_t nextFullGrowthTime_ = 0;
   std::int32_t growthInterval_ = 0;
-  // Those that change it, as every frame asks for them, and the state of all buffs at which they were found.
+  // Buffs that change this resource, cached because every frame needs them, and the BuffsManager's state at that time.
   mutable BuffList growthAmountBuffs_, growthTimeReduceBuffs_;
   mutable std::uint32_t buffChanges_ = 0;
 };
@@ -85,11 +85,11 @@ class ResourcesStatus {
 
   std::vector<ResourcesType> Types;
 
-  const ResourcesType* GetResource(std::string_view name) const;  // or null, until the next snapshot comes
+  const ResourcesType* GetResource(std::string_view name) const;  // null if unknown; valid until the next snapshot
   ResourcesType* GetResource(std::string_view name) {
     return const_cast<ResourcesType*>(std::as_const(*this).GetResource(name));
   }
-  std::int64_t GetAmount(std::string_view name) const;  // 0 of what nobody knows
+  std::int64_t GetAmount(std::string_view name) const;  // 0 if unknown
   bool Update();                                        // whether any has changed since the last call
 };
 

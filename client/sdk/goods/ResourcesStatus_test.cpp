@@ -14,7 +14,7 @@ using Hux::Zentro::ResourcesManager;
 using Hux::Zentro::ResourcesStatus;
 using Hux::Zentro::ResourcesType;
 
-constexpr int kStep = 1'000'000;  // when the next one is due
+constexpr int kStep = 1'000'000;  // time of the next growth step
 
 ResourcesType Stamina(std::string_view amount, std::string_view step, std::string_view interval) {
   return {"pve", Hux::JSON::Parse(fmt::format(
@@ -30,13 +30,13 @@ TEST(ResourcesType, GrowsStepByStepUpToItsMaximum) {
   for (const auto& [after, amount] : {Case{-1, 40}, {0, 41}, {359, 41}, {360, 42}, {3600, 50}}) {
     EXPECT_EQ(Stamina("40", "1", "360").EstimateAmountAt(kStep + after), amount) << after;
   }
-  EXPECT_EQ(Stamina("60", "1", "360").EstimateAmountAt(kStep + 999), 60) << "what is above it stays";
+  EXPECT_EQ(Stamina("60", "1", "360").EstimateAmountAt(kStep + 999), 60) << "an amount above the maximum must stay";
   EXPECT_EQ(Stamina("40", "3", "600").GetNextFullGrowthTime(), kStep + 1200);
-  EXPECT_EQ(Stamina("40", "0", "600").GetNextFullGrowthTime(), kStep) << "it never will";
+  EXPECT_EQ(Stamina("40", "0", "600").GetNextFullGrowthTime(), kStep) << "without growth the next step's time counts";
   EXPECT_EQ(Stamina("40", "1", "-5").EstimateAmountAt(kStep + 999), 40);
 }
 
-TEST(ResourcesType, ABalanceThatFallsHasWhatWasSpent) {
+TEST(ResourcesType, FallingBalanceSettlesSpending) {
   ResourcesType gems("hc", Hux::JSON::Parse(R"({"v": 100})"));
   gems.UseInGame(30);
   EXPECT_EQ(gems.Amount(), 70);
@@ -46,7 +46,7 @@ TEST(ResourcesType, ABalanceThatFallsHasWhatWasSpent) {
   EXPECT_EQ(gems.Amount(), 80);
 }
 
-TEST(ResourcesStatus, TellsOnceOfWhatWasSpent) {
+TEST(ResourcesStatus, ReportsSpendingOnce) {
   ResourcesStatus status(Hux::JSON::Parse(R"({"hc": {"v": 100}})"));
   EXPECT_FALSE(status.Update());
   status.GetResource("hc")->UseInGame(30);
@@ -54,7 +54,7 @@ TEST(ResourcesStatus, TellsOnceOfWhatWasSpent) {
   EXPECT_FALSE(status.Update());
 }
 
-TEST(ResourcesManager, OldNewsOfAResourceDoNotCount) {
+TEST(ResourcesManager, IgnoresOutdatedUpdates) {
   ResourcesStatus status(Hux::JSON::Parse(R"({"hc": {"v": 5}})"));
   const auto update = [&](std::string_view text) { ResourcesManager::UpdateResource(status, Hux::JSON::Parse(text)); };
   update(R"({"resource": "hc", "balance": 7, "version": 3})");
@@ -68,7 +68,7 @@ TEST(ResourcesManager, OldNewsOfAResourceDoNotCount) {
 
 struct BuffedResourcesTest : Hux::Zentro::TestSession {};
 
-TEST_F(BuffedResourcesTest, GrowAsThePlayersBuffsSay) {
+TEST_F(BuffedResourcesTest, GrowAccordingToBuffs) {
   using Hux::Zentro::BuffsManager;
   config.GameComponents = {Hux::Zentro::ManagerOf<BuffsManager>};
   Login();
@@ -88,7 +88,7 @@ TEST_F(BuffedResourcesTest, GrowAsThePlayersBuffsSay) {
   add("growth_amount", "100");
   EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 16);
   add("growth_amount", "-900");
-  EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 0) << "it does not fall";
+  EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 0) << "a buff must not turn growth into a loss";
   add("growth_time_reduce", "-90");
   EXPECT_EQ(stamina.GetGrowthInterval(), 0);
   using enum Hux::Zentro::ResourcesBuffScope;

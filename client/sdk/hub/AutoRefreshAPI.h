@@ -19,7 +19,7 @@ class AutoRefreshAPI {
   explicit AutoRefreshAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
   void Refresh(const AutoRefreshingManager& manager, const std::string& reason,
                Action<const AutoRefreshingUpdate&> callback);
-  // What went wrong, or nothing, and the updates that came all the same.
+  // The callback gets an error or "", and the updates that arrived in spite of it.
   void GroupRefresh(const std::vector<AutoRefreshingManager*>& managers,
                     Action<const std::string&, const Updates&> callback);
 

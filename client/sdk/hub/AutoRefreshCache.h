@@ -9,16 +9,16 @@
 
 namespace Hux::Zentro {
 
-// Keeps data sets on the device, one of each name, encrypted and signed, so that the backend need not send them again.
-// The keys come with each login, and a player's files are of no use to another. Main thread.
+// Caches data sets on the device, one per name, encrypted and signed, so that the backend need not send them again. The
+// keys arrive with each login, and one player's files are useless to another. Main thread only.
 class AutoRefreshCache {
  public:
   using Json = engine::Json;
   void SetKeys(const Json& loginData);
 
-  std::string GetCacheCheck(const std::string& system) const;  // of what is kept; empty when there is nothing
+  std::string GetCacheCheck(const std::string& system) const;  // of the cached data; empty if there is none
   void SaveCache(const std::string& system, const Json& data, const std::string& check);  // in place of the old one
-  Json LoadCache(const std::string& system);  // null when there is none, or it is not as it was saved
+  Json LoadCache(const std::string& system);  // null if there is none, or if the file was changed
   void ClearCache(const std::string& system);
 
  private:

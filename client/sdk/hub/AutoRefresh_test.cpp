@@ -16,8 +16,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// Holds a text; data without one is of no use, and "bad" is not even read to its end. One that takes its time calls
-// back when the test says so.
+// Holds a text. Data without one is invalid, and "bad" throws while it is read. With `takesTime`, the callback is saved
+// in `late`, for the test to call.
 struct DataSet : AutoRefreshingManager {
   using AutoRefreshingManager::AutoRefreshingManager;
   void OnData(const Json& data, Action<bool> callback) override {
@@ -65,7 +65,7 @@ struct AutoRefresh : TestSession {
     Time::SetNow(Time::Now() + seconds);
     RunFrames(1);
   }
-  std::vector<std::string> Asked(std::size_t call) {  // for which data sets a group request did
+  std::vector<std::string> Asked(std::size_t call) {  // the data sets in the group request with this index
     if (!RunUntil([&] { return Calls(kGroup).size() > call; })) return {};
     const Json query = Calls(kGroup)[call];
     std::vector<std::string> names;
@@ -77,7 +77,7 @@ struct AutoRefresh : TestSession {
   }
 };
 
-TEST_F(AutoRefresh, AsksAtOnceForWhatIsDueSoon) {
+TEST_F(AutoRefresh, BatchesDataThatIsDueSoon) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
                            {"events", Slice("events", "e1", now + 110, Text("same"))},
@@ -88,7 +88,7 @@ TEST_F(AutoRefresh, AsksAtOnceForWhatIsDueSoon) {
   Get<Events>().DataChanged += [&] { ++changes; };
   Get<Prizes>().DataChanged += [&] { changes += 10; };
 
-  // The second of the two has not changed, and its new time is what counts from then on.
+  // Events have not changed, so only their next refresh time is updated.
   Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p2", now + 900, Text("new")),
                                                      Slice("events", "e1", now + 900, Text("unread"))})}}));
   Wait(80);
@@ -99,7 +99,7 @@ TEST_F(AutoRefresh, AsksAtOnceForWhatIsDueSoon) {
   EXPECT_EQ(Get<Events>().text, "same");
   EXPECT_EQ(Get<Events>().NextRefresh(), now + 900);
 
-  // No answer for the third: it keeps what it has, and is due again with the next look.
+  // Offers get no update: they keep their data, and are due again at the next check.
   Reply(kGroup, Json::Table({{"updates", Json::List()}}));
   Wait(61);
   EXPECT_THAT(Asked(1), ElementsAre("offers#o1"));
@@ -110,7 +110,7 @@ TEST_F(AutoRefresh, AsksAtOnceForWhatIsDueSoon) {
   EXPECT_EQ(Get<Offers>().text, "later");
 }
 
-TEST_F(AutoRefresh, GoesOnAfterARefreshThatFailed) {
+TEST_F(AutoRefresh, RecoversFromFailedRefresh) {
   Refuse(kSingle, "^It is broken");
   loginData = Json::Table({{"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -118,7 +118,7 @@ TEST_F(AutoRefresh, GoesOnAfterARefreshThatFailed) {
   EXPECT_EQ(Calls(kSingle)[0]["reason"].Text(), "onConnect");
   EXPECT_EQ(Calls(kSingle)[0]["api"].Text(), "3");
 
-  // The backend may ask for another try, now or with the next look at what is due.
+  // The backend can request another attempt, at once or at the next check.
   Wait(10);
   Get<Prizes>().Async("Refresh", {});
   RunFrames(2);
@@ -127,7 +127,7 @@ TEST_F(AutoRefresh, GoesOnAfterARefreshThatFailed) {
   EXPECT_THAT(Asked(0), ElementsAre("prizes#"));
 }
 
-TEST_F(AutoRefresh, TriesDataOfNoUseLaterAndLaterAndThenGivesUp) {
+TEST_F(AutoRefresh, RetriesInvalidDataWithGrowingPausesThenGivesUp) {
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("good"))},
                            {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -152,13 +152,13 @@ TEST_F(AutoRefresh, TriesDataOfNoUseLaterAndLaterAndThenGivesUp) {
   EXPECT_FALSE(Hub::Instance()->IsConnected());
 }
 
-TEST_F(AutoRefresh, ALoginWaitsUntilItIsTimeForAnotherTry) {
+TEST_F(AutoRefresh, LoginWaitsForRetries) {
   const auto slice = [](const Json& data) { return Slice("prizes", "p1", Time::Now() + 900, data); };
   loginData = Json::Table({{"prizes", slice({})}, {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Hub& hub = Hub::Create(config);
   Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
   Reply("/account/data", loginData);
-  for (int login = 0; login < 2; ++login) {  // the second one has as many tries
+  for (int login = 0; login < 2; ++login) {  // the second login has all its attempts again
     const std::size_t asked = Calls(kGroup).size();
     Controller().RefreshNow();
     hub.Login();
@@ -173,7 +173,7 @@ TEST_F(AutoRefresh, ALoginWaitsUntilItIsTimeForAnotherTry) {
   }
 }
 
-TEST_F(AutoRefresh, OneThatFailsOrTakesLongCostsNoOtherItsTurn) {
+TEST_F(AutoRefresh, FailedOrSlowDataDoesNotDelayOthers) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
                            {"events", Slice("events", "e1", now + 100, Text("old"))},
@@ -191,17 +191,17 @@ TEST_F(AutoRefresh, OneThatFailsOrTakesLongCostsNoOtherItsTurn) {
   EXPECT_THAT(Asked(1), ElementsAre("prizes#p1", "events#e2"));
   Get<Offers>().late(true);
   Wait(21);
-  EXPECT_THAT(Asked(2), Contains("offers#o2")) << "the others may be due again";
+  EXPECT_THAT(Asked(2), Contains("offers#o2")) << "offers must be refreshed again after their late answer";
 }
 
-TEST_F(AutoRefresh, OtherPushesReachWhoTakesThem) {
+TEST_F(AutoRefresh, OtherPushesReachTheirHandlers) {
   Login();
   Get<Events>().Async("begun", "the flood");
   EXPECT_EQ(Get<Events>().text, "the flood");
   EXPECT_THROW(Get<Events>().Async("begun", Json::List()), engine::RecordError);
 }
 
-TEST_F(AutoRefresh, OneThatIsAskedForDuringAnotherFollowsIt) {
+TEST_F(AutoRefresh, RefreshRequestedDuringAnotherFollowsIt) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 900, Text("old"))},
                            {"events", Slice("events", "e1", now + 900, Text("here"))}});
@@ -215,7 +215,7 @@ TEST_F(AutoRefresh, OneThatIsAskedForDuringAnotherFollowsIt) {
   EXPECT_THAT(Asked(0), ElementsAre("prizes#p2"));
 }
 
-TEST_F(AutoRefresh, DropsAReplyToASessionThatIsOver) {
+TEST_F(AutoRefresh, DropsReplyAfterEndOfSession) {
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
                            {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -231,7 +231,7 @@ TEST_F(AutoRefresh, DropsAReplyToASessionThatIsOver) {
   EXPECT_EQ(Get<Prizes>().State(), SubSystemState::Disconnected);
 }
 
-TEST_F(AutoRefresh, DropsDataThatWasReadTooLateForItsSession) {
+TEST_F(AutoRefresh, DropsDataReadAfterEndOfSession) {
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
                            {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -243,7 +243,7 @@ TEST_F(AutoRefresh, DropsDataThatWasReadTooLateForItsSession) {
   EXPECT_EQ(Get<Prizes>().CheckHash(), "");
 }
 
-// ---- What is kept on the device
+// ---- Cached data
 
 struct AutoRefreshCached : AutoRefresh {
   AutoRefreshCached() {
@@ -255,7 +255,7 @@ struct AutoRefreshCached : AutoRefresh {
   ~AutoRefreshCached() override { fs::remove_all(Folder()); }
   static fs::path Folder() { return fs::path(engine::directories::Persistent()) / "prizes"; }
 
-  // Another login, to which the backend says that the device has the data.
+  // Logs in again. This time the backend replies that the device has the data.
   void LoginAgain() {
     Hub::Instance()->Logout();
     loginData.Set("prizes", Slice("prizes", "p1", Time::Now() + 900, Json::Table({{"loadCache", true}}), true));
@@ -279,7 +279,7 @@ TEST_F(AutoRefreshCached, IsNotSentAgain) {
   EXPECT_EQ(Controller().Cache().LoadCache("prizes"), Text("newer"));
 }
 
-TEST_F(AutoRefreshCached, IsSentAgainWhenItIsNotAsItWas) {
+TEST_F(AutoRefreshCached, IsSentAgainIfUnusable) {
   const fs::path file = Folder() / "7" / "p1";
   const std::pair<const char*, std::function<void()>> cases[] = {
       {"missing", [&] { fs::remove(file); }},

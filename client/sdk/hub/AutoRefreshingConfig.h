@@ -6,9 +6,9 @@ namespace Hux::Zentro {
 
 // When data sets are refreshed. All in seconds.
 struct AutoRefreshingConfig {
-  int GroupingWindow = 40;           // what is due so soon goes along with a refresh that happens anyway
-  int CheckInterval = 20;            // at least so long between two looks at what is due
-  Function<bool> RefreshingAllowed;  // none: always
+  int GroupingWindow = 40;           // data that is due within this time joins a refresh that happens anyway
+  int CheckInterval = 20;            // minimum time between two checks for due data
+  Function<bool> RefreshingAllowed;  // null: always
 };
 
 }  // namespace Hux::Zentro

@@ -15,7 +15,7 @@
 namespace Hux::Zentro {
 namespace {
 
-// One data set that fails costs no other its refresh.
+// Keeps the failure of one data set from affecting the others.
 template <class Step>
 void Guarded(const AutoRefreshingManager& manager, Step&& step) {
   engine::Guarded([&] { return "the data set " + manager.Name(); }, step);
@@ -34,7 +34,7 @@ void AutoRefreshingController::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-// The data of a session that is over is nobody's.
+// False for replies to an earlier session, whose data must be dropped.
 bool AutoRefreshingController::IsCurrent(int session) const {
   return session == _session && State() == SubSystemState::Connected;
 }

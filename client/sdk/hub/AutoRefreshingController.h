@@ -12,7 +12,7 @@
 
 namespace Hux::Zentro {
 
-// Asks the backend now and then for those data sets that are due, all in one request.
+// Regularly asks the backend for new versions of the data sets that are due, all in one request.
 class AutoRefreshingController : public SubSystem, public Updatable {
  public:
   void Initialize(const Config& config) override;
@@ -21,24 +21,24 @@ class AutoRefreshingController : public SubSystem, public Updatable {
   void Update() override;
   void Async(const std::string& message, const Json& payload) override;
 
-  void AddAutoRefreshingManager(AutoRefreshingManager& manager);  // a name that is taken already is refused
-  void RefreshNow() { _lastCheck = 0; }                           // looks in the next frame
-  // That one alone, whenever it is due. True when new data is in use.
+  void AddAutoRefreshingManager(AutoRefreshingManager& manager);  // rejects duplicate names
+  void RefreshNow() { _lastCheck = 0; }                           // checks in the next frame
+  // Refreshes only this data set, even if it is not due. The callback gets true if new data is in use.
   void Refresh(AutoRefreshingManager& manager, const std::string& reason, Action<bool> callback);
 
   AutoRefreshCache& Cache() { return _cache; }
-  Json GetCachedCheckes() const;  // what is kept on the device, by name
+  Json GetCachedCheckes() const;  // the check values of the cached data, by name
 
  private:
   bool IsCurrent(int session) const;
   AutoRefreshingManager* Find(const std::string& name) const;
-  std::vector<AutoRefreshingManager*> FindDue(int now) const;  // none unless one cannot wait
+  std::vector<AutoRefreshingManager*> FindDue(int now) const;  // includes what is due soon; empty if nothing is due now
 
   AutoRefreshingConfig _config;
   std::optional<AutoRefreshAPI> _api;
   std::vector<AutoRefreshingManager*> _managers;
   int _lastCheck = 0;
-  int _session = 0;  // another one whenever a session begins
+  int _session = 0;  // changes whenever a session begins
   AutoRefreshCache _cache;
 };
 

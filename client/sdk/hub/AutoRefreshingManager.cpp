@@ -27,7 +27,7 @@ void AutoRefreshingManager::RefreshNow(bool immediate) {
   if (immediate) Hub().AutoRefreshingController->RefreshNow();
 }
 
-// A refresh that was asked for during another one follows it, since that may have brought what was older.
+// A refresh that was requested during another one follows it, since the other may have returned older data.
 void AutoRefreshingManager::SetNextRefresh(int time) {
   _nextRefresh = time;
   if (std::exchange(_isAskedAgain, false)) RefreshNow(true);
@@ -82,7 +82,7 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
   });
 }
 
-// Calls back once, unless the session ends first: what was read too late for it says nothing of the next one.
+// Calls back once, unless the session ends first: data that is read too late says nothing about the next session.
 void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
   _isRefreshing = true;
   const Action<bool> done = [this, session = _session, isDone = false,
@@ -106,7 +106,7 @@ void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFr
   SetState(SubSystemState::Connected);
 }
 
-// What is held stays in use. Another try comes soon, then later and later.
+// Keeps the old data, and tries again after pauses that grow.
 void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
   if (Optional()) {
     SetNextRefresh(update.NextRefresh);
@@ -130,7 +130,7 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
     Debug::LogError("Error Refreshing '{0}' -> {1}", Name(), update->Error);
   } else if (update->CheckHash == _checkHash) {
     SetNextRefresh(update->NextRefresh);
-    if (State() == SubSystemState::Connected) _forceRefresh = -1;  // what is held is what the backend has
+    if (State() == SubSystemState::Connected) _forceRefresh = -1;  // the current data is up to date
   } else {
     TakeData(update->Data, [this, update = *update, isAccepted](bool isValid) {
       *isAccepted = isValid;

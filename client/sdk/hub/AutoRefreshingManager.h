@@ -7,27 +7,27 @@
 
 namespace Hux::Zentro {
 
-// A sub-system whose data the backend owns, and changes when it likes. The first data comes with the login; later the
-// AutoRefreshingController asks whether there is other, in time. A derived class reads what comes in OnData, and may
-// hold on to what it has until that succeeded.
+// A sub-system whose data belongs to the backend and can change at any time. The first data arrives with the login;
+// later, the AutoRefreshingController checks for updates. Derived classes read new data in OnData, and can keep their
+// old data until that has succeeded.
 class AutoRefreshingManager : public SubSystem, public Updatable {
  public:
-  // Under `name` the backend knows the data; `version` is that of its form.
+  // `name` is the backend's name for the data; `version` is that of its format.
   AutoRefreshingManager(std::string name, int version);
 
-  // Reads a new data set and calls back, now or later, with whether it was of use. One that throws was of no use. No
-  // other is asked for until then. What takes a minute while the game logs in, and is no download, says so by
-  // Hub::OnLoginProgress.
+  // Reads a new data set and calls back, now or later, with whether it was valid; an exception means that it was not.
+  // No other data is requested until then. During a login, work that takes a minute and is no download must report its
+  // progress with Hub::OnLoginProgress.
   virtual void OnData(const Json& data, Action<bool> callback) = 0;
-  virtual bool Optional() const { return false; }  // the game does without, if need be
+  virtual bool Optional() const { return false; }  // the game works without the data
   virtual bool IsRefreshAllowed() const { return true; }
   virtual int NextRefresh() const { return _nextRefresh; }  // when the data is due again; below 1: never
 
   Action<> DataChanged;  // new data is in use
   void TriggerDataChanged();
 
-  void RefreshNow(bool immediate = false);               // with the next look at what is due; or in the next frame
-  void ForceRefresh(int time) { _forceRefresh = time; }  // from then on, whatever the backend said
+  void RefreshNow(bool immediate = false);               // at the next check for due data, or in the next frame
+  void ForceRefresh(int time) { _forceRefresh = time; }  // makes the data due at this time, whatever the backend said
   const std::string& CheckHash() const { return _checkHash; }
 
   void Initialize(const Config&) override {}
@@ -47,7 +47,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
     _isRefreshing = true;
     _isAskedAgain = false;
   }
-  // Null: the backend did not answer for this one. True when new data is in use.
+  // Null if the backend sent no update for this data set. Returns true if new data is in use.
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
 
  protected:
@@ -69,8 +69,8 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
   bool _isRefreshing = false;  // until its data is read
-  bool _isAskedAgain = false;  // meanwhile
-  int _session = 0;            // another one whenever a session begins or ends
+  bool _isAskedAgain = false;  // another refresh was requested during this one
+  int _session = 0;            // changes whenever a session begins or ends
 };
 
 }  // namespace Hux::Zentro

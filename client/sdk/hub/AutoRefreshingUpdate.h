@@ -11,11 +11,11 @@ struct AutoRefreshingUpdate {
   static constexpr int kNoRefreshTime = -2;
 
   AutoRefreshingUpdate() = default;
-  explicit AutoRefreshingUpdate(const engine::Json& table);                  // that names its data set
-  AutoRefreshingUpdate(const std::string& name, const engine::Json& reply);  // to who asked for that one alone
+  explicit AutoRefreshingUpdate(const engine::Json& table);                  // from a table that contains the name
+  AutoRefreshingUpdate(const std::string& name, const engine::Json& reply);  // from the reply for this data set alone
 
   std::string Name;
-  std::string Error;                 // what went wrong, or nothing; then the rest does not count
+  std::string Error;                 // empty on success; otherwise, ignore the rest
   std::string CheckHash;             // tells whether the data has changed
   int NextRefresh = kNoRefreshTime;  // when to ask again
   engine::Json Data = engine::Json::Table();

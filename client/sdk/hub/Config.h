@@ -37,26 +37,26 @@ namespace Hux::Zentro {
 
 class Manager;
 
-// How the hub makes a manager that only the settings name: GameComponents = {ManagerOf<WorldManager>}.
+// Creates a manager that is only named in the settings: GameComponents = {ManagerOf<WorldManager>}.
 using ManagerType = std::unique_ptr<Manager> (*)();
 template <class T>
 std::unique_ptr<Manager> ManagerOf() {
   return std::make_unique<T>();
 }
 
-// What the game says of itself when it makes the hub.
+// The game's settings for the hub.
 struct Config {
   std::string ApiEndpoint;          // the backend's address; paths are put right behind it
   Key ApiKey;                       // signs every request
-  int ApiKeepAlive = 40;            // after so many quiet seconds the backend hears a ping; 0 turns that off
-  std::string CertStore = "Certs";  // the folder of texts with the certificates that servers may show
+  int ApiKeepAlive = 40;            // seconds without requests until a ping is sent; 0: no pings
+  std::string CertStore = "Certs";  // folder with the certificates that servers may use, as texts
   Language Locale = Language::English;
-  bool BackgroundOnPause = true;  // whether a pause of the game reaches the managers
+  bool BackgroundOnPause = true;  // whether managers are notified when the game is paused
   bool UsePush = true;
   bool UseGooglePlayGames = true;
   bool UseGameCenter = true;
 
-  // The settings of single managers, which tell what they mean.
+  // Settings of single managers, explained in their headers.
   Zentro::SaveLoadManagerConfig SaveLoadConfig;
   Zentro::ProdderManagerConfig ProdderManagerConfig;
   Zentro::PushManagerConfig PushManagerConfig;

@@ -10,15 +10,15 @@
 
 namespace Hux::Zentro {
 
-// Looks for a game's servers in the local network, and emits "server" with a Server for each new name. Nothing in the
-// game starts it. Main thread.
+// Searches the local network for servers of a game, and emits "server" with a Server for each new name. Not used by the
+// game. Main thread only.
 class Discovery : public EventEmitter {
  public:
   struct Server {
     std::string Name, Url;
   };
 
-  explicit Discovery(std::string_view gameId);  // to which its servers answer
+  explicit Discovery(std::string_view gameId);  // servers only respond to the id of their game
   ~Discovery() { Stop(); }
 
   void Start();

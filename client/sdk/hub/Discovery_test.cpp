@@ -11,12 +11,12 @@ namespace {
 TEST(DiscoveryTest, TellsOfEachServerOnce) {
   engine::World world;
   engine::time::SetFixedStep(0.02f);
-  const int port = Net::UdpSocket(20000).Port();  // which it will get too
+  const int port = Net::UdpSocket(20000).Port();  // Discovery will use the same port
   Discovery discovery("game");
   std::vector<std::string> found;
   discovery.On<Discovery::Server>("server", [&](const Discovery::Server& server) {
     found.push_back(server.Name + " " + server.Url);
-    throw std::runtime_error("a listener's fault");  // which ends nothing
+    throw std::runtime_error("a listener's fault");  // must not stop the search
   });
   discovery.Start();
 

@@ -9,13 +9,14 @@
 
 namespace Hux::Zentro {
 
-// A connection to the backend: makes requests, sends them in turn and tells of the replies. Main thread.
+// A connection to the backend: creates requests, sends them one after another, and passes on the replies. Main thread
+// only.
 class EndPoint {
  public:
   using Json = engine::Json;
-  using RPCCallback = Action<const std::string&, const Json&>;  // what went wrong, or nothing, and the result
+  using RPCCallback = Action<const std::string&, const Json&>;  // an error or "", and the result
 
-  EndPoint(std::string url, EndPointOptions options);  // with a hub it is ticked once a frame
+  EndPoint(std::string url, EndPointOptions options);  // if there is a hub, it calls Update every frame
   virtual ~EndPoint();
   EndPoint(const EndPoint&) = delete;
   EndPoint& operator=(const EndPoint&) = delete;
@@ -27,28 +28,29 @@ class EndPoint {
   virtual bool IsHavingNetworkProblems() const { return false; }
   virtual void StartKeepAlive() {}
   virtual void StopKeepAlive() {}
-  virtual void Clear() {}  // drops what waits
+  virtual void Clear() {}  // drops all queued requests
 
-  virtual void RPC(const std::string& name, const Json& args, RPCCallback callback);  // throws where there is none
+  virtual void RPC(const std::string& name, const Json& args, RPCCallback callback);  // throws if not supported
 
   // Sends a request and returns its id: endPoint.Post("/factions/select", {{"api", 1}, {"f", faction}}, callback)
   int Get(std::string_view path, const RequestData& data, ReplyCallback callback = {});
   int Post(std::string_view path, const RequestData& data, ReplyCallback callback = {});
 
-  // One that has settings of its own, and goes out by Service.
+  // Create a request that can be changed, and then sent by Service.
   [[nodiscard]] RequestPtr Get(std::string_view path) const;
   [[nodiscard]] RequestPtr Post(std::string_view path) const;
 
-  // Goes with every request for that path, and under the empty path with every request.
+  // Adds data to all requests for the path, or to all requests if it is empty.
   virtual void AddData(std::string_view /*path*/, std::string_view /*key*/, Json /*value*/) {}
   virtual Json GetData(std::string_view /*path*/, std::string_view /*key*/) const { return {}; }
 
-  // Queues a request and returns its id. The callback, if any, hears the reply, unless that tells that the session is
-  // unknown or the player banned.
+  // Queues a request and returns its id. The callback, if any, gets the reply, unless this says that the session is
+  // unknown or the player is banned.
   virtual int Service(RequestPtr request, ReplyCallback callback = {}) = 0;
   virtual bool IsDone(int id) const = 0;
 
-  // What must go out although the session ends: the next login drops what waits by then. Nobody hears what comes of it.
+  // Sends a request that must go out even though the session is ending: the next login drops those that are still
+  // queued. The reply is ignored.
   virtual void SendLast(std::string_view path, const RequestData& data) { Post(path, data); }
 
   static bool HasInternetConnectivity();

@@ -10,7 +10,8 @@ namespace Hux::Zentro {
 class EndPoint;
 
 struct EndPointFactory {
-  // By the address's scheme: http and https, or ws and wss for one that also calls procedures. Throws for others.
+  // The scheme of the URL determines the type: http, https, or ws and wss for an endpoint that also supports RPC.
+  // Throws for other schemes.
   static std::unique_ptr<EndPoint> Create(const std::string& url, EndPointOptions options);
 };
 

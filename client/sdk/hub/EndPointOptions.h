@@ -8,7 +8,7 @@ namespace Hux::Zentro {
 
 struct EndPointOptions {
   engine::Bytes Key = {};     // signs requests; empty: they go unsigned
-  std::string Protocol = {};  // that its socket speaks, where it has one
+  std::string Protocol = {};  // of the WebSocket, if there is one
   bool KeepAlive = false;
   std::string KeepAliveUrl = {};  // the path of its pings
   int KeepAliveInterval = 0;      // in seconds

@@ -24,13 +24,14 @@ namespace {
 constexpr int kProtocolVersion = 3;
 constexpr int kNoSession = -1;
 
-// Its reply is still told to who asked, but says nothing of the session, or the login, that is there now.
+// Whether the request is from an earlier session or login. Its callback still gets the reply, but the current session
+// must ignore it.
 bool IsOutlived(const Request& request) {
   const Hub* hub = Hub::Instance();
   return hub && request.session != hub->Session();
 }
 
-// Whoever waits behind it has begun anew, and it may never end by itself.
+// Stops an old request that might never end by itself, as those of a new session are queued behind it.
 Coroutines::Routine StopSoon(std::weak_ptr<Net::WebRequest> request) {
   constexpr float kLastChance = 3;
   co_await engine::RealSeconds(kLastChance);
@@ -46,7 +47,7 @@ HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(
 
 HttpEndPoint::~HttpEndPoint() {
   HttpEndPoint::StopKeepAlive();
-  if (_current) _current->userData = nullptr;  // here, for a thread of the network may let go of the request last
+  if (_current) _current->userData = nullptr;  // here, as a network thread may be the last to release the request
   Coroutines::Stop(_fetching);
 }
 
@@ -147,8 +148,8 @@ std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& reques
                                                         bool omitTimestamp) {
   if (!omitTimestamp && Time::Valid()) request->AddQuery("ts", Time::Now());
   if (retryNumber > 0) request->AddQuery("retry", retryNumber);
-  request->RemoveQuery("sig");  // of the attempt before
-  // What was queued may have to come twice, and some GETs change things too.
+  request->RemoveQuery("sig");  // from the previous attempt
+  // Queued requests may be sent more than once, and some GETs change things, too.
   const bool hasNonce = request->isPost() || request->id != 0;
   if (hasNonce && !request->data().Has("nonce")) request->AddData("nonce", Nonce::Generate());
   const std::string query = QueryString::StringifySorted(Dot::Flatten(request->query()));
@@ -191,11 +192,11 @@ void HttpEndPoint::OnComplete(Response& response) {
   _doneId = std::max(_doneId, request->id);
   _hasErrors = false;
   if (IsOutlived(*request)) {
-    // Nobody else is to hear of it.
+    // Only the callback gets this reply.
   } else if (!response.fatal || request->mayFail) {
     TakeReply(response);
   } else if (Hub* hub = Hub::Instance()) {
-    // These two end with the player's choice; until then nothing more goes out.
+    // In these two cases the player decides what happens next; until then, no more requests are sent.
     if (response.sessionError) return hub->FatalError(std::string(Hub::ERROR_INVALID_SESSION));
     if (response.banned) return hub->LoginManager->BannedUser(response.localizedError());
     hub->FatalError(response.errorStr());
@@ -251,7 +252,7 @@ bool HttpEndPoint::IsHavingNetworkProblems() const {
   return _retryCount >= kRetryProblemThreshold || !HasInternetConnectivity();
 }
 
-// None of it holds a query, and so no session token.
+// Contains no queries, as these have the session's token.
 std::map<std::string, std::string> HttpEndPoint::GetDiagnosticData() const {
   std::map<std::string, std::string> data = {{"nextId", std::to_string(_nextId)},
                                              {"doneId", std::to_string(_doneId)},

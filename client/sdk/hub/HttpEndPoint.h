@@ -15,11 +15,11 @@ class Stream;
 
 namespace Hux::Zentro {
 
-// Sends signed requests over HTTP, one at a time in the order in which they were queued, each again and again while
-// that may help. What else a reply says, such as pushes and the backend's time, it hands on before the reply itself.
+// Sends signed requests over HTTP, one at a time and in order, and retries them as long as that may help. Other parts
+// of a reply, such as pushes and the backend's time, are processed before the request's callback.
 class HttpEndPoint : public EndPoint {
  public:
-  static constexpr std::string_view SessionKey = "stoken";  // under which the session's token is added as data
+  static constexpr std::string_view SessionKey = "stoken";  // the name under which the session's token is added as data
 
   HttpEndPoint(std::string url, EndPointOptions options);
   ~HttpEndPoint() override;
@@ -28,22 +28,22 @@ class HttpEndPoint : public EndPoint {
   bool IsDone(int id) const override { return _doneId >= id; }
   void SendLast(std::string_view path, const RequestData& data) override;
   bool IsIdle() const override { return !_current; }
-  // Also gives what is on its way a few seconds to end. The callbacks of what it drops are never called.
+  // Also gives the current request a few seconds to finish. Callbacks of dropped requests are never called.
   void Clear() override;
   void AddData(std::string_view path, std::string_view key, Json value) override;
   Json GetData(std::string_view path, std::string_view key) const override;
   void StartKeepAlive() override;
   void StopKeepAlive() override;
 
-  // One attempt outside the queue, already started. With a stream, which it closes, the reply goes there as it is, and
-  // the response stays empty. Data that goes with all requests is in it only after Prepare. Any thread may do so, as
-  // long as the hub lives.
+  // Starts a single attempt outside the queue. With a stream, the raw reply is written there, the stream is closed, and
+  // the response stays empty. Prepare must be called first to add the data that all requests have. Both can be called
+  // on any thread while the hub exists.
   RequestPtr Prepare(RequestPtr request) const;
   std::shared_ptr<Net::WebRequest> Generate(const RequestPtr& request, std::shared_ptr<Response> response,
                                             int retryNumber, std::shared_ptr<engine::Stream> output = {},
                                             bool omitTimestamp = false);
 
-  // For how many seconds each request waits before it goes out, as the backend wishes.
+  // How many seconds each request is delayed, as the backend demands.
   float QoS() const { return _qos; }
   void SetQoS(float seconds) { _qos = seconds; }
 
@@ -71,11 +71,11 @@ class HttpEndPoint : public EndPoint {
   mutable std::mutex _dataMutex;
   std::map<std::string, Json, std::less<>> _data;  // by path
   RequestPtr _current;
-  std::weak_ptr<Net::WebRequest> _attempt;  // at the current one
+  std::weak_ptr<Net::WebRequest> _attempt;  // of the current request
   bool _hasErrors = false;
   Coroutines::RoutineHandle _fetching;
   int _nextId = 1;
-  int _doneId = 0;  // the highest that is over
+  int _doneId = 0;  // highest id that is done
   float _qos = 0;
   int _retryCount = 0;  // how many retries the latest requests needed
   Coroutines::Handle _interval;

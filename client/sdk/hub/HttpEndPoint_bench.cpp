@@ -1,6 +1,6 @@
-// A signed request, from its making to the end of its callback, beside the same exchange by libcurl, which takes turns
-// with it; both keep their connection. Frames are empty and follow each other at once: a game's reply also waits for
-// its next frame.
+// Compares a signed request, from its creation to the end of its callback, with the same exchange by libcurl. They take
+// turns, and both keep their connection. Frames are empty and follow each other at once, while in the game a reply also
+// waits for the next frame.
 
 #include <benchmark/benchmark.h>
 #include <curl/curl.h>
@@ -27,7 +27,7 @@ const std::string kCommand =
     R"({"baseId":"b1","entityId":"e2","buyMissingIngredients":false,"builderIndex":0,"uid":1001,)"
     R"("tid":"5f0c1d7e-2f0a-4c55-9a51-0d6c7f1b2a33","nowMS":1767225600123})";
 
-// The same bytes by libcurl.
+// Sends the same bytes with libcurl.
 class Curl {
  public:
   explicit Curl(const std::string& server) {
@@ -63,7 +63,7 @@ double Seconds(const Work& work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-// What one exchange in ten stays below: a busy machine holds up the others.
+// Returns the 10th percentile, as a busy machine delays the slower exchanges.
 double Undisturbed(std::vector<double>& times) {
   const auto tenth = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 10);
   std::ranges::nth_element(times, tenth);

@@ -74,7 +74,7 @@ struct Window : engine::Component {
   std::vector<std::string>* heard = nullptr;
 };
 
-TEST_F(HttpEndPointTest, SendsARequestInOneLineAndTellsCallbacksOfEveryForm) {
+TEST_F(HttpEndPointTest, CallsCallbacksOfEveryForm) {
   static const engine::Registration<Window, engine::Component> registration;
   Window* window = engine::SceneObject::Create("shop")->Add<Window>();
   Window* closed = engine::SceneObject::Create("closed")->Add<Window>();
@@ -122,7 +122,7 @@ TEST_F(HttpEndPointTest, SendsARequestInOneLineAndTellsCallbacksOfEveryForm) {
   EXPECT_THAT(requests[1].query, testing::HasSubstr("item=sword"));
 }
 
-TEST_F(HttpEndPointTest, SignsWhatTheBackendGets) {
+TEST_F(HttpEndPointTest, SignsRequests) {
   EndPoint().AddData("", HttpEndPoint::SessionKey, "S-1001");
   const auto send = [&](const RequestPtr& request) {
     request->AddQuery("ts", 1767225600);
@@ -143,7 +143,7 @@ TEST_F(HttpEndPointTest, SignsWhatTheBackendGets) {
   EXPECT_EQ(query["stoken"].Text(), "S-1001");
 }
 
-TEST_F(HttpEndPointTest, HandsOnWhatIsNoEnvelopeAsItComes) {
+TEST_F(HttpEndPointTest, WritesRawReplyToStream) {
   struct Output : engine::MemoryStream {
     void Close() override { isClosed = true; }
     bool isClosed = false;
@@ -161,10 +161,10 @@ TEST_F(HttpEndPointTest, HandsOnWhatIsNoEnvelopeAsItComes) {
   }
 }
 
-TEST_F(HttpEndPointTest, TriesAgainAfterLongerAndLongerWaits) {
+TEST_F(HttpEndPointTest, RetriesAfterGrowingPauses) {
   Answer({{.isCutOff = true}, {500}, {500}, {.text = R"({"err":"busy","result":{"retry":true}})"}, {500}, {}});
   Send("/a");
-  for (int attempt = 2; attempt <= 5; ++attempt) {  // the second is not waited for
+  for (int attempt = 2; attempt <= 5; ++attempt) {  // there is no pause before the second attempt
     ASSERT_TRUE(RunUntil([&] { return IsRetry(attempt); }));
     const auto wait = static_cast<float>(1 << attempt);
     Skip(wait - 0.5f);
@@ -176,7 +176,7 @@ TEST_F(HttpEndPointTest, TriesAgainAfterLongerAndLongerWaits) {
   EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("/a {}"));
 
-  // It is the same request each time, but signed anew.
+  // Each attempt has the same nonce, but a new signature.
   std::set<std::string> nonces, signatures;
   std::vector<int> retries;
   for (const Sent& sent : Requests()) {
@@ -190,7 +190,7 @@ TEST_F(HttpEndPointTest, TriesAgainAfterLongerAndLongerWaits) {
   EXPECT_THAT(retries, ElementsAre(-1, 1, 2, 3, 4, 5));
 }
 
-TEST_F(HttpEndPointTest, AGetIsTheSameEachTimeAndNoOther) {
+TEST_F(HttpEndPointTest, RetriedGetKeepsNonce) {
   Answer({{500}, {}, {}});
   for (int i = 0; i < 2; ++i) {
     const int id = EndPoint().Get("/buy", {{"item", "sword"}});
@@ -204,7 +204,7 @@ TEST_F(HttpEndPointTest, AGetIsTheSameEachTimeAndNoOther) {
   EXPECT_NE(nonces[2], nonces[0]);
 }
 
-TEST_F(HttpEndPointTest, ActsOnWhatAReplySays) {
+TEST_F(HttpEndPointTest, HandlesRepliesAndErrors) {
   struct Case {
     Reply reply;
     std::vector<std::string> heard;
@@ -235,7 +235,7 @@ TEST_F(HttpEndPointTest, ActsOnWhatAReplySays) {
   }
 }
 
-TEST_F(HttpEndPointTest, DeliversPushesAndChangesBeforeTheReply) {
+TEST_F(HttpEndPointTest, DeliversPushesAndOverridesBeforeReply) {
   Answer({{.text = R"({"result":{"a":{"b":1}},"overrides":{"a.b":2,"c.d":3},"async":[
                        {"component":"Echo","message":"one"}, {"component":"Nobody","message":"lost"},
                        {"component":"Echo","message":"bad"}, {"component":"Echo","message":"two"}]})"}});
@@ -244,14 +244,14 @@ TEST_F(HttpEndPointTest, DeliversPushesAndChangesBeforeTheReply) {
   EXPECT_THAT(heard, ElementsAre("push one", "push bad", "push two", R"(/a {"a":{"b":2},"c":{"d":3}})"));
 }
 
-TEST_F(HttpEndPointTest, KeepsItsQueueThroughFaults) {
+TEST_F(HttpEndPointTest, KeepsServingQueueAfterFaults) {
   Answer({{}, {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"}});
   EndPoint().Service(EndPoint().Post("/thrower"), [](Response&) { throw std::runtime_error("a callback's fault"); });
   const int lost = Send("/lost");
   Send("/a");
   EXPECT_TRUE(RunUntil([&] { return EndPoint().IsDone(lost); }));
   RunFrames(5);
-  EXPECT_EQ(Requests().size(), 2u);  // without a session nothing more goes out until somebody wants to
+  EXPECT_EQ(Requests().size(), 2u);  // after the end of a session, the queue waits until another request is added
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_SESSION"));
 
   EndPoint().AddData("", HttpEndPoint::SessionKey, "new");
@@ -260,7 +260,7 @@ TEST_F(HttpEndPointTest, KeepsItsQueueThroughFaults) {
   EXPECT_THAT(TakeHeard(), ElementsAre("/a {}", "/b {}"));
   EXPECT_THAT(Requests().back().query, testing::HasSubstr("stoken=new"));
 
-  // What is on its way when the queue is cleared still gets its reply.
+  // A request that was sent before the queue was cleared still gets its reply.
   Send("/c");
   const int dropped = Send("/d");
   EndPoint().Clear();
@@ -270,7 +270,7 @@ TEST_F(HttpEndPointTest, KeepsItsQueueThroughFaults) {
   EXPECT_THAT(heard, ElementsAre("/c {}"));
 }
 
-TEST_F(HttpEndPointTest, AReplySpeaksOnlyForItsSession) {
+TEST_F(HttpEndPointTest, LateReplyDoesNotAffectNewSession) {
   const std::string push = R"("async":[{"component":"Echo","message":"old"}])";
   const std::pair<Reply, const char*> cases[] = {
       {{.text = R"({"result":{},)" + push + "}"}, "/old {}"},
@@ -293,7 +293,7 @@ TEST_F(HttpEndPointTest, AReplySpeaksOnlyForItsSession) {
     }
   }
 
-  // Nor does the next login wait until it is time for another try.
+  // A new login does not wait for the retries of an old request, either.
   Answer({{500}, {500}});
   Send("/old");
   ASSERT_TRUE(RunUntil([&] { return IsRetry(2); }));
@@ -304,7 +304,7 @@ TEST_F(HttpEndPointTest, AReplySpeaksOnlyForItsSession) {
   EXPECT_THAT(heard, ElementsAre(StartsWith("/old !Non-200"), "/new {}"));
 }
 
-TEST_F(HttpEndPointTest, WaitsAsLongAsTheBackendWishes) {
+TEST_F(HttpEndPointTest, DelaysRequestsAsBackendDemands) {
   Answer({{.text = R"({"qos":2.5})"}, {}, {.text = R"({"qos":0})"}});
   const auto requestsAfter = [&](float seconds) {
     Skip(seconds);
@@ -344,7 +344,7 @@ TEST_F(HttpEndPointTest, PingsAfterAQuietTime) {
   EXPECT_EQ(Requests().back().path, "/util/ping");
 }
 
-TEST(HttpEndPointEndTest, LetsGoOfACallbackThatStillWaits) {
+TEST(HttpEndPointEndTest, ReleasesPendingCallback) {
   engine::World world;
   std::atomic<bool> isAsked = false;
   Net::TestPeer peer([&](Net::TestPeer::Connection client) {
@@ -361,7 +361,7 @@ TEST(HttpEndPointEndTest, LetsGoOfACallbackThatStillWaits) {
   EXPECT_EQ(held.use_count(), 1);  // a thread of the network still has the request
 }
 
-TEST(NonceTest, HasTheTimeTheDeviceAndACount) {
+TEST(NonceTest, ConsistsOfTimeDeviceAndCounter) {
   const std::string one = Nonce::Generate(), next = Nonce::Generate();
   EXPECT_THAT(one, testing::MatchesRegex("[0-9a-f]{24}"));
   EXPECT_NEAR(std::stoi(one.substr(0, 8), nullptr, 16), Time::Now(), 60);
@@ -369,7 +369,7 @@ TEST(NonceTest, HasTheTimeTheDeviceAndACount) {
   EXPECT_NE(one.substr(20), next.substr(20));
 }
 
-TEST(ResponseTest, SaysErrorsInThePlayersLanguage) {
+TEST(ResponseTest, LocalizesErrors) {
   ASSERT_TRUE(
       Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_ERROR_UNKNOWN,Oh no\nID_MUTE,\nID_FULL,\"{name} is full\"\n")));
   Response response(std::make_shared<Request>("http://a/b", false));

@@ -32,7 +32,7 @@ namespace {
 
 Hub* live = nullptr;
 
-// One that fails costs no other its turn.
+// Keeps the failure of one manager from affecting the others.
 template <class Step>
 bool Guarded(const Manager& manager, Step&& step) {
   return engine::Guarded([&] { return manager.Manager::Name(); }, step);
@@ -40,7 +40,7 @@ bool Guarded(const Manager& manager, Step&& step) {
 
 constexpr const char* kConnecting = "ZentroHub.Connecting";
 
-// Of a login, be it that it succeeded, failed or makes way for another one.
+// Called when a login succeeds, fails or is replaced by another one.
 void EndConnectingSegments(std::vector<bool>& isConnected, const std::vector<SubSystem*>& subSystems) {
   if (isConnected.empty()) return;
   for (std::size_t i = 0; i < isConnected.size(); ++i) {
@@ -64,7 +64,7 @@ Hub& Hub::Create(Zentro::Config config) {
   try {
     live->Initialize(std::move(config));
   } catch (...) {
-    engine::DestroyNow(object);  // nobody finds half a hub
+    engine::DestroyNow(object);  // no one must find an incomplete hub
     throw;
   }
   return *live;
@@ -86,7 +86,7 @@ void Hub::Initialize(Zentro::Config config) {
   InitializeComponents();
 }
 
-// A manager that goes still finds the hub, its endpoint and the managers before it.
+// During its destruction, a manager can still use the hub, the endpoint and the managers created before it.
 void Hub::OnDestroy() {
   for (Manager* manager : Managers()) Guarded(*manager, [&] { manager->Dispose(); });
   _subsystems.clear();
@@ -157,7 +157,7 @@ bool Hub::Tell(const Action<LoginListener&>& news) const {
   return !listener || engine::Guarded("the login listener", [&] { news(*listener); });
 }
 
-// ---- On the way to a session
+// ---- Login
 
 void Hub::Login() { LoginManager->Login(); }
 
@@ -202,7 +202,7 @@ void Hub::SubSystemConnect() {
     subSystem->SetState(SubSystemState::Connecting);
     if (!Guarded(*subSystem, [&] { subSystem->Connect(); })) subSystem->SetState(SubSystemState::Error);
     BenchmarkManager::GlobalLoadTimer.AddLabel("SubSystemConnect", subSystem->Manager::Name());
-    if (_state != HubState::Connecting) return;  // it could not, and that ended the session
+    if (_state != HubState::Connecting) return;  // the sub-system failed, which ended the session
   }
 }
 
@@ -224,20 +224,20 @@ void Hub::CheckConnections() {
   if (allConnected) OnConnected();
 }
 
-// Requests end by themselves. Whatever else a login waits for, it must not wait for ever.
+// Ends a login that makes no progress. Requests have timeouts, but it may also wait for something that never happens.
 void Hub::CheckProgress() {
   constexpr float kLongestFrame = 1;  // a longer one was a pause of the game
   constexpr float kDoubt = 8;
-  constexpr int kPlayersPatience = 10;  // times as long may it take to choose an account, or to type a password
-  constexpr std::int64_t kWorthwhile = 4 << 10;  // bytes: a server that sends next to nothing does not count
+  constexpr int kPlayersPatience = 10;  // factor for the time to choose an account or type a password
+  constexpr std::int64_t kWorthwhile = 4 << 10;  // bytes: less than this is no progress
   if (!_apiEndPoint->IsIdle()) return;
   if (const std::int64_t received = engine::receivedBytes; received - _received >= kWorthwhile) {
     _received = received;
     OnLoginProgress();
   }
   const float before = std::exchange(_waited, _waited + std::min(engine::time::UnscaledFrameTime(), kLongestFrame));
-  // A push socket that does not open has an address of yesterday, or a session that the backend has forgotten: the
-  // request for another address tells which, and mends the one or ends the other.
+  // If the push socket does not open, its address is outdated, or the backend no longer knows the session. Requesting a
+  // new address solves the former, and ends the session in the latter case.
   const bool isInDoubt = before < kDoubt && _waited >= kDoubt && _state == HubState::Connecting;
   if (isInDoubt && ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) {
     return ProdderManager->UpdateToken();
@@ -260,7 +260,7 @@ void Hub::OnConnected() {
   _apiEndPoint->StartKeepAlive();
   Tell([](LoginListener& listener) { listener.OnLoggedIn(); });
   for (Manager* manager : Managers()) {
-    if (_state != HubState::Connected) return;  // somebody who heard of it has left
+    if (_state != HubState::Connected) return;  // a listener has ended the session
     Guarded(*manager, [&] { manager->OnLoggedIn(); });
     BenchmarkManager::GlobalLoadTimer.AddLabel("OnLoggedIn", manager->Name());
   }
@@ -329,7 +329,7 @@ void Hub::EnterBackground() {
   _apiEndPoint->StopKeepAlive();
 }
 
-// Somebody else may have taken the session meanwhile, or it has expired: a ping tells.
+// Another device may have taken over the session in the meantime, or it may have expired: a ping finds out.
 void Hub::EnterForeground() {
   TellManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;

@@ -25,11 +25,12 @@ class SubSystem;
 
 enum class HubState { Idle = 0, LoggingIn = 1, Connecting = 2, Connected = 3 };
 
-// The root of the backend client: it makes the managers, sends what they ask for through its endpoint, connects them
-// after each login and ends the session when something is beyond repair. There is one for the whole run. Main thread.
+// The root of the backend client: creates the managers, sends their requests through its endpoint, connects them after
+// each login, and ends the session after errors that cannot be repaired. There is one for the whole run. Main thread
+// only.
 //
-// A login ends with OnLoggedIn of the listener or with the news of what went wrong, whatever others do on its way: what
-// they throw ends it, and so does a wait that leads nowhere.
+// Every login ends with the listener's OnLoggedIn or with an error, whatever other code does in between: exceptions end
+// it, and so does a wait without progress.
 class Hub : public engine::Component, public HubLink {
  public:
   // The string-table ids of errors that end a session.
@@ -45,13 +46,13 @@ class Hub : public engine::Component, public HubLink {
   static constexpr std::string_view ERROR_LINK_ALREADY_LINKED = "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED";
   static constexpr std::string_view ERROR_DUPLICATE_LOGIN = "ID_ZENTRO_ERROR_DUPLICATE_LOGIN";
   static constexpr std::string_view ERROR_CLOCK = "ID_ZENTRO_ERROR_CLOCK";
-  // Whether an error is part of normal life, and no line in the log.
+  // Whether an error is part of normal operation, and not logged.
   static bool IsIgnoredError(std::string_view error) { return error == ERROR_ZENTRO_MAINTENANCE; }
 
   static Hub* Instance();                     // null until it is made
   static Hub& Create(Zentro::Config config);  // throws when there is one already
 
-  // The built-in managers, in the order in which they are made. One that the settings leave out is null.
+  // The built-in managers, in the order of their creation. Null if switched off in the settings.
   class LocalizationManager* LocalizationManager{};
   class URLManager* URLManager{};
   class AutoRefreshingController* AutoRefreshingController{};
@@ -104,11 +105,11 @@ class Hub : public engine::Component, public HubLink {
   HubState State() const { return _state; }
   EndPoint* ApiEndPoint() const { return _apiEndPoint.get(); }
 
-  // Called once per frame, in every state. From any thread; what was removed is never called again.
+  // Called every frame, in every state. Can be used on any thread; a removed callback is never called again.
   void AddOnUpdate(const Action<>& callback);
   void RemoveOnUpdate(const Action<>& callback);
 
-  // ---- Managers. The hub owns them; their Initialize has run when they are found here.
+  // ---- Managers. The hub owns them, and has initialized all that are found here.
   template <class T>
   T* AddManager() {
     auto manager = std::make_unique<T>();
@@ -117,7 +118,7 @@ class Hub : public engine::Component, public HubLink {
     return added;
   }
   Manager* AddManager(std::unique_ptr<Manager> manager);
-  void AddUpdatable(Updatable& updatable) { _update.push_back(&updatable); }  // is no manager; must outlive the hub
+  void AddUpdatable(Updatable& updatable) { _update.push_back(&updatable); }  // for non-managers; must outlive the hub
   // The first of that class, or of one derived from it; null when there is none.
   template <class T>
   T* GetManager() const {
@@ -133,7 +134,7 @@ class Hub : public engine::Component, public HubLink {
     return dynamic_cast<T*>(place->second);
   }
   Manager* GetManager(std::string_view className) const;  // with its namespaces or without
-  // The same of the hub that there is; null without one.
+  // The same for the current hub; null if there is none.
   template <class T>
   static T* Find() {
     const Hub* hub = Instance();
@@ -144,23 +145,23 @@ class Hub : public engine::Component, public HubLink {
 
   bool IsHavingNetworkProblems() const;
 
-  // ---- The session. These may be called from anywhere, also by who hears that a session or a login has ended: then a
-  // new login begins in the next frame, when nothing is left of the old one.
+  // ---- Session. These can be called at any time, even by listeners to the end of a session or login: in that case, a
+  // new login begins in the next frame, after the old session was cleaned up.
   void Login();
   void Logout() { Disconnect(true); }
   void Disconnect(bool isLogout);
-  void FatalError(const std::string& error);  // of a string table, or a text for the player; nothing without a session
+  void FatalError(const std::string& error);  // a string-table id, or a text for the player; ignored without a session
   void SubSystemStartup();
-  int Session() const { return _session; }  // another number once a session or a login has ended
+  int Session() const { return _session; }  // changes when a session or login ends
 
-  // What takes longer on the way to a session than LoginConfig.Patience says now and then that it gets on, or for how
-  // many seconds it is going to wait. Requests and downloads need not: whatever comes from a server shows it.
+  // Must be called now and then by work that holds up a login for longer than LoginConfig.Patience, or in advance with
+  // the number of seconds that it will wait. Not needed for requests and downloads: received data counts as progress.
   void OnLoginProgress(int pause = 0) { _waited = std::min(_waited, -static_cast<float>(pause)); }
 
   // ---- For the login manager
-  void OnLoginStateChanged(LoginState state);           // it reports here first
-  void BeginLogin(Action<> login);                      // at once, or in the next frame
-  void EndSession(const Action<>& steps);               // or a login; `steps` tell of it
+  void OnLoginStateChanged(LoginState state);           // called before any listener
+  void BeginLogin(Action<> login);                      // now, or in the next frame if a session is just ending
+  void EndSession(const Action<>& steps);               // or a login; `steps` notify the others
   bool Tell(const Action<LoginListener&>& news) const;  // false when the listener threw
 
   bool IsConnected() const override { return _state == HubState::Connected; }
@@ -200,19 +201,19 @@ class Hub : public engine::Component, public HubLink {
   std::vector<SubSystem*> _subsystems;
   std::vector<Updatable*> _update;
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
-  std::vector<bool> _isConnected;  // each sub-system, since the login
-  float _waited = 0;               // for how many seconds the login has not got on; negative: it will wait so long
-  std::int64_t _received = 0;      // bytes, when it last got on by these
-  bool _isEnding = false;          // somebody is being told that a session, or a login, is over
-  bool _isLogout = false;          // and the player wants that
+  std::vector<bool> _isConnected;  // since the login; same order as _subsystems
+  float _waited = 0;               // seconds without progress during a login; negative: announced pauses
+  std::int64_t _received = 0;      // value of engine::receivedBytes when it last counted as progress
+  bool _isEnding = false;          // listeners are being notified of the end of a session or login
+  bool _isLogout = false;          // it ends because the player logs out
   int _session = 0;
-  Action<> _nextLogin;                // that was asked for meanwhile
+  Action<> _nextLogin;                // requested while a session was ending
   bool _wasLoggedIn = false;          // when the game was paused
-  std::recursive_mutex _updateMutex;  // held during the calls, in which some come and go
+  std::recursive_mutex _updateMutex;  // held during the calls, which may add and remove callbacks
   Action<> _onUpdate;
 };
 
-// What the settings name unless somebody else has a hub of their own.
+// The default for Config::HubType.
 class ZentroHub : public Hub {};
 
 }  // namespace Hux::Zentro

@@ -23,8 +23,8 @@
 
 namespace Hux::Zentro {
 
-// For tests of the hub and its endpoint: a backend that gives the replies that wait in `replies`, then empty ones, and
-// a list of what the listener, and whoever else the test likes, have heard. The clock moves only by Skip.
+// Fixture for tests of the hub and its endpoint. Its backend sends the replies set by Answer, and then empty ones.
+// Notifications of the listener are recorded in `heard`, to which tests can add others. The clock moves only by Skip.
 class HubTest : public testing::Test {
  protected:
   struct Reply {
@@ -68,7 +68,7 @@ class HubTest : public testing::Test {
   bool RunUntil(const std::function<bool()>& isSo) {
     return engine::Await(isSo, [&] { world.RunFrame(); });
   }
-  void RunFrames(int count) {  // time enough for a request that should not be there to arrive
+  void RunFrames(int count) {  // gives unexpected requests time to arrive
     for (; count > 0; --count) {
       world.RunFrame();
       std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -16,7 +16,7 @@ struct BareHub : Hub {
   }
 };
 
-// Writes down what it is told, and connects as the test says.
+// Records its notifications, and connects in the way that the test has set.
 struct Service : SubSystem, Updatable {
   enum class Way { AtOnce, Later, Error, Fatal, Throw };
   static inline std::vector<std::string>* heard;
@@ -86,7 +86,7 @@ TEST_F(TheHub, IsConnectedOnceAllSubSystemsAre) {
   EXPECT_THAT(heard, IsEmpty());
 }
 
-TEST_F(TheHub, EndsALoginThatASubSystemCannotFollow) {
+TEST_F(TheHub, EndsLoginWhenSubSystemFails) {
   const std::pair<Service::Way, const char*> cases[] = {{Service::Way::Error, "failed ID_ZENTRO_ERROR_UNKNOWN"},
                                                         {Service::Way::Throw, "failed ID_ZENTRO_ERROR_UNKNOWN"},
                                                         {Service::Way::Fatal, "failed ^no"}};
@@ -101,7 +101,7 @@ TEST_F(TheHub, EndsALoginThatASubSystemCannotFollow) {
   }
 }
 
-TEST_F(TheHub, AsksWhetherTheSessionIsStillThereAfterAPause) {
+TEST_F(TheHub, ChecksSessionAfterPause) {
   const std::pair<Reply, const char*> cases[] = {
       {{}, nullptr},
       {{.text = R"({"err":"x","result":{"fatal":false}})"}, "disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED"},
@@ -126,7 +126,7 @@ TEST_F(TheHub, AsksWhetherTheSessionIsStillThereAfterAPause) {
   EXPECT_EQ(Requests().size(), count);
 }
 
-TEST_F(TheHub, TakesNoTimeThatCannotBe) {
+TEST_F(TheHub, IgnoresImpossibleTimes) {
   Connect();
   const int now = Time::Now();
   Answer({{.text = R"({"ts":1e300,"result":{}})"}});

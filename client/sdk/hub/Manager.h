@@ -13,8 +13,8 @@ namespace Hux::Zentro {
 struct Config;
 class Hub;
 
-// A service of the backend client. The hub makes each once, in a fixed order, and keeps them as long as it lives; it
-// tells them of logins, pauses and pushes. Main thread.
+// A service of the backend client. The hub creates all managers once, in a fixed order, keeps them as long as it lives,
+// and notifies them of logins, pauses and pushes. Main thread only.
 class Manager {
  public:
   using Json = engine::Json;
@@ -29,25 +29,25 @@ class Manager {
   virtual void OnEnteredBackground() {}
   virtual void OnEnteredForeground() {}
 
-  // On the way to a login: data that comes before all other; the login waits until it was dealt with.
+  // During a login: receives data that comes before all other data. The login waits until it has been processed.
   virtual void PreLoginData(const Json& /*data*/) {}
   virtual bool IsPreLoginDataComplete() { return true; }
   virtual Json GetLoginInitData() { return {}; }  // a table that goes with the first request of a run
 
-  // A push from the backend that names this manager: it goes to who takes it by On. Who cares for the channel it came
-  // on overrides the second. What they throw is logged, and costs nobody else his push.
+  // Receives a push for this manager, and passes it to the handler that was registered by On. Override the second one
+  // to get the channel, too. Exceptions are logged, and do not affect other pushes.
   virtual void Async(const std::string& message, const Json& payload);
   virtual void AsyncOnChannel(const std::string& /*channel*/, const std::string& message, const Json& payload) {
     Async(message, payload);
   }
 
-  virtual int Version() const { return 1; }  // of what it understands
-  virtual std::string Name() const;          // its class's, without namespaces
-  virtual std::string CacheName() const;     // the preference that keeps its cache
+  virtual int Version() const { return 1; }  // of the data that it supports
+  virtual std::string Name() const;          // the class name without namespaces
+  virtual std::string CacheName() const;     // name of the preference with its cache
   virtual void Dispose() {}                  // the hub ends; its endpoint and managers are still there
 
  protected:
-  // Takes the pushes of that name, in any letter case, as the records that they bring:
+  // Registers a handler for the pushes of this name (case-insensitive), which gets the payload as a record:
   //
   //   AlliancesManager() { On<Alliance>("update", &AlliancesManager::OnUpdate); }
   template <class Record, class Owner, class Parameter>
@@ -60,7 +60,7 @@ class Manager {
   static Zentro::Hub& Hub();
   static Coroutines::RoutineHandle StartRoutine(Coroutines::Routine routine);  // it ends with the hub
 
-  // A value that outlives the run. Null when there is none, or it is damaged.
+  // Saves a value for the next run. LoadCache returns null if there is none, or if it is damaged.
   void SaveCache(const Json& value) const;
   Json LoadCache() const;
 

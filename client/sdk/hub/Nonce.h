@@ -5,8 +5,8 @@
 namespace Hux::Zentro {
 
 struct Nonce {
-  // 24 lower-case hexadecimal digits that no other request of this device has, so that the backend acts on each
-  // request once however often it comes. Main thread.
+  // Returns 24 lowercase hexadecimal digits that are unique among the requests of this device. They let the backend
+  // process each request only once, however often it arrives. Main thread only.
   static std::string Generate();
 };
 

@@ -8,13 +8,13 @@
 
 namespace Hux::Zentro {
 
-// A message of a push socket with the route that it takes. Its first frame names the route, and a property a line; the
-// others are its data.
+// A message of the push socket and its route. The first frame contains the route, and then one property per line; the
+// other frames are the data.
 struct ProdderEnvelope {
   std::string route;
   std::shared_ptr<const ProdderMessage> message;
 
-  static ProdderEnvelope Read(const Net::WebSocket::Frames& frames);        // throws where the first frame is not that
+  static ProdderEnvelope Read(const Net::WebSocket::Frames& frames);        // throws if the first frame is invalid
   static std::string Write(std::string_view route, std::string_view text);  // as a client sends it, in one frame
 };
 

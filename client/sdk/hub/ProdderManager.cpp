@@ -46,7 +46,7 @@ void ProdderManager::OnToken(const Json& token) {
   const std::string address = Dot::String("websocket", token);
   if (address.empty()) {
     if (State() == SubSystemState::Connecting) SetState(SubSystemState::Error);
-    return;  // the address of before, if any, still serves
+    return;  // the previous address, if any, remains in use
   }
   if (GetSocketState() == Net::WebSocketState::Open) _socket->Reset();
   _url.Parse(address);
@@ -62,7 +62,7 @@ void ProdderManager::ConnectSocket() {
     _socket->OnError = [this](const std::string& error) { _deffered.Defer([=, this] { OnSocketError(error); }); };
     _socket->OnFrames = [this](const Net::WebSocket::Frames& frames) { OnSocketFrames(frames); };
   }
-  // Its path and query hold the player's token.
+  // Path and query are not logged, as they contain the player's token.
   LogFormat(fmt::format("Connecting to Prodder url={}://{} protocol={}", _url.Scheme(), _url.HostAndPort(), _protocol));
   _socket->ConnectAsync(_url, _protocol);
 }
@@ -92,7 +92,7 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   if (!taker) return;
   const std::lock_guard atWork(taker->atWork);
   if (FindHandler(envelope.route) == taker)
-    taker->handler.HandleMessage(envelope.message);  // else it was taken off meanwhile
+    taker->handler.HandleMessage(envelope.message);  // otherwise, it was deregistered in the meantime
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {
@@ -106,14 +106,14 @@ void ProdderManager::Dispose() {
   Coroutines::ClearTimeout(_reconnecting);
   if (_socket) _socket->Dispose();  // a handler may be sending until then
   _socket.reset();
-  _deffered.Dispose();  // the next session has nothing to do with it
+  _deffered.Dispose();  // pending calls do not concern the next session
 }
 
 void ProdderManager::Async(const std::string& message, const Json&) {
   if (engine::ToLower(message) == "updatetoken") UpdateToken();
 }
 
-// What one does may take off others, which then hear nothing.
+// A handler may deregister others, which must then not be called.
 void ProdderManager::TellHandlers(void (IProdderManagerSubProtocolHandler::*news)()) {
   std::unique_lock lock(_handlersMutex);
   const Handlers handlers = _subProtocolHandlers;
@@ -135,7 +135,7 @@ void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler)
     const std::lock_guard lock(_handlersMutex);
     _subProtocolHandlers[handler.SubProtocolName()].swap(registration);
   }
-  AwaitEnd(registration);  // of who had the route before
+  AwaitEnd(registration);  // of the route's previous handler
   if (State() == SubSystemState::Connected) handler.OnProdderManagerConnected();
 }
 

@@ -20,11 +20,11 @@
 
 namespace Hux::Zentro {
 
-// Keeps the push socket open for as long as there is a session, and shares it between routes: each has one handler.
-// A lost socket is renewed after a second, again and again.
+// Keeps the push socket open during a session, and shares it between routes with one handler each. If the connection is
+// lost, reconnects after a second, as often as necessary.
 class ProdderManager : public SubSystem, public Updatable {
  public:
-  // Hears how the socket gets on. It is set before there is a session.
+  // Gets log lines about the state of the socket. Set it before the first session.
   static inline Action<const std::string&> sRemoteLogger;
 
   void Initialize(const Config& config) override;
@@ -37,15 +37,16 @@ class ProdderManager : public SubSystem, public Updatable {
   Action<> OnConnected;     // the socket is open
   Action<> OnDisconnected;  // it was lost
 
-  // A handler must outlive its registration, which ends when it is taken off or another comes for its route. One that
-  // comes while there is a session is told so at once. Once it is taken off nobody calls it any more: that waits for a
-  // message which it is just taking, unless it is called from there. So hold no lock meanwhile that the handler takes.
+  // A handler must outlive its registration, which ends when it is deregistered or another one is registered for its
+  // route. If there is a session, a new handler is notified at once. A deregistered handler is never called again:
+  // deregistration waits for a message that it is processing, unless called by the handler itself. So hold no lock that
+  // the handler needs.
   void RegisterHandler(IProdderManagerSubProtocolHandler& handler);
   void DeregisterHandler(IProdderManagerSubProtocolHandler& handler);
 
   void Send(std::string_view route, std::string_view text);
   void Send(std::string_view route, const std::same_as<Json> auto& data) { Send(route, JSON::Stringify(data)); }
-  void UpdateToken();  // asks for the socket's address anew
+  void UpdateToken();  // requests the socket's address again
 
   Net::WebSocketState GetSocketState() const { return _socket ? _socket->State() : Net::WebSocketState::None; }
   int Ping() const { return _socket ? _socket->Ping() : 0; }
@@ -75,7 +76,7 @@ class ProdderManager : public SubSystem, public Updatable {
   Uri _url;
   mutable std::mutex _handlersMutex;  // never held while a handler is called
   Handlers _subProtocolHandlers;
-  Deferred _deffered{4};  // from the socket's thread
+  Deferred _deffered{4};  // calls from the socket's thread
   Coroutines::Handle _reconnecting;
   std::unique_ptr<Net::WebSocket> _socket;  // ends before what its thread uses
 };

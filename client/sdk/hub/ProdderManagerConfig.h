@@ -5,7 +5,7 @@
 namespace Hux::Zentro {
 
 struct ProdderManagerConfig {
-  std::string Protocol = "io.zentro.prodder";  // what the push socket speaks
+  std::string Protocol = "io.zentro.prodder";  // subprotocol of the push socket
 };
 
 }  // namespace Hux::Zentro

@@ -17,7 +17,8 @@ class IProdderMessageProperties {
   virtual std::optional<std::string> GetProperty(std::string_view key) const = 0;
 };
 
-// What the push socket brings for one route. It never changes: its handler may keep it, for another thread too.
+// A message of the push socket for one route. It never changes, so its handler may keep it and share it with other
+// threads.
 class IProdderMessage : public IProdderMessageProperties {
  public:
   virtual int DataFrameCount() const = 0;
@@ -42,13 +43,14 @@ class ProdderMessage : public IProdderMessage {
   const std::vector<engine::Bytes> _dataFrames;
 };
 
-// Takes what comes on one route of the push socket.
+// Handles the messages of one route of the push socket.
 class IProdderManagerSubProtocolHandler {
  public:
   virtual ~IProdderManagerSubProtocolHandler() = default;
   virtual std::string SubProtocolName() const = 0;  // the route
-  // On the socket's thread, one after the other. What it throws ends the connection. It never waits for the main
-  // thread, which waits for it when the handler is taken off or the session ends: what is for that thread it defers.
+  // Called on the socket's thread, one message at a time. Exceptions end the connection. Must never wait for the main
+  // thread, which waits for this call when the handler is deregistered or the session ends: defer work for the main
+  // thread.
   virtual void HandleMessage(std::shared_ptr<const IProdderMessage> message) = 0;
   virtual void OnProdderManagerConnected() = 0;
   virtual void OnProdderManagerDisconnected() = 0;

@@ -12,7 +12,8 @@ class EndPoint;
 class PushAPI {
  public:
   explicit PushAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
-  // The address of the push socket: what went wrong, or nothing, and a table whose "websocket" it is.
+  // Requests the address of the push socket. The callback gets an error or "", and a table with the address as
+  // "websocket".
   void GetPushToken(Action<const std::string&, const engine::Json&> callback);
 
  private:

@@ -28,7 +28,7 @@ void PushManager::Connect() {
 
 void PushManager::Disconnect(bool /*isLogout*/) {
   SetState(SubSystemState::Disconnected);
-  deffered.Dispose();  // the next player has nothing to do with it
+  deffered.Dispose();  // pending pushes are not for the next player
 }
 
 void PushManager::HandleMessage(std::shared_ptr<const IProdderMessage> message) {
@@ -60,7 +60,8 @@ void PushManager::OnMessage(const Json& push) {
 bool PushManager::IsNew(const std::string& id) {
   const bool isNew = !_ackSeen->Contains(id);
   if (isNew) _ackSeen->Push(id);
-  // One that comes again is acknowledged again, unless that waits: the backend has not heard the first time.
+  // A repeated push is acknowledged again, unless its acknowledgment is still pending: the backend did not get the
+  // first one.
   if (isNew || std::ranges::find(_ackSend.Items(), Json(id)) == _ackSend.Items().end()) {
     if (_ackSend.Size() == 0) _ackStart = std::chrono::steady_clock::now();
     _ackSend.Append(id);

@@ -14,8 +14,8 @@
 
 namespace Hux::Zentro {
 
-// Takes what the backend tells unasked, from the push socket and from replies, to the managers that it names. A push
-// with an id is acknowledged, and counts once however often it comes.
+// Delivers pushes, which the backend sends over the push socket and in replies, to the managers that they name. Pushes
+// with an id are acknowledged, and are processed only once however often they arrive.
 //
 //   { "component": "InventoryManager", "message": "update", "payload": [...], "id": "p1" }
 class PushManager : public SubSystem, public Updatable, public IProdderManagerSubProtocolHandler {
@@ -30,9 +30,9 @@ class PushManager : public SubSystem, public Updatable, public IProdderManagerSu
   void OnProdderManagerConnected() override { SetState(SubSystemState::Connected); }
   void OnProdderManagerDisconnected() override {}
 
-  void OnMessage(const Json& push);  // delivers one now; what its manager throws comes out here
+  void OnMessage(const Json& push);  // delivers a push now; exceptions of its manager are passed on
 
-  // Have the backend notify other players, on their devices.
+  // Let the backend notify other players on their devices.
   void NotifyAllianceAnnouncements(const std::vector<Id>& uids, const std::string& message);
   void NotifyChannelParticipants(const std::vector<Id>& uids, const std::string& message);
 
@@ -43,11 +43,11 @@ class PushManager : public SubSystem, public Updatable, public IProdderManagerSu
   void Notify(std::string_view path, const std::vector<Id>& uids, const std::string& message);
 
   PushManagerConfig _config;
-  std::string _defaultChannel;  // of pushes without one
+  std::string _defaultChannel;  // for pushes that name none
   std::optional<Collections::CircularBuffer<std::string>> _ackSeen;
-  Json _ackSend = Json::List();  // ids that the backend has yet to hear of
+  Json _ackSend = Json::List();  // ids to be acknowledged
   std::chrono::steady_clock::time_point _ackStart;
-  Deferred deffered{4};  // from the socket's thread
+  Deferred deffered{4};  // calls from the socket's thread
 };
 
 }  // namespace Hux::Zentro

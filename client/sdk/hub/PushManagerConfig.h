@@ -3,8 +3,8 @@
 namespace Hux::Zentro {
 
 struct PushManagerConfig {
-  int AckMemory = 100;  // one more than the pushes that are remembered, so that none counts twice
-  int AckFlush = 1000;  // for how many milliseconds an acknowledgement may wait for others
+  int AckMemory = 100;  // number of remembered pushes, plus one; a remembered push is not processed again
+  int AckFlush = 1000;  // milliseconds that an acknowledgment may wait for others
 };
 
 }  // namespace Hux::Zentro

@@ -80,7 +80,7 @@ struct Push : TestSession {
   PushServer server;
 };
 
-TEST_F(Push, CountsOnceAndIsAcknowledgedWithOthers) {
+TEST_F(Push, IsProcessedOnceAndAcknowledgedInBatches) {
   Login();
   Reply("/any", {}, Json::List({To("Inbox", "one", 1, "p1"), To("Inbox", "none", 0)}));
   EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
@@ -97,7 +97,7 @@ TEST_F(Push, CountsOnceAndIsAcknowledgedWithOthers) {
   EXPECT_THAT(Heard(), ElementsAre("7 one 1", "7 none 0", "all three [\"a\"]"));
   EXPECT_THAT(server.Heard(), ElementsAre("push\n[\"p1\",\"p2\",\"p3\",\"p4\"]"));
 
-  server.Push(To("Inbox", "one", 1, "p1"));  // as if that had been lost
+  server.Push(To("Inbox", "one", 1, "p1"));  // as if the acknowledgment had been lost
   ASSERT_TRUE(RunUntil([&] { return server.Heard().size() == 2; }));
   EXPECT_EQ(server.Heard().back(), "push\n[\"p1\"]");
   EXPECT_EQ(Heard().size(), 3u);
@@ -111,7 +111,7 @@ TEST_F(Push, ComesInOrder) {
   for (int i = 0; i < kCount; ++i) ASSERT_EQ(Heard()[i], fmt::format("7 number {}", i));
 }
 
-TEST_F(Push, IsNotForTheNextPlayer) {
+TEST_F(Push, IsNotDeliveredToNextPlayer) {
   Login();
   const std::string push = JSON::Stringify(To("Inbox", "late"));
   Hub::Instance()->PushManager->HandleMessage(std::make_shared<ProdderMessage>(
@@ -123,7 +123,7 @@ TEST_F(Push, IsNotForTheNextPlayer) {
   EXPECT_THAT(Heard(), IsEmpty());
 }
 
-// ---- The socket below
+// ---- Push socket
 
 struct Route : IProdderManagerSubProtocolHandler {
   std::string SubProtocolName() const override { return name; }
@@ -150,7 +150,7 @@ struct Route : IProdderManagerSubProtocolHandler {
     return messages.size();
   }
   std::string name = "test";
-  std::atomic<bool> isAtWork = false, isWanted = false;  // a slow message ends soon once somebody wants that
+  std::atomic<bool> isAtWork = false, isWanted = false;  // a slow message ends soon after `isWanted` is set
   std::mutex mutex;
   std::vector<std::shared_ptr<const IProdderMessage>> messages;
   std::string events;
@@ -170,7 +170,7 @@ struct PushSocket : Push {
   }
 };
 
-TEST_F(PushSocket, BringsPropertiesAndDataToTheHandlerOfARoute) {
+TEST_F(PushSocket, DeliversPropertiesAndDataToHandlerOfRoute) {
   Start();
   EXPECT_EQ(route.events, "+");
   server.Send({"test"});
@@ -186,7 +186,7 @@ TEST_F(PushSocket, BringsPropertiesAndDataToTheHandlerOfARoute) {
   EXPECT_EQ(engine::AsText(message.GetDataFrame(1)), std::string_view("\0\xff", 2));
 }
 
-TEST_F(PushSocket, LeavesAHandlerInPeaceOnceItIsTakenOff) {
+TEST_F(PushSocket, NeverCallsDeregisteredHandler) {
   ProdderManager& socket = Start();
   server.Send({"test\nslow=1", "data"});
   ASSERT_TRUE(RunUntil([&] { return route.isAtWork.load(); }));
@@ -194,16 +194,16 @@ TEST_F(PushSocket, LeavesAHandlerInPeaceOnceItIsTakenOff) {
   other.name = "other";
   socket.RegisterHandler(other);
   socket.DeregisterHandler(other);
-  EXPECT_TRUE(route.isAtWork);  // which is nobody else's business
+  EXPECT_TRUE(route.isAtWork);  // others do not wait for this handler
   route.isWanted = true;
   socket.DeregisterHandler(route);
   EXPECT_FALSE(route.isAtWork);
 
   other.name = route.name;
   socket.RegisterHandler(other);
-  socket.RegisterHandler(route);          // takes its place
-  socket.DeregisterHandler(other);        // and keeps it
-  server.Send({"test\nlast=1", "data"});  // it takes itself off
+  socket.RegisterHandler(route);          // replaces the other one
+  socket.DeregisterHandler(other);        // too late, so `route` stays registered
+  server.Send({"test\nlast=1", "data"});  // deregisters itself
   server.Send({"test", "data"});
   server.Push(To("Inbox", "after"));
   ASSERT_TRUE(RunUntil([&] { return Heard().size() == 1; }));
@@ -220,7 +220,7 @@ TEST_F(PushSocket, SendsTextsAsTheyAreAndDataAsJson) {
   EXPECT_THAT(server.Heard(), ElementsAre("test\na", "test\nb", "test\n\"c\""));
 }
 
-TEST_F(PushSocket, IsRenewedASecondAfterItWasLost) {
+TEST_F(PushSocket, ReconnectsAfterASecond) {
   std::vector<std::string> log;
   ProdderManager::sRemoteLogger = [&](const std::string& line) { log.push_back(line); };
   ProdderManager& socket = Start();
@@ -257,7 +257,7 @@ TEST_F(PushSocket, IsRenewedASecondAfterItWasLost) {
   EXPECT_THAT(log, Not(IsEmpty()));
   EXPECT_THAT(log, Each(Not(HasSubstr("secret"))));
 
-  // Without a session it stays away.
+  // Without a session it does not reconnect.
   route.events.clear();
   Hub::Instance()->Logout();
   RunFrames(15);
@@ -265,7 +265,7 @@ TEST_F(PushSocket, IsRenewedASecondAfterItWasLost) {
   EXPECT_EQ(socket.GetSocketState(), Net::WebSocketState::None);
 }
 
-TEST_F(PushSocket, AsksForItsAddressAndKeepsItWhenThereIsNoOther) {
+TEST_F(PushSocket, KeepsAddressIfThereIsNoNewOne) {
   Reply("/push/token", loginData["push"]);
   loginData = Json::Table();
   ProdderManager& socket = Start();

@@ -15,7 +15,7 @@
 namespace Hux::Zentro {
 namespace {
 
-// The host's first IPv4 address: the socket reaches no other. Empty when there is none.
+// Returns the host's first IPv4 address, as the socket supports no others. Empty if there is none.
 std::string Resolve(const std::string& host) {
   addrinfo wish{};
   wish.ai_family = AF_INET;
@@ -28,7 +28,7 @@ std::string Resolve(const std::string& host) {
   return ip;
 }
 
-// On a thread that nobody waits for: the system may take long, and cannot be stopped.
+// Uses a detached thread, as the lookup may take long and cannot be canceled.
 std::future<std::string> ResolveAsync(const std::string& host) {
   std::packaged_task<std::string()> task([host] { return Resolve(host); });
   std::future<std::string> ip = task.get_future();
@@ -44,7 +44,7 @@ QosProbe::QosProbe(int num, int timeoutMs, std::size_t size, std::string host, i
   _running = Coroutines::Run(Run());
 }
 
-// An event's listener may destroy the probe, so nothing follows one.
+// Listeners may destroy the probe, so nothing may follow a call of one.
 engine::Routine QosProbe::Run() {
   std::future<std::string> resolving = ResolveAsync(_host);
   do {
@@ -68,7 +68,7 @@ engine::Routine QosProbe::Run() {
   if (OnComplete) OnComplete();
 }
 
-// What others send does not count, nor does an answer to an earlier probe that came before this one went out.
+// Ignores datagrams from other senders, and those that arrived before this probe was sent.
 bool QosProbe::TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sent) {
   while (auto answer = _client.Receive()) {
     if (answer->sender != host || answer->time < sent) continue;

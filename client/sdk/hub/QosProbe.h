@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Measures how long a host takes to answer, by datagrams that it sends one after the other. It begins at once and ends
-// with one of its two events. Nothing in the game starts it. Main thread.
+// Measures the latency of a host with datagrams, which it sends one after another. Starts at once, and ends with one of
+// the two events. Not used by the game. Main thread only.
 class QosProbe {
  public:
   QosProbe(int num, int timeoutMs, std::size_t size, std::string host, int port);

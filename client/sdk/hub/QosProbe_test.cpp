@@ -44,7 +44,7 @@ TEST_F(QosProbeTest, TimesEachAnswerOfTheHost) {
     stranger.Send(engine::AsBytes("no answer"), datagram->sender);
     std::this_thread::sleep_for(20ms);
     host.Send(engine::AsBytes(std::to_string(++served)), datagram->sender);
-    std::this_thread::sleep_for(100ms);  // a long frame makes no long ping
+    std::this_thread::sleep_for(100ms);  // a long frame must not affect the ping
   });
   EXPECT_EQ(completed, 1);
   EXPECT_EQ(served, 3);
@@ -55,7 +55,7 @@ TEST_F(QosProbeTest, TimesEachAnswerOfTheHost) {
   EXPECT_LT(probe.MinPing(), 100);
 }
 
-TEST_F(QosProbeTest, EndsWithoutAnswersAndWithoutAHost) {
+TEST_F(QosProbeTest, EndsWithoutResponseOrHost) {
   QosProbe silent(2, 30, 8, "127.0.0.1", host.Port());
   Await(silent, [] {});
   EXPECT_EQ(completed, 1);

@@ -20,7 +20,7 @@ ReplyCallback::Whole ReplyCallback::HearError(WithError callback, Errors errors)
       [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); }, errors);
 }
 
-// What went wrong, for the player, or nothing.
+// Reads the record. Returns an error for the player, or "" on success.
 std::string ReplyCallback::ReadResult(const engine::FieldType& type, void* record, const engine::Json& result) {
   try {
     engine::RecordReader("A reply").Read(type, record, result);

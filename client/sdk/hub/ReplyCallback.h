@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 
 class Response;
 
-// Offers of void(const std::string&, const Offers&).
+// The type of a callback's result, such as Offers for void(const std::string&, const Offers&).
 template <class F, class R, class Error, class Result>
 std::remove_cvref_t<Result> ResultOf(R (F::*)(Error, Result) const);
 template <class F, class R, class Error, class Result>
@@ -23,7 +23,7 @@ std::remove_cvref_t<Result> ResultOf(R (F::*)(Error, Result));
 template <class Callback>
 using ResultFor = decltype(ResultOf(&std::remove_cvref_t<Callback>::operator()));
 
-// A lone result would be taken for the error.
+// Excludes callbacks that take only a result, as it would be mistaken for the error.
 template <class Callback>
 concept HearsReply = std::convertible_to<Callback, Action<Response&>> ||
                      std::convertible_to<Callback, Action<const std::string&, const engine::Json&>> ||
@@ -33,20 +33,22 @@ concept HearsReply = std::convertible_to<Callback, Action<Response&>> ||
   typename ResultFor<Callback>;
 };
 
-// Who hears what came of a request. A component gives a method, and what that is to know besides the reply. Once the
-// component has gone, as when its window was closed, nothing is called:
+// The callback for the reply to a request. A component passes one of its methods, and any further arguments for it. If
+// the component was destroyed before the reply arrives, for example with its window, nothing is called:
 //
 //   endPoint.Post("/shop/buy", {{"offer", offer.id}}, {this, &ShopWindow::OnBought, offer.id});
 //
-// What has no such end may give a function. Both take the reply in one of these forms:
+// Other code can pass a function, if all that it uses still exists when the reply arrives. Methods and functions take
+// the reply in one of these forms:
 //
-//   (const std::string& error, const Json& result)    the error is told to the player, and empty when all is well
-//   (const std::string& error, const Offers& offers)  any described record, or a list or map of them; one that
+//   (const std::string& error, const Json& result)    the error is for the player, and empty on success
+//   (const std::string& error, const Offers& offers)  any described record, or a list or map of them; a result that
 //                                                     does not fit is an error
 //   (const std::string& error)
-//   (Response& response)                              all that the reply says, such as its time or its error's code
+//   (Response& response)                              the whole reply, such as its time or error code
 //
-// RawError(...) is for who tells errors apart: it takes the same, and gives errors as the backend names them.
+// RawError(...) takes the same arguments, but passes errors as the backend names them, for code that distinguishes
+// them.
 class ReplyCallback : public Action<Response&> {
  public:
   using Whole = Action<Response&>;

@@ -21,8 +21,8 @@ class Request;
 class Response;
 using RequestPtr = std::shared_ptr<Request>;
 
-// What a request says: {{"api", 1}, {"f", faction}}, or a table that was made before. A member can be whatever Json
-// takes, a table of its own, {"at", {{"x", 1}, {"y", 2}}}, or a described record, or a list or map of them.
+// The data of a request: {{"api", 1}, {"f", faction}}, or an existing table. Values can be anything that converts to
+// Json, a nested table, {"at", {{"x", 1}, {"y", 2}}}, a described record, or a list or map of records.
 struct RequestData {
   struct Value;
   using Members = std::initializer_list<std::pair<std::string_view, Value>>;
@@ -55,12 +55,12 @@ struct RequestData::Value {
   }
 };
 
-// One call of the backend. Endpoints make it; what it says goes along as the query of a GET or the body of a POST.
+// A call to the backend, created by endpoints. Its data is sent as the query of a GET or the body of a POST.
 class Request {
  public:
   using Json = engine::Json;
-  // Looks at a reply that the network or the server's status made a failure, and may think otherwise. On a thread of
-  // the network.
+  // Called for a reply that failed because of the network or the HTTP status; it can change the outcome. Runs on a
+  // network thread.
   using ErrorHandler = Action<const Net::WebRequest&, Response&, const Request&>;
 
   Request(std::string_view url, bool isPost);
@@ -75,15 +75,15 @@ class Request {
   const Uri& uri() const { return _url; }
   bool isPost() const { return _isPost; }
   std::string urlPath() const;  // without the query
-  std::string url() const;      // it can hold the session's token, which no log may have
+  std::string url() const;      // may contain the session's token, so never log it
 
-  Action<Response&> userData;   // hears the reply
-  int id = 0;                   // of its endpoint
-  int session = 0;              // of the hub, for which alone the reply speaks
+  Action<Response&> userData;   // gets the reply
+  int id = 0;                   // unique within the endpoint
+  int session = 0;              // of the hub; the reply affects no other session
   int numRetries = 5;           // after the first attempt
-  bool retryNoNetwork = false;  // goes on trying while the device has no network
+  bool retryNoNetwork = false;  // also retries while the device is offline
   bool allow400Error = false;   // that status is a success
-  bool mayFail = false;         // whatever comes of it, the session goes on
+  bool mayFail = false;         // no failure of it ends the session
   ErrorHandler errorHandler;
 
  private:

@@ -14,8 +14,8 @@ namespace Hux::Zentro {
 
 namespace {
 
-constexpr int kLastTime = 2'145'916'800;  // when 2038 begins: all later moments that the client reckons with still fit
-constexpr float kLongestWait = 60;        // a reply that wishes more would keep the player from everything
+constexpr int kLastTime = 2'145'916'800;  // start of 2038, so that later times calculated by the client still fit
+constexpr float kLongestWait = 60;        // seconds; longer delays would make the game unplayable
 
 }  // namespace
 
@@ -28,7 +28,7 @@ void Response::Parse(Net::WebRequest& webRequest) {
     ReadFailure(webRequest);
     return;
   }
-  // What the stream throws is the web request's to report; it then asks again.
+  // Exceptions of the stream are left to the web request, which reports them; then the request is repeated.
   const Json reply = JSON::Parse(*webRequest.responseStream());
   if (reply.IsNull()) {
     error = "Failed to decode json";

@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// The backend's reply to a request. `error` is a text or a string-table id; while there is none, all went well.
+// The backend's reply to a request. `error` is a text or a string-table id, or null on success.
 class Response {
  public:
   using Json = engine::Json;
@@ -19,15 +19,15 @@ class Response {
   Json async;     // pushes that came along
   Json error;
   std::string errCode;
-  Json ver;            // the versions and the maintenance that the backend tells of
-  int ts = 0;          // the backend's clock; 0 when it did not say
-  int timeTaken = -1;  // until the answer came, in milliseconds; negative: there is none
-  float qos = -1;      // for how many seconds later requests shall wait; negative: as before
+  Json ver;            // the backend's data on versions and maintenance
+  int ts = 0;          // the backend's time; 0 if unknown
+  int timeTaken = -1;  // milliseconds until the response; negative: there was none
+  float qos = -1;      // seconds by which later requests must be delayed; negative: no change
 
   bool sucessful = false;
   bool fatal = false;         // the session is over
-  bool retry = false;         // it may go better another time
-  bool banned = false;        // the player is
+  bool retry = false;         // another attempt may succeed
+  bool banned = false;        // the player is banned
   bool sessionError = false;  // the backend does not know the session
 
   Json hashtable() const { return result.IsTable() ? result : Json(); }
@@ -35,11 +35,11 @@ class Response {
   std::string str() const { return std::string(result.Text()); }
   std::string responseText() const;  // the whole reply as JSON
   std::string errorStr() const;
-  std::string localizedError() const;  // for the player, in the player's language; empty only without an error
-  static std::string UnknownError();   // the same, where nobody knows more
+  std::string localizedError() const;  // in the player's language; empty only on success
+  static std::string UnknownError();   // in the player's language, for when nothing else is known
   bool isLocalized() const;            // there is a text for the error
 
-  // Reads an attempt's outcome, in place of that of the one before. On a thread of the network.
+  // Reads the outcome of an attempt, replacing that of the previous one. Runs on a network thread.
   void Parse(Net::WebRequest& webRequest);
 
   // For requests whose failure nobody minds.

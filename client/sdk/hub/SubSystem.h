@@ -9,8 +9,8 @@ namespace Hux::Zentro {
 
 enum class SubSystemState { Disconnected = 0, Connecting = 1, Connected = 2, Error = 3 };
 
-// A manager that takes part in every login: after Connect, sooner or later, it becomes Connected, or Error. The hub
-// waits for all of them. What takes longer than a minute, and is neither a request nor a download, says
+// A manager that takes part in every login: after Connect, it must become Connected or Error, now or later, as the hub
+// waits for all of them. Work that takes longer than a minute, and is neither a request nor a download, must call
 // Hub::OnLoginProgress now and then, or the login fails.
 class SubSystem : public Manager {
  public:
@@ -25,8 +25,8 @@ class SubSystem : public Manager {
  protected:
   void FatalError(const std::string& error);  // ends the session
 
-  // Hears the answer to a request, but not after the end of the session, or the login, that asked: the next player may
-  // be another one.
+  // Wraps a callback so that it is dropped if the session or login has ended by the time of the reply: the next player
+  // may be a different one.
   using OnAnswer = Action<const std::string&, const Json&>;
   static OnAnswer InSession(OnAnswer callback);
 

@@ -32,7 +32,8 @@
 
 namespace Hux::Zentro {
 
-// For tests: a hub with the managers that every login needs, pushes if the test wants them, and those that it names.
+// A hub for tests, with the managers that every login needs, those for pushes if enabled, and those that the test
+// names.
 class TestHub : public Hub {
   void InitializeComponents() override {
     AutoRefreshingController = AddManager<Zentro::AutoRefreshingController>();
@@ -48,8 +49,8 @@ class TestHub : public Hub {
   }
 };
 
-// For tests: the way into a session at a backend that has a fixed reply for each path. A frame moves the game's time by
-// a tenth of a second, and takes next to nothing.
+// Logs in to a test backend that has a fixed reply for each path. Each frame takes a tenth of a second of the game's
+// time, but almost no real time.
 class TestSession : public testing::Test {
  protected:
   using Json = engine::Json;
@@ -87,11 +88,11 @@ class TestSession : public testing::Test {
   void Refuse(const std::string& path, const std::string& error) {  // which leaves the session as it is
     ReplyText(path, JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}})));
   }
-  void ReplyText(const std::string& path, std::string reply) {  // as it goes out
+  void ReplyText(const std::string& path, std::string reply) {  // sent unchanged
     const std::lock_guard lock(mutex_);
     replies_[path] = std::move(reply);
   }
-  void Hold(const std::string& path) {  // its replies, until another path is held, or none
+  void Hold(const std::string& path) {  // delays its replies until another path is held, or none
     const std::lock_guard lock(mutex_);
     held_ = path;
     released_.notify_all();
@@ -107,7 +108,7 @@ class TestSession : public testing::Test {
     for (const RawCall& call : std::exchange(calls_, {})) calls.push_back(Read(call));
     return calls;
   }
-  std::vector<Json> Calls(const std::string& path) {  // the queries that came there
+  std::vector<Json> Calls(const std::string& path) {  // the queries for this path
     const std::lock_guard lock(mutex_);
     std::vector<Json> calls;
     for (const RawCall& call : calls_) {

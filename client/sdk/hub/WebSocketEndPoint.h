@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// An endpoint at a WebSocket's address. Requests go over HTTP to the same server, procedures are called on the socket.
+// An endpoint with the URL of a WebSocket. Requests go to the same server over HTTP, and only RPC uses the socket.
 class WebSocketEndPoint : public HttpEndPoint {
  public:
   WebSocketEndPoint(const std::string& url, EndPointOptions options);
@@ -22,7 +22,7 @@ class WebSocketEndPoint : public HttpEndPoint {
   void ReconnectLater();
 
   const Uri _wsUrl;
-  Deferred _deferred{8};  // from the socket's thread
+  Deferred _deferred{8};  // calls from the socket's thread
   Coroutines::Handle _reconnecting;
   Net::TalkWebSocket _socket;
 };

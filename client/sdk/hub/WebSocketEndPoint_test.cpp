@@ -17,7 +17,7 @@ struct TestEndPoint : WebSocketEndPoint {
   using WebSocketEndPoint::Update, WebSocketEndPoint::WebSocketEndPoint;
 };
 
-TEST(WebSocketEndPointTest, CallsProceduresAndComesBackAfterALoss) {
+TEST(WebSocketEndPointTest, CallsProceduresAndReconnects) {
   engine::World world;
   std::atomic<int> heads = 0;
   TestPeer peer([&](TestPeer::Connection client) {

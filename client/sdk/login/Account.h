@@ -18,7 +18,7 @@ struct Account {
   std::shared_ptr<AuthData> GetAuthData(std::string_view authenticatorName) const;
 
   Zentro::User* User = nullptr;
-  std::vector<std::shared_ptr<AuthData>> Authenticators;  // the identities that lead to it and that this client knows
+  std::vector<std::shared_ptr<AuthData>> Authenticators;  // identities that lead to it and that this client supports
 };
 
 }  // namespace Hux::Zentro

@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Signs nobody in here. It names the identities that players have at Apple from other devices, and ends the mail that
-// one of them led to.
+// Cannot sign in players on this platform. Names the Apple identities that they use on other devices, and ends the
+// marketing mail that resulted from one.
 class AppleAuthenticator : public Authenticator, public IUseAppboy {
  public:
   static constexpr std::string_view AuthName = "apple";

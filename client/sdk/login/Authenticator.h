@@ -12,8 +12,8 @@ class AuthData;
 
 enum class AuthenticatorQuality { Low = 0, Med = 1, High = 2 };  // how firmly it holds on to an account
 
-// One way of signing in: with the device, or with an account at some service. Every callback comes once, at once or
-// later, on the main thread. Its first argument is what went wrong, or nothing.
+// A way to sign in: with the device, or with an account of some service. Each callback runs once, now or later, on the
+// main thread. Its first argument is an error or "".
 class Authenticator {
  public:
   using Json = engine::Json;
@@ -21,16 +21,17 @@ class Authenticator {
   virtual ~Authenticator() = default;
   virtual std::string Name() const = 0;  // by which the backend knows it
   virtual AuthenticatorQuality Quality() const = 0;
-  virtual bool IsLoggedIn() const = 0;  // the service knows the player now, without asking
+  virtual bool IsLoggedIn() const = 0;  // whether the service knows the player already, without asking
 
-  virtual Json GetDataForInit() const { return {}; }  // for the backend's first reply; null: nothing
-  // With what the backend's first reply says for it. False: this way is not open here.
+  virtual Json GetDataForInit() const { return {}; }  // sent with the first request to the backend; null: nothing
+  // `initData` is its part of the backend's first reply. The callback gets false if it cannot be used here.
   virtual void Init(const Json& initData, Action<const std::string&, bool> callback) = 0;
-  // The player's credentials; null when there are none, as when the player does not want to. Silent: nobody is asked.
+  // Gets the player's credentials; null if there are none, for example because the player declined. `silent`: must not
+  // ask the player.
   virtual void Authenticate(bool silent, Action<const std::string&, const Json&> callback) = 0;
   virtual void Logout() {}
 
-  virtual std::shared_ptr<AuthData> GetAuthData(const Json& record) = 0;  // of an identity as the backend has it
+  virtual std::shared_ptr<AuthData> GetAuthData(const Json& record) = 0;  // of an identity, as recorded by the backend
 };
 
 using AuthenticatorType = std::unique_ptr<Authenticator> (*)();
@@ -39,7 +40,7 @@ std::unique_ptr<Authenticator> AuthenticatorOf() {
   return std::make_unique<T>();
 }
 
-// An identity at one of them. It must not outlive its authenticator, which lives as long as the hub.
+// An identity of the player for one of these. Must not outlive its authenticator, which lives as long as the hub.
 class AuthData {
  public:
   AuthData(const engine::Json& record, Zentro::Authenticator& authenticator);

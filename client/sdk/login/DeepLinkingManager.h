@@ -12,8 +12,8 @@
 
 namespace Hux::Zentro {
 
-// Collects the links that open the game. The backend hears who referred the player, once a link; the links themselves
-// are kept until the game follows them.
+// Collects the links that open the game. For each of them, the backend is told once who referred the player; the links
+// themselves are kept until the game follows them.
 class DeepLinkingManager : public SubSystem {
  public:
   void Initialize(const Config& config) override;
@@ -21,14 +21,15 @@ class DeepLinkingManager : public SubSystem {
   void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
   void Dispose() override;
 
-  // Looks for the link of the installation, where the backend's settings want that. Calls back when that is over, or
-  // has taken as long as they allow.
+  // Looks for the link with which the game was installed, if the backend's settings ask for it. Calls back when this is
+  // done, or after the maximum time in the settings.
   void Setup(const Json& data, Action<const std::string&> callback);
   void OnDeepLink(const std::string& link, bool deferred);  // deferred: the game was installed with it
 
-  Json ConsumePendingReferrers();  // that the backend has not heard of; null when there are none
+  Json ConsumePendingReferrers();  // not yet reported to the backend; null if there are none
   std::vector<std::string> GetPendingDeepLinkRedirects(bool flush);
-  // Follows those. With a callback only up to the first that leads anywhere, and it hears whether there was one.
+  // Follows the pending links. With a callback, stops at the first one that leads somewhere, and reports whether there
+  // was one.
   void HandleDeepLinks(const Action<bool>& completion = {});
 
  private:

@@ -40,7 +40,7 @@ struct DeepLinkTest : LoginTest {
   PhoneWithLinks* device = new PhoneWithLinks;
 };
 
-TEST_F(DeepLinkTest, TheBackendHearsOnceWhoReferredThePlayer) {
+TEST_F(DeepLinkTest, ReportsEachReferrerOnce) {
   ReplyJson("/auth/init",
             R"({"deeplinking":{"enabled":true,"max_setup":20,"deferred_fakelink":"game://x?referrer=ada"}})");
   ASSERT_TRUE(Login());
@@ -61,7 +61,7 @@ TEST_F(DeepLinkTest, TheBackendHearsOnceWhoReferredThePlayer) {
   EXPECT_EQ(device->fetches, 1);
 }
 
-TEST_F(DeepLinkTest, ADeviceThatDoesNotAnswerDelaysTheLoginOnlyForAWhile) {
+TEST_F(DeepLinkTest, UnresponsiveDeviceDelaysLoginOnlyBriefly) {
   device->answers = false;
   ReplyJson("/auth/init", R"({"deeplinking":{"enabled":true,"max_setup":0.05}})");
   ASSERT_TRUE(Login());
@@ -71,7 +71,7 @@ TEST_F(DeepLinkTest, ADeviceThatDoesNotAnswerDelaysTheLoginOnlyForAWhile) {
   EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"ada","install":true})"));
 }
 
-TEST_F(DeepLinkTest, TheFirstLinkThatLeadsAnywhereIsFollowed) {
+TEST_F(DeepLinkTest, FollowsFirstLinkThatLeadsSomewhere) {
   ASSERT_TRUE(Login());
   URLManager urls;
   std::vector<std::string> followed;

@@ -9,10 +9,10 @@ namespace Hux::DeepLinking {
 
 struct Config {
   Action<const std::string&, bool> OnDeepLink;  // a link, and whether the game was installed with it
-  Action<bool> OnSetupComplete;                 // the device has looked for such a link; whether it could
+  Action<bool> OnSetupComplete;                 // the device has looked for such a link; false: it failed
 };
 
-// Brings the links from the device, under the name by which the device knows it. It lives as long as the game.
+// Receives links as messages from the device, which addresses this object by its name. Lives as long as the game.
 class AndroidProvider : public engine::Component {
  public:
   static constexpr const char* kObject = "deeplinking_plugin_android";

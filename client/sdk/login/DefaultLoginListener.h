@@ -8,8 +8,8 @@ namespace Hux::Zentro {
 
 class Authenticator;
 
-// Chooses the account by itself, and tells the scene of every event by a message of the event's name. What it hears,
-// its sub-listeners hear too.
+// Chooses the account automatically, and broadcasts every event to the scene as a message with the event's name. Passes
+// all events on to its sub-listeners.
 class DefaultLoginListener : public LoginListener {
  public:
   void AddSublistener(LoginListener& listener);
@@ -33,16 +33,16 @@ class DefaultLoginListener : public LoginListener {
   static void SetPreferredAuthenticatorName(const std::string& name);  // for the next one
 
  protected:
-  // There are several accounts, or one that this device alone does not lead to.
+  // Called if there are several accounts, or a single one that is not linked to this device.
   virtual void SelectAccount(const std::vector<Account>& accounts);
   virtual void SelectNewOrContinue(const Account& account);
   virtual void Login(Authenticator* authenticator);  // null: with the device
 
   static std::string PlatformName();
   static Authenticator* GetAuthenticator(std::string_view name);
-  // Of the first account that has such an identity; null when none has.
+  // Returns the authenticator of the first account that has such an identity; null if none has.
   static Authenticator* FindAuthenticator(const std::vector<Account>& accounts, std::string_view name);
-  // The one of the highest quality: of the account, or of all that know the player now.
+  // Return the one with the highest quality, either of the account or of all that know the player already.
   static Authenticator* GetBest(const Account& account, Authenticator* best);
   static Authenticator* GetBest(Authenticator* best);
 
@@ -51,7 +51,7 @@ class DefaultLoginListener : public LoginListener {
   void TellSublisteners(Tell tell);
 
   std::vector<LoginListener*> _subListeners;
-  bool _linkPlatform = false;  // the account to the platform's, after this login
+  bool _linkPlatform = false;  // whether to link the account to the platform's after this login
 };
 
 }  // namespace Hux::Zentro

@@ -16,7 +16,7 @@ TEST_F(LoginTest, ChoosesAnAccount) {
            R"(},"auth":{)" + identities + "}}";
   };
   struct Case {
-    std::string accounts, preferred, known;  // by which service the player is known now
+    std::string accounts, preferred, known;  // `known`: the service that knows the player already
     std::string choice;
   };
   const Case cases[] = {
@@ -25,7 +25,7 @@ TEST_F(LoginTest, ChoosesAnAccount) {
       {account(1, 0, device), "", "", "device"},
       {account(1, 0, device + "," + facebook), "", "", "facebook"},
       {account(1, 0, google + "," + facebook), "", "", "google"},  // the first of two that are equally good
-      {account(1, 0, R"("apple":{})"), "", "", ""},                // that nobody here can open
+      {account(1, 0, R"("apple":{})"), "", "", ""},                // cannot be used here
       {account(1, 5, device) + "," + account(2, 9, facebook), "", "", "device"},
       {account(1, 5, device) + "," + account(2, 9, facebook), "facebook", "", "facebook"},
       {account(1, 5, google) + "," + account(2, 9, facebook), "device", "", "facebook"},
@@ -51,8 +51,8 @@ TEST_F(LoginTest, ChoosesAnAccount) {
   }
 }
 
-// Who plays with an account of this device, and is known to the platform, can play on with the platform's.
-TEST_F(LoginTest, LinksThePlatformOnceItIsKnown) {
+// If the platform knows a player who has an account of this device, this account is linked to the platform.
+TEST_F(LoginTest, LinksAccountToPlatform) {
   FakeService::Of("google").isLoggedIn = true;
   ReplyJson("/auth/enumerate", R"([{"user":{"uid":1001},"auth":{"device":{"id":"d"}}}])");
   ReplyJson("/account/link", R"({"user":{"uid":1001,"googleId":"g"},"auth_data":{"id":"g"}})");
@@ -62,7 +62,7 @@ TEST_F(LoginTest, LinksThePlatformOnceItIsKnown) {
   EXPECT_EQ(SecurePrefs::GetString("last-auth"), "device");
 
   hub->Disconnect(false);
-  ASSERT_TRUE(Login());  // by now the record says that it is
+  ASSERT_TRUE(Login());  // already linked, as the account's record says
   for (int i = 0; i < 10; ++i) world.RunFrame();
   EXPECT_THAT(TakeHeard(), ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED", "logged in"));
 }
@@ -74,7 +74,7 @@ struct LoginEar : engine::Component {
 };
 REGISTER_CLASS(LoginEar, engine::Component);
 
-TEST(DefaultLoginListenerTest, TellsTheSceneAndThoseWhoListenToIt) {
+TEST(DefaultLoginListenerTest, NotifiesSceneAndSublisteners) {
   engine::World world;
   auto* ear = engine::SceneObject::Create("ear")->Add<LoginEar>();
   struct Sub : DefaultLoginListener {
@@ -85,7 +85,7 @@ TEST(DefaultLoginListenerTest, TellsTheSceneAndThoseWhoListenToIt) {
         : parent(&parent), heard(&heard), name(std::move(name)) {}
     void OnLinkFailed(const std::string& authenticatorName, const std::string& error) override {
       heard->push_back(name + " " + authenticatorName + " " + error);
-      parent->RemoveSublistener(*this);  // who leaves meanwhile costs nobody else the event
+      parent->RemoveSublistener(*this);  // must not keep others from getting the event
     }
   };
   DefaultLoginListener listener;

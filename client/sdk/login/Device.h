@@ -5,11 +5,11 @@
 
 namespace Hux::Zentro {
 
-// What the backend knows this device by. Main thread.
+// Identifies this device to the backend. Main thread only.
 struct Device {
   static constexpr std::string_view MobilePlatform = "android";
-  static std::string UniqueIdentifier();     // the operating system's where it has one; it stays the same
-  static std::string NewUniqueIdentifier();  // made up, and used from then on
+  static std::string UniqueIdentifier();  // from the operating system, if possible; stored, so that it stays the same
+  static std::string NewUniqueIdentifier();  // creates a random one, and uses it from now on
 };
 
 }  // namespace Hux::Zentro

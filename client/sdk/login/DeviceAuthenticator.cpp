@@ -15,7 +15,7 @@ struct DefaultAuthData : AuthData {
 
 }  // namespace
 
-// How its owner calls the device is often his own name, and stays there.
+// Sends the model as the name of the device, because owners often give it their own name, which is private.
 void DeviceAuthenticator::Authenticate(bool /*silent*/, Action<const std::string&, const Json&> callback) {
   const std::string& model = engine::SystemInfo::Get().model;
   callback("", Json::Table({{"udid", Device::UniqueIdentifier()}, {"deviceModel", model}, {"deviceName", model}}));

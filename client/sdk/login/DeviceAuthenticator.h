@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// Signs in whoever holds this device. It always works.
+// Signs in whoever uses this device. Always succeeds.
 class DeviceAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "device";

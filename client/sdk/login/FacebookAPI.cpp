@@ -20,7 +20,7 @@ constexpr float kPause = 0.5f;  // in seconds
 std::string BuildForm(const Json& parameters) {
   std::string form;
   for (const auto& [name, value] : parameters.Members()) {
-    if (name == "access_token") continue;  // ours alone counts
+    if (name == "access_token") continue;  // always uses our own
     const bool isPlain = !value.IsList() && !value.IsTable();
     if (!form.empty()) form += '&';
     const std::string text = isPlain ? engine::Printable(value).ToText() : JSON::Stringify(value);

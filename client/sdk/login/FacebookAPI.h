@@ -7,17 +7,17 @@
 
 namespace Hux::Zentro {
 
-// Asks Facebook by its web interface, in the name of whom the token stands for. What fails at the other end is tried
-// again, up to five times in all. Main thread.
+// Calls Facebook's web API on behalf of the token's owner. Server errors are retried, with up to five attempts in
+// total. Main thread only.
 class FacebookAPI {
  public:
   using Json = engine::Json;
-  using Callback = Action<const std::string&, const Json&>;  // what went wrong, or nothing, and the reply
+  using Callback = Action<const std::string&, const Json&>;  // an error or "", and the reply
 
   static inline std::string Address = "https://graph.facebook.com";
 
   explicit FacebookAPI(std::string accessToken) : accessToken(std::move(accessToken)) {}
-  // The path begins with "/". A parameter may be a list or a table, which goes as JSON. The reply is null when it is no
+  // `path` begins with "/". Parameters that are lists or tables are sent as JSON. The reply is null if it is not valid
   // JSON.
   Coroutines::RoutineHandle Get(const std::string& path, const Json& parameters, Callback callback) const;
   Coroutines::RoutineHandle Post(const std::string& path, const Json& parameters, Callback callback) const;

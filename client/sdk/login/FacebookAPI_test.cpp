@@ -12,7 +12,7 @@
 namespace Hux::Zentro {
 namespace {
 
-TEST(FacebookAPI, TriesAgainWhereThatMayHelp) {
+TEST(FacebookAPI, RetriesOnlyServerErrors) {
   engine::World world;
   engine::time::SetFixedStep(0.25f);
   std::mutex mutex;
@@ -58,7 +58,7 @@ TEST(FacebookAPI, TriesAgainWhereThatMayHelp) {
   engine::time::SetFixedStep(0);
 }
 
-TEST(FacebookUser, KeepsItsNameAndKnowsItsPicture) {
+TEST(FacebookUser, KeepsNameAndHasPictureUrl) {
   FacebookUser user("5");
   user.Update(engine::Json::Table({{"uid", 7}, {"first_name", "Ada"}, {"email", "a@b.c"}}));
   user.Update(engine::Json::Table({{"uid", 7}, {"is_app_user", true}}));

@@ -7,12 +7,12 @@
 
 namespace Hux::Zentro {
 
-// Signs in with Facebook, which hears nothing of the game before the player has seen that this is offered.
+// Signs in with Facebook, which is not contacted before the player has been offered this option.
 class FacebookAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "facebook";
   static constexpr std::string_view PREF_FACEBOOK_AUTH_ENABLED = "zentro.auth.facebook";
-  static void Enable();  // the player sees it now
+  static void Enable();  // called when the option is shown
 
   std::string Name() const override { return std::string(AuthName); }
   AuthenticatorQuality Quality() const override { return AuthenticatorQuality::High; }
@@ -22,7 +22,7 @@ class FacebookAuthenticator : public Authenticator {
   std::shared_ptr<AuthData> GetAuthData(const Json& record) override;
 
  private:
-  std::vector<std::string> _scope;  // what the player must allow
+  std::vector<std::string> _scope;  // permissions that the player must grant
   Json _initData;
 };
 

@@ -9,8 +9,8 @@
 
 namespace Hux::Zentro {
 
-// The player's account at Facebook. Nothing is asked there before InitializeSDK, which the player's wish to sign in
-// with Facebook leads to. Callbacks begin with what went wrong, or nothing.
+// The player's Facebook account. Facebook is not contacted before InitializeSDK, which is only called if the player
+// wants to sign in with it. The first argument of callbacks is an error or "".
 class FacebookManager : public Manager, public IUseAppboy {
  public:
   static constexpr PreferenceFlag BrazeLinked{"fb-appoy-linked"};
@@ -19,10 +19,10 @@ class FacebookManager : public Manager, public IUseAppboy {
   bool IsLoggedIn() const;
   std::string AccessToken() const;  // for the backend; empty before there is one
 
-  // With what the backend says for it. False: Facebook is not open to this game.
+  // `options` are from the backend. The callback gets false if Facebook is not available to the game.
   void InitializeSDK(const Json& options, Action<const std::string&, bool> callback);
-  // Asks the player, unless Facebook knows them and they allowed all of the scope. Who does not want to is not logged
-  // in afterwards.
+  // Asks the player, unless Facebook knows them and they have granted all permissions in `scope`. If the player
+  // declines, there is no error, but IsLoggedIn stays false.
   void Login(const std::vector<std::string>& scope, Done callback);
   void LogOut();
 

@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// A player at Facebook, as a list of friends shows them.
+// A Facebook user, for lists of friends.
 struct FacebookUser {
   enum class ImageType { square, small, normal, large };
 

@@ -14,7 +14,7 @@ class FactionsAPI {
   static constexpr int FactionsAPIVersion = 1;
 
   explicit FactionsAPI(Zentro::EndPoint& endPoint) : EndPoint(endPoint) {}
-  // What went wrong, or nothing, and what the backend said.
+  // The callback gets an error or "", and the result.
   void SelectFaction(const std::string& faction, Action<const std::string&, const engine::Json&> callback);
 
  private:

@@ -8,13 +8,13 @@
 
 namespace Hux::Zentro {
 
-// Signs in with Apple's Game Center, where the platform has it. When the player changes there during a session, the
-// session ends.
+// Signs in with Apple's Game Center, if the platform has it. If the player changes there during a session, the session
+// ends.
 class GameCenterAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "gamecenter";
   static constexpr PreferenceFlag Cancelled{"gc-cancelled"};  // the player did not want to: no silent login tries again
-  static GameCenterAuthenticator* Instance();                 // the login's own; null when that way is not open
+  static GameCenterAuthenticator* Instance();                 // the one of the login manager; null if not available
 
   std::string Name() const override { return std::string(AuthName); }
   AuthenticatorQuality Quality() const override { return AuthenticatorQuality::Med; }
@@ -23,16 +23,16 @@ class GameCenterAuthenticator : public Authenticator {
   void Authenticate(bool silent, Action<const std::string&, const Json&> callback) override;
   std::shared_ptr<AuthData> GetAuthData(const Json& record) override;
 
-  // The service tells, asked or not, who the player is, or that there is none.
+  // Called by the service, requested or not, when a player has signed in, or when that has failed.
   void OnAuthenticate(const Json& data);
   void OnAuthenticateError(const std::string& error);
 
  private:
   std::string _currentId;
-  Action<const std::string&, const Json&> _authCallback;  // of who waits for the service's next word
+  Action<const std::string&, const Json&> _authCallback;  // all that wait for the service's next message
 };
 
-// Hears the service's messages, as long as there is a hub.
+// Receives the service's messages as long as there is a hub.
 class ZentroGameCenterAuthenticator : public engine::Component {
  public:
   void OnAuthenticate(const std::string& json);

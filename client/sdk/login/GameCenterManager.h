@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// Hears what Game Center tells of scores, achievements and challenges, and passes it on as events.
+// Receives Game Center's messages about scores, achievements and challenges, and emits them as events.
 class ZentroGameCenterManager : public engine::Component {
  public:
   EventEmitter Events;
@@ -28,18 +28,19 @@ class ZentroGameCenterManager : public engine::Component {
   }
 };
 
-// Apple's game service. Nobody signs in to it here, so no report goes out; its screens and its messages work where the
+// Apple's game service. It has no sign-in here, so nothing is reported to it; its screens and messages work if the
 // platform has them.
 class GameCenterManager : public PlatformManagerAbstract {
  public:
   GameCenterManager();
 
-  // Callbacks for the service's next message of that kind: what was asked for, and the list as the service writes it.
+  // Set callbacks for the service's next message of each kind, which get the requested name or id, and a list in the
+  // service's format.
   using Answer = Action<const std::string&, const std::string&>;
   void GetAchievementChallengeablePlayers(const std::string& achievementName, Answer callback);
   void GetScoreChallengeablePlayers(const std::string& leaderboardId, Answer callback);
   void GetActiveChallenges(Action<const std::string&> callback);
-  // From now on for every title that comes, with its leaderboard's id.
+  // The callback gets all titles that arrive from now on, with the ids of their leaderboards.
   void GetLeaderboardTitle(Answer callback) { _leaderboardTitleCallback = std::move(callback); }
 
   bool IsLoggedIn() const override { return false; }
@@ -52,7 +53,7 @@ class GameCenterManager : public PlatformManagerAbstract {
   bool ApplyUpdates(std::vector<ScoreUpdate>& updates) override { return updates.clear(), false; }
   void OnLeaderboardTitle(const Json& message) const;
 
-  engine::Ref<ZentroGameCenterManager> _callbacks;  // on an object of the hub, with which it goes
+  engine::Ref<ZentroGameCenterManager> _callbacks;  // on a child of the hub's object, with which it is destroyed
   Answer _leaderboardTitleCallback;
 };
 

@@ -9,8 +9,8 @@ namespace Hux::Zentro {
 
 class GooglePlayGamesManager;
 
-// Signs in with Google Play Games. The first login of all asks the player, though it is a silent one; who turns that
-// away is asked again only after choosing it in the account screen.
+// Signs in with Google Play Games. The very first login asks the player, even if it is silent. After declining, players
+// are asked again only if they choose this option in the account screen.
 class GoogleAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "google";

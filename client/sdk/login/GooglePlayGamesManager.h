@@ -6,14 +6,14 @@
 
 namespace Hux::Zentro {
 
-// The player's account at Google Play Games: signs in for GoogleAuthenticator, and tells of scores and achievements.
+// The player's Google Play Games account: signs in for GoogleAuthenticator, and reports scores and achievements.
 class GooglePlayGamesManager : public PlatformManagerAbstract, public IUseAppboy {
  public:
   static constexpr PreferenceFlag BrazeLinked{"gp-appboy-linked"};
 
   bool IsLoggedIn() const override;
-  void Authenticate(bool silent, Action<bool> callback);  // whether the player is signed in now
-  void GetAuthCode(Action<const std::string&> callback);  // proves it to the backend, once; empty when there is none
+  void Authenticate(bool silent, Action<bool> callback);  // the callback gets whether the player is signed in now
+  void GetAuthCode(Action<const std::string&> callback);  // one-time proof of the sign-in for the backend; may be empty
   void Logout();
 
   void ShowLeaderboardUI() override;

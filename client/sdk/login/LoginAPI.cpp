@@ -20,7 +20,7 @@ namespace {
 constexpr std::string_view LoginDataUri = "/account/data", WorldDataUri = "/world/data";
 constexpr int kVersion = 4;  // of the login
 
-// Of what each manager understands, where that is more than the first form.
+// The data versions that the managers support, without those that are 1.
 engine::Json ApiVersions() {
   engine::Json versions = engine::Json::Table();
   for (const Manager* manager : Hub::Instance()->Managers()) {
@@ -65,7 +65,7 @@ RequestPtr LoginAPI::WithCredentials(RequestPtr request, const std::string& auth
   return request;
 }
 
-// Whose success begins a session: its token goes with every request from then on.
+// For requests that begin a session if they succeed: adds the session's token to all later requests.
 void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
   _endPoint.Service(request, [this, callback = std::move(callback)](Response& response) {
     const std::string token = Dot::String("stoken", response.result);
@@ -92,7 +92,7 @@ void LoginAPI::PreLogin(const std::string& sha1, Callback callback) {
   request->AddData("_v", kVersion);
   request->AddData("sha1", sha1);
   _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
-    callback(response.errorStr(), response.result);  // which can say where the player finds help
+    callback(response.errorStr(), response.result);  // the result may have a link to help, even after an error
   });
 }
 

@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 
 class EndPoint;
 
-// The backend's routes for logins and accounts. Callbacks get what went wrong, or nothing, and what the backend said.
+// The backend's routes for logins and accounts. Callbacks get an error or "", and the result.
 class LoginAPI {
  public:
   using Json = engine::Json;
@@ -18,7 +18,7 @@ class LoginAPI {
 
   explicit LoginAPI(EndPoint& endPoint);
 
-  // ---- On the way to a session
+  // ---- Login
   void Init(const Json& initData, Callback callback);
   void Enumerate(const Json& credentialsByAuthenticator, Callback callback);
   void PreLogin(const std::string& sha1, Callback callback);
@@ -26,7 +26,7 @@ class LoginAPI {
   void LoginData(const Json& appendData, Callback callback);
   void WorldData(Callback callback);
 
-  // ---- Of a session
+  // ---- During a session
   void GetLinkedAccounts(Callback callback);
   void Link(const std::string& authenticator, const Json& credentials, Callback callback);
   void Unlink(const std::string& authenticator, const std::string& identityId, Callback callback);

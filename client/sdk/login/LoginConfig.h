@@ -13,9 +13,9 @@ class LoginListener;
 struct LoginConfig {
   LoginConfig();
   std::shared_ptr<LoginListener> Listener;        // a DefaultLoginListener unless the game has its own
-  std::vector<AuthenticatorType> Authenticators;  // the ways of signing in, those to try first before the others
-  std::vector<std::string> Factions;              // to which players can belong; without any, all names will do
-  int Patience = 60;  // for so many seconds a login may wait for something else than replies; then it has failed
+  std::vector<AuthenticatorType> Authenticators;  // the ways to sign in, in the order in which they are tried
+  std::vector<std::string> Factions;              // valid factions of players; empty: all are valid
+  int Patience = 60;  // seconds that a login may wait for anything but replies, until it fails
 };
 
 }  // namespace Hux::Zentro

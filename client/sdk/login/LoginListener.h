@@ -10,28 +10,29 @@ namespace Hux::Zentro {
 struct Account;
 enum class LoginState;
 
-// Hears how the login and the session get on. It decides what the player sees, and, once the accounts that the device
-// can reach are known, which way of signing in to take.
+// Gets notified about logins and sessions. Decides what the player sees and, once the accounts for this device are
+// known, how to sign in.
 //
-// Each login ends with exactly one of OnLoggedIn, OnLoginFailed, OnBannedUser, OnUpdateRequired, OnLoginSupportUrl and
-// OnDisconnected, in good time, unless another login takes its place; only a link to help or to a newer game may still
-// follow OnLoginFailed. After OnLoggedIn the end of the session is told once, by OnDisconnected or OnBannedUser.
+// Each login ends in due time with exactly one of OnLoggedIn, OnLoginFailed, OnBannedUser, OnUpdateRequired,
+// OnLoginSupportUrl and OnDisconnected, unless it is replaced by another login. Only a link to support or to a newer
+// version of the game may still follow OnLoginFailed. After OnLoggedIn, the end of the session is reported once, by
+// OnDisconnected or OnBannedUser.
 //
-// All calls come on the main thread. Any of them may throw, which is logged; may call Hub::Login, Logout and
-// Disconnect; and may ask who the player is, but for a login that failed. A login that is asked for while an end is
-// told begins in the next frame, so it may be asked for at once, though nobody is the wiser when the same goes wrong
-// again each frame: wait a little before another try.
+// All calls are on the main thread. Each of them may throw, which is logged; may call Hub::Login, Logout and
+// Disconnect; and may ask for the local user, except after a failed login. If a new login is requested while the end of
+// the old one is being reported, it begins in the next frame. But wait a little before another attempt: otherwise, a
+// lasting problem would lead to a failed login every frame.
 class LoginListener {
  public:
   virtual ~LoginListener() = default;
   virtual void OnLoginStateChanged(LoginState state) = 0;
-  // The login waits for LoginManager::Login with one of their authenticators, which may be called later; ten times as
-  // long as for anything else. With no accounts that makes a new player.
+  // The login waits until LoginManager::Login is called with one of the accounts' authenticators, now or later, and for
+  // ten times as long as for anything else. If there are no accounts, this creates a new player.
   virtual void OnEnumerate(const std::vector<Account>& accounts) = 0;
-  virtual void OnLoggedIn() = 0;  // and connected: all managers have their data, and hear of it after this
+  virtual void OnLoggedIn() = 0;  // all managers have their data, and are notified after this call
 
-  // ---- There is no session, and what it had is let go of once this returns. An error is an id of the string table, or
-  // a text for the player behind "^"; empty when the player did not want to sign in.
+  // ---- End of a login or session, whose data is released after the call. The error is a string-table id, or a text
+  // for the player that begins with "^"; empty if the player did not want to sign in.
   virtual void OnLoginFailed(const std::string& error) = 0;
   virtual void OnDisconnected(const std::string& error) = 0;  // with the first reason, if there are several
   virtual void OnBannedUser(const std::string& error) = 0;
@@ -43,7 +44,7 @@ class LoginListener {
   virtual void OnLinkAlreadyLinked(const std::string& authenticatorName) = 0;  // to another account
   virtual void OnLinkFailed(const std::string& authenticatorName, const std::string& error) = 0;
   virtual void OnTermsOfService(const engine::Json& data) = 0;
-  virtual void OnSoftMaintenance(bool active) = 0;  // soon the backend will be away: nothing long should begin
+  virtual void OnSoftMaintenance(bool active) = 0;  // the backend will soon be unavailable: nothing long should begin
 };
 
 }  // namespace Hux::Zentro

@@ -48,7 +48,7 @@ void LoginManager::Initialize(const Config& config) {
   _api.emplace(*Hub().ApiEndPoint());
 }
 
-// False when somebody who heard of it has ended the login, or begun another.
+// Returns false if a listener has ended the login, or begun another one.
 bool LoginManager::SetState(Zentro::LoginState state) {
   const int login = _login;
   _loginState = state;
@@ -73,7 +73,7 @@ Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
   return nullptr;
 }
 
-// ---- Steps. What one throws ends the login, unless it had ended that itself.
+// ---- Steps. An exception ends the login, unless the step had ended it already.
 
 void LoginManager::Begin(const Action<>& step) {
   ++_login;
@@ -95,8 +95,9 @@ Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
   }
 }
 
-// Takes the next step with what the backend says, unless the login is over by then: the player may have left, or begun
-// another, or the hub has ended it for this very error, and told why. Only a link is news after that.
+// Returns a callback for the backend's reply, which continues with the next step unless the login is over by then: the
+// player may have left or begun another one, or the hub has ended it because of this very error, and reported that. In
+// this case, only a link for the player still matters.
 LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
   return [this, login = _login, step = std::move(step)](const std::string& error, const Json& reply) {
     const bool isOver = login != _login;
@@ -108,12 +109,12 @@ LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
   };
 }
 
-// ---- The ways of signing in
+// ---- Authenticators
 
 void LoginManager::Login() {
   Hub().BeginLogin([this] {
     Begin([this] {
-      _loginState = Disconnected;  // whoever is still asked for credentials answers too late
+      _loginState = Disconnected;  // credentials that others are still waiting for will be ignored
       Hub().ApiEndPoint()->Clear();
       Authenticator* last = GetAuthenticator(_lastAuthenticator);
       last && last->IsLoggedIn() ? Login(last) : Enumerate();
@@ -164,7 +165,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
     authenticator->Init(initData.IsTable() ? initData : Json::Table(), [answer](const std::string& error, bool isOpen) {
       *answer = {true, error, isOpen};
     });
-    while (!answer->came) co_await engine::NextFrame();  // it has to live until then, be the login over or not
+    while (!answer->came) co_await engine::NextFrame();  // must exist until then, even if the login is over
     if (login != _login) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
@@ -188,7 +189,7 @@ void LoginManager::Enumerate() {
   Init([this] { StartRoutine(Steps(_Authorize())); });
 }
 
-// Asks all of them in silence, one after the other, and the backend which accounts they lead to.
+// Asks all authenticators silently, one after another, and then the backend to which accounts their credentials lead.
 Coroutines::Routine LoginManager::_Authorize() {
   const Zentro::LoginState before = _loginState;
   const int login = _login;
@@ -215,7 +216,7 @@ Coroutines::Routine LoginManager::_Authorize() {
                   }));
 }
 
-// Lets an answer through only while the login is where it was when the question was asked.
+// Wraps a callback so that it only gets the credentials if the login is still in the same state as now.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
   return [this, asked = _loginState, login = _login, callback = std::move(callback), dropped = std::move(dropped)](
              const std::string& error, const Json& credentials) {
@@ -321,7 +322,7 @@ void LoginManager::_WorldJoin() {
   }));
 }
 
-// ---- How a login ends early
+// ---- Failed logins
 
 void LoginManager::EndLogin(Action<LoginListener&> tell) {
   ++_login;
@@ -340,7 +341,7 @@ void LoginManager::BannedUser(const std::string& error) {
   EndLogin([&](LoginListener& listener) { listener.OnBannedUser(error); });
 }
 
-// The backend wants no login now, and may say where the player finds help, or a newer game.
+// The backend rejects the login, and may provide a link to help or to a newer version of the game.
 void LoginManager::Refuse(const std::string& error, const Json& reply) {
   const std::string link = Dot::String("url", reply);
   if (link.empty()) {

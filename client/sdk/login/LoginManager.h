@@ -20,23 +20,23 @@ struct Account;
 struct LoginConfig;
 struct User;
 
-// Takes the player from no session to one, and back:
+// Logs the player in and out:
 //
-//   Login -> the backend's settings, once a run -> the accounts that the device reaches -> the listener's choice of a
-//   way to sign in -> its credentials -> the session's token -> the session's data, which every manager reads as it
-//   connects
+//   Login -> the backend's settings, once per run -> the accounts that this device can reach -> the listener's choice
+//   of an authenticator -> its credentials -> the session's token -> the session's data, which every manager reads when
+//   it connects
 //
-// Whatever fails on the way, or later, the listener hears of it, and the next Login begins anew. That holds as well
-// when a manager, an authenticator or the listener throws, or ends the login from within one of its steps.
+// The listener is told about any failure, during the login or later, and the next Login starts from the beginning. This
+// also holds if a manager, an authenticator or the listener throws, or ends the login during one of its steps.
 class LoginManager : public SubSystem {
  public:
   LoginManager();
   ~LoginManager() override;
 
-  void Login();                              // with the way of the present session, if that is still open
+  void Login();                              // like the current session if possible; otherwise the listener chooses
   void Login(Authenticator* authenticator);  // with the one that the listener chose; null fails
   void Login(const std::string& authenticatorName);
-  Json loginDataRequestAppendData;  // goes with the next login's request for the session's data, once
+  Json loginDataRequestAppendData;  // added to the next login's request for the session's data, then cleared
 
   Zentro::LoginState LoginState() const { return _loginState; }
   bool IsPlayersTurn() const { return _isPlayersTurn; }  // to choose an account, or to sign in somewhere
@@ -44,11 +44,11 @@ class LoginManager : public SubSystem {
   Id LocalUserId() const;
   const Json& LoginData() const { return _loginData; }  // the session's data; empty once all managers have logged in
   bool UserHasFaction = false;
-  bool TrackingInitComplete = false;  // of the services for attribution; for the start alone
+  bool TrackingInitComplete = false;  // the attribution services are ready; set by the startup
 
   std::vector<Authenticator*> Authenticators() const;
-  Authenticator* GetAuthenticator(std::string_view name) const;                // null when that way is not open
-  const std::string& AuthenticatorName() const { return _lastAuthenticator; }  // of the session
+  Authenticator* GetAuthenticator(std::string_view name) const;                // null if it isn't available
+  const std::string& AuthenticatorName() const { return _lastAuthenticator; }  // the current session's
   const std::shared_ptr<Zentro::AuthData>& AuthData() const { return _authData; }
   const std::string& ServerMetaEnvName() const { return _svrMetaEnvName; }
   const std::string& AppsflyerAppId() const { return _appsflyerAppId; }
@@ -57,12 +57,12 @@ class LoginManager : public SubSystem {
   bool AppsflyerEnabled() const { return _initialized; }
   const std::string& SoftMaintenanceMsg() const { return _softMaintenanceMsg; }
 
-  // ---- Accounts. A callback's first argument is what went wrong, or nothing.
+  // ---- Accounts. Callbacks receive an error first, or "".
   using Done = Action<const std::string&>;
   void Link(const std::string& authenticatorName);  // the listener hears how it went
   void GetLinkedAccounts(Action<const std::string&, const std::vector<std::shared_ptr<Zentro::AuthData>>&> callback);
   void Unlink(const Zentro::AuthData& identity, Done callback);
-  // One way of signing in may lead to several players. After these two the backend may want a new login.
+  // The same identity can have several players. After these two calls the backend may require a new login.
   void AddUid(Done callback);
   void SwitchUid(Id target, Done callback);
   void ListUids(Action<const std::string&, const std::vector<Account>&> callback);
@@ -73,15 +73,15 @@ class LoginManager : public SubSystem {
   void GetSupportUrl(Action<const std::string&, const std::string&> callback);
   void DebugSetSessionExpiry(int seconds, Done callback);
 
-  // The backend may put a number behind a name, to make it the only one of its kind.
+  // The backend may append a number to a name to make it unique.
   std::string GetShortName(const std::string& name) const;
   std::string GetNamePostfix(const std::string& name, bool includeSeperator) const;
 
   void ExternalLogout(const std::string& error);  // the service that signed the player in has signed the player out
-  void DeferredDeeplinkCallback(const std::string& link);  // the game was installed with it
-  static void NewUDID();                                   // makes this a new device, for tests: every preference goes
+  void DeferredDeeplinkCallback(const std::string& link);  // the link through which the game was installed
+  static void NewUDID();  // for tests: makes this a new device and deletes all preferences
 
-  // ---- The endpoint tells of these
+  // ---- Called by the endpoint
   void BannedUser(const std::string& error);
   void VersioningUpdate(const Json& versions);
 
@@ -127,7 +127,7 @@ class LoginManager : public SubSystem {
   const Zentro::LoginConfig* _config = nullptr;
   std::optional<LoginAPI> _api;
   Zentro::LoginState _loginState{};
-  int _login = 0;  // another one whenever a login begins or ends
+  int _login = 0;  // changes whenever a login begins or ends
   bool _isPlayersTurn = false;
   User* _user = nullptr;
   Json _loginData = Json::Table();

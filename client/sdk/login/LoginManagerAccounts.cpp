@@ -38,7 +38,7 @@ void LoginManager::Link(const std::string& authenticatorName) {
 void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) {
   const std::string name = authenticator.Name();
   _api->Link(name, credentials, [=, this, &authenticator, login = _login](const std::string& error, const Json& reply) {
-    const bool isOver = login != _login;  // the player left meanwhile
+    const bool isOver = login != _login;  // the player has logged out in the meantime
     if (error.empty() && !isOver) {
       if (User* user = Hub().UserManager->GetUser(reply["user"])) _user = user;
       _authData = authenticator.GetAuthData(reply["auth_data"]);
@@ -72,7 +72,7 @@ void LoginManager::Unlink(const Zentro::AuthData& identity, Done callback) {
   _api->Unlink(identity.Authenticator().Name(), identity.Id(), ErrorOnly(std::move(callback)));
 }
 
-// Calls back with the name of the session's way of signing in and its credentials, asked for anew.
+// Requests fresh credentials from the session's authenticator, and passes its name and the credentials to `callback`.
 void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback) {
   Authenticator* authenticator = GetAuthenticator(_lastAuthenticator);
   if (!authenticator || !authenticator->IsLoggedIn()) return failed(std::string(kNoSession));

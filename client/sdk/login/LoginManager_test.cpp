@@ -34,7 +34,7 @@ using testing::Not;
 const std::vector<std::string> kRoad = {"/auth/enumerate", "/auth/prelogin", "/auth/login", "/account/data",
                                         "/world/data"};
 
-TEST_F(LoginTest, GoesFromNothingToASession) {
+TEST_F(LoginTest, LogsInFromScratch) {
   std::string log;
   const engine::log::Subscription listening = engine::log::Listen([&](const auto& line) { log += line.text + "\n"; });
   FakeService::Of("google").isOpen = false;
@@ -52,7 +52,7 @@ TEST_F(LoginTest, GoesFromNothingToASession) {
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in"));
   EXPECT_EQ(logins->LocalUserId().Value(), 1001);
   EXPECT_EQ(logins->AuthenticatorName(), "device");
-  EXPECT_EQ(logins->Authenticators().size(), 1u);  // the other two are closed, by the backend or by themselves
+  EXPECT_EQ(logins->Authenticators().size(), 1u);  // the other two are closed, one by the backend and one by itself
   EXPECT_EQ(logins->LoginData().Size(), 0u);
   EXPECT_EQ(engine::preferences::Integer("bugsnag.sample.rate", -1), 0);
 
@@ -74,7 +74,7 @@ TEST_F(LoginTest, GoesFromNothingToASession) {
     EXPECT_FALSE(asked[i].query.Has("platform"));
   }
 
-  // What opens the session stays between client and backend.
+  // The session's secrets must not end up in files, logs or bug reports.
   engine::preferences::Save();
   for (const auto& file : std::filesystem::recursive_directory_iterator(engine::directories::Persistent())) {
     if (!file.is_regular_file()) continue;
@@ -88,7 +88,7 @@ TEST_F(LoginTest, GoesFromNothingToASession) {
   }
 }
 
-TEST_F(LoginTest, TheSecondLoginOfARunNeedsNoSettings) {
+TEST_F(LoginTest, SecondLoginOfARunNeedsNoSettings) {
   logins->loginDataRequestAppendData = Json::Table({{"disableNUE", true}});
   ASSERT_TRUE(Login());
   hub->Logout();
@@ -101,7 +101,7 @@ TEST_F(LoginTest, TheSecondLoginOfARunNeedsNoSettings) {
   EXPECT_FALSE(asked[3].query.Has("disableNUE"));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", "logged in"));
 
-  ASSERT_TRUE(Login());  // in the middle of a session: the same player, in the same way
+  ASSERT_TRUE(Login());  // during a session: the same player with the same authenticator
   EXPECT_EQ(Paths(TakeCalls()), std::vector(kRoad.begin() + 1, kRoad.end()));
 }
 
@@ -112,7 +112,7 @@ TEST_F(LoginTest, APlayerWithoutAFactionHasNoWorld) {
   EXPECT_THAT(Paths(TakeCalls()), Not(Contains("/world/data")));
 }
 
-TEST_F(LoginTest, SaysWhyThereIsNoSession) {
+TEST_F(LoginTest, ReportsWhyLoginFailed) {
   struct Case {
     std::string path, reply;
     std::vector<std::string> heard;
@@ -134,7 +134,7 @@ TEST_F(LoginTest, SaysWhyThereIsNoSession) {
        {"support Out https://a"}},
       {"/account/data", R"({"err":"^No","result":{"fatal":false}})", {"failed No"}},
       {"/world/data", R"({"err":"^No","result":{"fatal":false}})", {"failed No"}},
-      // These end the session by themselves; the link is still told.
+      // These errors also end the session; the link is reported nevertheless.
       {"/auth/login", R"({"err":"^Out","result":{"banned":true}})", {"banned Out"}},
       {"/auth/prelogin", R"({"err":"^Old","result":{"url":"https://a"}})", {"failed ^Old", "update https://a"}},
       {"/auth/enumerate", R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})", {"failed ID_ZENTRO_ERROR_MAINTENANCE"}},
@@ -149,10 +149,10 @@ TEST_F(LoginTest, SaysWhyThereIsNoSession) {
     EXPECT_EQ(logins->LocalUser(), nullptr);
     ReplyJson(each.path, each.path == "/auth/login" ? R"({"stoken":"TOKEN-2","user":{"uid":"1001"}})" : "{}");
   }
-  ASSERT_TRUE(Login());  // and it can go well the next time
+  ASSERT_TRUE(Login());  // the next login can succeed
 }
 
-// A manager that throws where the test says, and takes part in logins as it says.
+// A manager that throws in the method that the test names, and connects only if `isReady`.
 struct Unruly : SubSystem {
   std::string throwsIn;
   bool isReady = true;
@@ -173,10 +173,10 @@ struct Unruly : SubSystem {
   void OnLoggedIn() override { ++logins; }
 };
 
-TEST_F(LoginTest, WhatOthersThrowOnTheWayEndsIt) {
+TEST_F(LoginTest, ExceptionsEndTheLogin) {
   Unruly& manager = *hub->AddManager<Unruly>();
   FakeService& google = FakeService::Of("google");
-  google.isLoggedIn = true;  // and so the way to sign in
+  google.isLoggedIn = true;  // so the login uses it
   const std::pair<std::string*, const char*> cases[] = {{&manager.throwsIn, "GetLoginInitData"},
                                                         {&google.throwsIn, "Init"},
                                                         {&google.throwsIn, "Authenticate silently"},
@@ -196,7 +196,7 @@ TEST_F(LoginTest, WhatOthersThrowOnTheWayEndsIt) {
   ASSERT_TRUE(Login());
 }
 
-TEST_F(LoginTest, WhatTheListenerThrowsCostsNobodyTheNews) {
+TEST_F(LoginTest, ListenerExceptionsDoNotAffectOthers) {
   Unruly& manager = *hub->AddManager<Unruly>();
   listener->then = [](const std::string&) { throw std::runtime_error("an unruly listener"); };
   manager.throwsIn = "Disconnect";
@@ -207,7 +207,7 @@ TEST_F(LoginTest, WhatTheListenerThrowsCostsNobodyTheNews) {
   EXPECT_EQ(manager.State(), SubSystemState::Disconnected);
 }
 
-TEST_F(LoginTest, WhoHearsOfAnEndCanSignInAgainAtOnce) {
+TEST_F(LoginTest, ListenerCanLogInAgainAtOnce) {
   Unruly& manager = *hub->AddManager<Unruly>();
   listener->then = [&](const std::string& what) {
     manager.isReady = true;
@@ -237,9 +237,9 @@ TEST_F(LoginTest, WhoHearsOfAnEndCanSignInAgainAtOnce) {
   }
 }
 
-TEST_F(LoginTest, WhoHearsOfALoginCanLeaveAtOnce) {
+TEST_F(LoginTest, ListenerCanLogOutAtOnce) {
   Unruly& manager = *hub->AddManager<Unruly>();
-  listener->then = [&](const std::string&) { hub->Logout(); };  // from its own news as well
+  listener->then = [&](const std::string&) { hub->Logout(); };  // also when it hears of that logout
   hub->Login();
   ASSERT_TRUE(RunUntilHeard(2));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT"));
@@ -247,7 +247,7 @@ TEST_F(LoginTest, WhoHearsOfALoginCanLeaveAtOnce) {
   EXPECT_EQ(hub->State(), HubState::Idle);
 }
 
-TEST_F(LoginTest, WhatWaitsInVainFails) {
+TEST_F(LoginTest, LoginsTimeOut) {
   Unruly& manager = *hub->AddManager<Unruly>();
   manager.isReady = false;
   hub->Login();
@@ -272,7 +272,7 @@ TEST_F(LoginTest, WhatWaitsInVainFails) {
   RunFrames(20);
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
 
-  FakeService::Of("google").isSlow = true;  // the player, who has more time
+  FakeService::Of("google").isSlow = true;  // waits for the player, who is given more time
   logins->Login("google");
   RunFrames(5990);
   EXPECT_THAT(TakeHeard(), IsEmpty());
@@ -280,7 +280,7 @@ TEST_F(LoginTest, WhatWaitsInVainFails) {
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
 }
 
-TEST_F(LoginTest, WithoutAnyWayToSignInItFails) {
+TEST_F(LoginTest, FailsWithoutAuthenticators) {
   ReplyJson("/auth/init", R"({"auth":{"device":false,"facebook":false,"google":false}})");
   hub->Login();
   ASSERT_TRUE(RunUntilHeard(1));
@@ -288,16 +288,16 @@ TEST_F(LoginTest, WithoutAnyWayToSignInItFails) {
   ReplyJson("/auth/init", "{}");
   TakeCalls();
   ASSERT_TRUE(Login());
-  EXPECT_THAT(Paths(TakeCalls()), Contains("/auth/init"));  // since nothing came of the first
+  EXPECT_THAT(Paths(TakeCalls()), Contains("/auth/init"));  // since the first attempt failed
 }
 
-TEST_F(LoginTest, AnAnswerThatComesTooLateChangesNothing) {
+TEST_F(LoginTest, LateAnswersAreIgnored) {
   ASSERT_TRUE(Login());
   hub->Logout();
   FakeService& google = FakeService::Of("google");
   google.isSlow = true;
   logins->Login("google");
-  logins->Login("google");  // the first goes on
+  logins->Login("google");  // ignored: the first call continues
   EXPECT_EQ(logins->LoginState(), LoginState::Authenticating);
   hub->Disconnect(false);
   TakeCalls();
@@ -307,17 +307,17 @@ TEST_F(LoginTest, AnAnswerThatComesTooLateChangesNothing) {
   EXPECT_EQ(logins->LoginState(), LoginState::Disconnected);
 
   logins->Login("google");
-  ASSERT_TRUE(Login());  // which does not wait for it
+  ASSERT_TRUE(Login());  // doesn't wait for the call above
 
   google.isSlow = false;
-  google.credentials = {};  // the player thinks better of it
+  google.credentials = {};  // the player cancels
   TakeHeard();
   logins->Login("google");
   EXPECT_THAT(TakeHeard(), ElementsAre("failed "));
 }
 
-// A reply that is on its way when the player leaves must neither sign the player in nor get into the next login.
-TEST_F(LoginTest, LeavingInTheMiddleEndsIt) {
+// A reply that arrives after the player has left must neither log them in nor affect the next login.
+TEST_F(LoginTest, LogoutCancelsALogin) {
   for (const std::string& path : {std::string("/auth/init"), kRoad[0], kRoad[2], kRoad[3], kRoad[4]}) {
     for (const bool again : {false, true}) {
       SCOPED_TRACE(path);
@@ -331,7 +331,7 @@ TEST_F(LoginTest, LeavingInTheMiddleEndsIt) {
       if (again) hub->Login();
       Hold("");
       ASSERT_TRUE(RunUntil([&] { return hub->IsConnected() == again; }));
-      for (int pings = 0; pings < 2; ++pings) {  // behind what may still be on its way
+      for (int pings = 0; pings < 2; ++pings) {  // their replies come after any that may still be pending
         bool isDone = false;
         hub->ApiEndPoint()->Service(hub->ApiEndPoint()->Post("/util/ping"), [&](Response&) { isDone = true; });
         ASSERT_TRUE(RunUntil([&] { return isDone; }));
@@ -380,7 +380,7 @@ TEST_F(LoginTest, LinksAnAccount) {
   EXPECT_EQ(TakeCalls().front().query["stoken"].Text(), "TOKEN-2");
 }
 
-TEST_F(LoginTest, OneWayOfSigningInLeadsToSeveralPlayers) {
+TEST_F(LoginTest, OneIdentityCanHaveSeveralPlayers) {
   std::vector<std::string> said;
   const auto done = [&](const std::string& error) { said.push_back(error.empty() ? "done" : error); };
   logins->AddUid(done);
@@ -437,7 +437,7 @@ TEST_F(LoginTest, NamesMayEndInANumber) {
   EXPECT_EQ(logins->GetNamePostfix("Bob#1##12", true), "##12");
 }
 
-TEST_F(LoginTest, TheBackendEndsTheSession) {
+TEST_F(LoginTest, BackendCanEndTheSession) {
   const std::string unknown = Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN");
   const std::pair<Json, std::string> cases[] = {{"ID_ZENTRO_ERROR_DUPLICATE_LOGIN", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"},
                                                 {"^Good night", "^Good night"},
@@ -453,7 +453,7 @@ TEST_F(LoginTest, TheBackendEndsTheSession) {
   }
 }
 
-TEST_F(LoginTest, TellsOfMaintenanceThatIsNear) {
+TEST_F(LoginTest, AnnouncesMaintenance) {
   ASSERT_TRUE(Login());
   TakeHeard();
   const std::array<std::string, 3> cases[] = {
@@ -479,14 +479,14 @@ TEST(LoginTimeTest, ALoginTakesWellUnderASecond) {
   config.ApiEndpoint = backend.Url();
   config.ApiKey = Key(BuildConstants::ZentroApiKey());
   Hub& hub = Hub::Create(config);
-  const std::clock_t start = std::clock();  // what it costs, however busy the machine is
+  const std::clock_t start = std::clock();  // processor time, which does not depend on other load
   hub.Login();
   EXPECT_TRUE(engine::Await([&] { return hub.IsConnected(); }, [&] { world.RunFrame(); }));
-  EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC) << "in a test build";
+  EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC) << "a login must take less than 5 s of processor time";
 }
 
-// No login ends without the push socket. An address that leads nowhere is asked for anew.
-TEST(LoginTimeTest, AWrongAddressForPushesIsMendedOnTheWay) {
+// A login needs the push socket to complete. If its address doesn't work, the client requests a new one.
+TEST(LoginTimeTest, RecoversFromAWrongPushAddress) {
   engine::World world;
   standins::Backend backend;
   backend.Fail(

@@ -15,8 +15,8 @@ struct FakeService {
   bool isOpen = true, isLoggedIn = false;
   std::string error;
   engine::Json credentials;
-  std::string throwsIn;  // this method
-  bool isSlow = false;   // keeps the question in `asked`, for the test to answer
+  std::string throwsIn;  // the method that throws
+  bool isSlow = false;   // keeps the callback in `asked`, for the test to call
   Action<const std::string&, const engine::Json&> asked;
   int logouts = 0;
 
@@ -58,8 +58,7 @@ class FakeAuthenticator : public Authenticator {
   }
 };
 
-// A hub that reaches two more services besides the device, and a listener that writes down what it hears, and then does
-// what the test likes.
+// A hub with two sign-in services besides the device, and a listener that records what it hears and then calls `then`.
 class LoginTest : public TestSession {
  protected:
   struct Listener : DefaultLoginListener {

@@ -10,15 +10,15 @@
 #include "client/core/runtime/PlatformService.h"
 #include "engine/core/Json.h"
 
-// Services of others that know the player. On a platform without them nobody is signed in there. Every callback comes
-// once, at once or later, on the main thread.
+// Third-party services that know the player. Without an implementation for the platform, the player is never signed in.
+// Each callback is called exactly once, immediately or later, on the main thread.
 namespace Hux::Zentro {
 
-// Callbacks begin with what went wrong, or nothing.
+// Callbacks receive an error first, or "".
 class FacebookService : public PlatformService<FacebookService> {
  public:
   struct {
-    std::vector<std::string> appIds;  // under which the game is known there
+    std::vector<std::string> appIds;  // the game's ids at this service
     std::size_t selectedApp = 0;
     bool logging = true, xfbml = false, status = true, cookie = true;
     std::string urlSuffix;
@@ -28,7 +28,7 @@ class FacebookService : public PlatformService<FacebookService> {
   virtual void ActivateApp() {}
   virtual bool IsLoggedIn() const { return false; }
   virtual std::string AccessToken() const { return {}; }
-  // A player who does not want to is no error, and not logged in.
+  // If the player declines, that is no error, but they are not logged in.
   virtual void Login(const std::vector<std::string>& /*permissions*/, Action<const std::string&> done) { done(""); }
   virtual void Logout() {}
   virtual void Get(const std::string& /*path*/, Action<const std::string&, const std::string&> done) {
@@ -53,7 +53,7 @@ class GooglePlayServices : public PlatformService<GooglePlayServices> {
 
 class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
  public:
-  // The game's names there. Players may then be asked for their address and a code for the backend.
+  // Takes the game's ids at this service. It may then request the player's email address and a code for the backend.
   virtual void Initialize(const std::string& /*appId*/, const std::string& /*webClientId*/) {}
   virtual bool IsAvailable() const { return false; }
   virtual bool IsAuthenticated() const { return false; }
@@ -69,7 +69,7 @@ class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
   virtual void ShowLeaderboardUI() {}
 };
 
-// It tells by messages to the scene objects "gc_authenticator" and "gc_callbacks"; the methods are those of
+// Answers with messages to the scene objects "gc_authenticator" and "gc_callbacks", which have the methods of
 // ZentroGameCenterAuthenticator and ZentroGameCenterManager.
 class GameCenterService : public PlatformService<GameCenterService> {
  public:
@@ -80,17 +80,18 @@ class GameCenterService : public PlatformService<GameCenterService> {
   virtual void ShowLeaderboardUI() {}
 };
 
-// Where players ask for help. The platform's form of it brings the game's keys to it.
+// Customer support. The platform's implementation supplies the game's keys.
 class SupportService : public PlatformService<SupportService> {
  public:
-  // It tells by messages to the scene object `receiver`.
+  // Answers with messages to the scene object `receiver`.
   virtual void Start(const std::string& /*receiver*/) {}
   virtual void Login(const std::string& /*userId*/, const std::string& /*name*/) {}
-  virtual void RegisterDeviceToken(const std::string& /*token*/) {}  // for notices of answers
+  virtual void RegisterDeviceToken(const std::string& /*token*/) {}  // for notifications about replies
   virtual bool ShowFAQs(const engine::Json& /*settings*/) { return false; }  // whether it shows them
 };
 
-// What the studio's mail to the player goes by. Who writes a person's data here makes sure that the player agreed.
+// The profile behind the studio's marketing mail. Callers must make sure that the player has agreed before they store
+// personal data in it.
 class MarketingProfile : public PlatformService<MarketingProfile> {
  public:
   enum class Gender { Male, Female };
@@ -111,12 +112,12 @@ class MarketingProfile : public PlatformService<MarketingProfile> {
                            int /*quantity*/, const engine::Json& /*properties*/) {}
 };
 
-// A way of signing in from which that profile learns the player's name and address.
+// A sign-in service that can copy the player's name and email address to the marketing profile.
 class IUseAppboy {
  public:
   virtual ~IUseAppboy() = default;
-  virtual void MaybeUpdateAppboy() = 0;  // when the player wants mail, and this has not been done
-  virtual void MaybeClearAppboy() = 0;   // ends the mail, if it was
+  virtual void MaybeUpdateAppboy() = 0;  // if the player wants mail, and only once
+  virtual void MaybeClearAppboy() = 0;   // unsubscribes the player if that was done
 };
 
 }  // namespace Hux::Zentro

@@ -16,7 +16,7 @@
 namespace Hux::Zentro {
 namespace {
 
-std::string calls;  // what the services heard, with a blank behind each
+std::string calls;  // the calls that the services received, each followed by a space
 
 struct Facebook : FacebookService {
   Facebook() { settings.appIds = {"other", "game"}; }
@@ -104,7 +104,7 @@ struct SignInTest : TestSession {
   }
   static std::string TakeCalls() { return std::exchange(calls, {}); }
 
-  // "closed", "nobody", what went wrong, or the credentials.
+  // Returns "closed", "nobody", an error, or the credentials.
   static std::string SignIn(Authenticator& authenticator, bool silent, const Json& initData) {
     std::string result = "closed";
     authenticator.Init(initData, [&](const std::string&, bool isOpen) {
@@ -119,7 +119,7 @@ struct SignInTest : TestSession {
   Hub& hub;
 };
 
-TEST_F(SignInTest, WithoutTheServicesTheDeviceSignsIn) {
+TEST_F(SignInTest, DeviceSignsInWithoutOtherServices) {
   Login();
   std::string open;
   for (const Authenticator* authenticator : hub.LoginManager->Authenticators()) open += authenticator->Name() + " ";
@@ -127,7 +127,7 @@ TEST_F(SignInTest, WithoutTheServicesTheDeviceSignsIn) {
   EXPECT_EQ(hub.LoginManager->AuthenticatorName(), "device");
 }
 
-TEST_F(SignInTest, FacebookIsAskedOnlyForWhoWantsItAndOnlyForWhatIsMissing) {
+TEST_F(SignInTest, FacebookAsksOnlyWhenNeeded) {
   const struct {
     const char* name;
     bool isEnabled, silent, isKnown;
@@ -163,7 +163,7 @@ TEST_F(SignInTest, FacebookIsAskedOnlyForWhoWantsItAndOnlyForWhatIsMissing) {
   Localizer::Clear();
 }
 
-TEST_F(SignInTest, GoogleAsksInTheFirstLoginAndNeverAgainOnceThePlayerRefused) {
+TEST_F(SignInTest, GoogleAsksOnceUnlessThePlayerAgrees) {
   const std::string credentials = R"({"sdk":"0.9.39a","oauth2":true,"authCode":"code"})";
   Google& google = Use<Google, GooglePlayGamesService>();
   const auto signIn = [](bool silent, const Json& initData = {}) {
@@ -187,10 +187,10 @@ TEST_F(SignInTest, GoogleAsksInTheFirstLoginAndNeverAgainOnceThePlayerRefused) {
 
   GoogleAuthenticator::Skip.Set(false);
   GooglePlayGamesService::Install(std::make_unique<GooglePlayGamesService>());
-  EXPECT_EQ(signIn(false), "closed ") << "a platform without it";
+  EXPECT_EQ(signIn(false), "closed ") << "without Google's service on the device the sign-in ends at once";
 }
 
-TEST_F(SignInTest, ScoresAndAchievementsGoOneByOneWithTheirLatestValue) {
+TEST_F(SignInTest, ReportsOnlyLatestScoresOneByOne) {
   Google& google = Use<Google, GooglePlayGamesService>();
   GooglePlayGamesManager& games = *hub.GooglePlayGamesManager;
   const auto run = [&](int frames) {  // of a tenth of a second
@@ -204,10 +204,10 @@ TEST_F(SignInTest, ScoresAndAchievementsGoOneByOneWithTheirLatestValue) {
   for (const int score : {3, 9, 7}) games.ReportScore("best", score);
   games.ReportScore("other", 1);
   games.ReportProgress("won", 150);
-  EXPECT_EQ(run(20), "") << "nobody is signed in";
+  EXPECT_EQ(run(20), "") << "nothing is reported while the player is signed out";
   google.isSignedIn = true;
   EXPECT_EQ(run(4), "");
-  EXPECT_EQ(run(10), "won:100% ") << "the next waits until this one is done";
+  EXPECT_EQ(run(10), "won:100% ") << "the next report waits until this one is done";
   google.reported();
   EXPECT_EQ(run(10), "best:7 ");
   google.reported();
@@ -216,7 +216,7 @@ TEST_F(SignInTest, ScoresAndAchievementsGoOneByOneWithTheirLatestValue) {
   EXPECT_EQ(run(10), "other:1 ");
 }
 
-TEST_F(SignInTest, TheMarketingProfileLearnsOfThePlayerOnlyWithConsentAndOnce) {
+TEST_F(SignInTest, MarketingProfileNeedsConsentAndIsFilledOnce) {
   Google& google = Use<Google, GooglePlayGamesService>();
   Facebook& facebook = Use<Facebook, FacebookService>();
   google.isSignedIn = facebook.isLoggedIn = true;
@@ -238,18 +238,18 @@ TEST_F(SignInTest, TheMarketingProfileLearnsOfThePlayerOnlyWithConsentAndOnce) {
   EXPECT_EQ(TakeCalls(), "nomail ");
 
   facebook.isLoggedIn = false;
-  EXPECT_EQ(update(*hub.FacebookManager), "") << "who has signed out is not this player";
+  EXPECT_EQ(update(*hub.FacebookManager), "") << "an account that is signed out must not be passed on";
   facebook.isLoggedIn = true;
   EXPECT_EQ(update(*hub.FacebookManager), "first=Ada email=a@b.c age_min_21 facebook=5a@b.c mail ");
-  EXPECT_EQ(update(*hub.GooglePlayGamesManager), "") << "Facebook's word counts";
+  EXPECT_EQ(update(*hub.GooglePlayGamesManager), "") << "Google's data must not replace that of Facebook";
   hub.FacebookManager->MaybeClearAppboy();
   EXPECT_EQ(TakeCalls(), "facebook=5 nomail ");
   FacebookManager::BrazeLinked.Set(true);
   FacebookManager().MaybeClearAppboy();
-  EXPECT_EQ(TakeCalls(), "facebook= nomail ") << "also in a run in which Facebook has told nothing yet";
+  EXPECT_EQ(TakeCalls(), "facebook= nomail ") << "a link made in an earlier run of the game must be cleared, too";
 }
 
-TEST_F(SignInTest, AnotherPlayerAtGameCenterEndsTheSession) {
+TEST_F(SignInTest, AnotherGameCenterPlayerEndsTheSession) {
   Use<GameCenter, GameCenterService>();
   GameCenterAuthenticator::Cancelled.Set(true);  // or the login would wait for the player
   Login();
@@ -278,7 +278,7 @@ TEST_F(SignInTest, AnotherPlayerAtGameCenterEndsTheSession) {
   EXPECT_FALSE(hub.IsConnected());
 }
 
-TEST_F(SignInTest, GameCenterTellsOfLeaderboardsByMessages) {
+TEST_F(SignInTest, GameCenterSendsLeaderboardTitles) {
   GameCenterManager& manager = *hub.AddManager<GameCenterManager>();
   std::string titles;
   manager.GetLeaderboardTitle(
@@ -290,7 +290,7 @@ TEST_F(SignInTest, GameCenterTellsOfLeaderboardsByMessages) {
   EXPECT_EQ(titles, "a=Best a=Last ");
 }
 
-TEST_F(SignInTest, IdentitiesHaveTheNamesThatThePlayerKnows) {
+TEST_F(SignInTest, IdentitiesShowFamiliarNames) {
   Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_GUEST_ACCOUNT_NAME,Guest"));
   const struct {
     AuthenticatorType make;

@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Tells a platform's game service of scores and achievements: of each the latest value, one after the other, once they
-// have been quiet for a moment. What is reported while the player is not signed in there waits.
+// Reports scores and achievements to the platform's game service: only the latest value of each, one at a time, and
+// once there have been no new reports for a moment. While the player is not signed in there, reports wait.
 class PlatformManagerAbstract : public SubSystem, public Updatable {
  public:
   struct ScoreUpdate {
@@ -23,7 +23,7 @@ class PlatformManagerAbstract : public SubSystem, public Updatable {
 
   void ReportScore(const std::string& leaderboardId, int score);
   void ReportProgress(const std::string& achievementId, float percent);
-  void Delay(float seconds);  // holds back for at least so long what was reported; a new report ends that for its kind
+  void Delay(float seconds);  // postpones pending reports by at least this; a new report resets the delay of its kind
   void ResetAchievements() { _progressUpdates.clear(); }
 
   virtual bool IsLoggedIn() const = 0;
@@ -35,7 +35,8 @@ class PlatformManagerAbstract : public SubSystem, public Updatable {
   void Update() override;
 
  protected:
-  // Takes at least one out of the list, which has some. True when the service now has it; UpdatesDone must follow.
+  // Removes at least one update from the list, which is not empty. Returns true if it was passed to the service; then
+  // UpdatesDone must be called.
   virtual bool ApplyUpdates(std::vector<ProgressUpdate>& updates) = 0;
   virtual bool ApplyUpdates(std::vector<ScoreUpdate>& updates) = 0;
   void UpdatesDone() { _updateInProgress = false; }

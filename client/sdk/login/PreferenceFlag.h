@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// A yes or no that outlives the run, as 1 or 0 in the preferences. Main thread.
+// A flag that is stored in the preferences as 1 or 0. Main thread.
 class PreferenceFlag {
  public:
   constexpr explicit PreferenceFlag(std::string_view key, bool otherwise = false) : key_(key), otherwise_(otherwise) {}

@@ -34,7 +34,7 @@ TEST(UserManagerTest, KeepsOneRecordOfEachPlayer) {
   }
 }
 
-TEST(UserTest, IsKnownAgainInTheNextRun) {
+TEST(UserTest, IsRestoredInTheNextRun) {
   User ada(7), later(7);
   ada.Name = "Ada";
   ada.Save("player");

@@ -38,7 +38,7 @@ class TosManager : public SubSystem {
 
   bool GetAccepted() const;
   int GetAgeGate() const;
-  int GetRetries() const;  // -1: as many as one likes
+  int GetRetries() const;  // -1: unlimited
   int GetToSVersion() const;
   std::string GetRegion() const { return Text("region"); }
   std::string GetToSLink() const { return Text("tosLink"); }
@@ -54,15 +54,15 @@ class TosManager : public SubSystem {
   std::string GetSupportCSEmail() const { return Text("supportCSEmail"); }
 
   bool GetEmailOptin() const;    // the player wants mail from us
-  bool GetEmailOptin3P() const;  // and from others
-  bool GetOptout3P() const;      // the player's data stays with us
+  bool GetEmailOptin3P() const;  // and from third parties
+  bool GetOptout3P() const;      // the player's data must not be shared with third parties
   std::string GetMarketingConsentToken(std::string_view tokenKey) const;
   std::string GetMarketingConsentTokenPBG() const { return GetMarketingConsentToken("pbg"); }
   std::string GetMarketingConsentTokenAffiliates() const { return GetMarketingConsentToken("affiliates"); }
 
-  void Accept();                                                            // the record says so from the next login on
-  void UpdateEmailOptin(bool opt, bool opt3p, Action<bool> callback = {});  // whether the backend took it
-  void GetToS(Action<const std::string&, const Json&> callback);  // what went wrong, or nothing, and the record
+  void Accept();  // GetAccepted() returns true from the next login on
+  void UpdateEmailOptin(bool opt, bool opt3p, Action<bool> callback = {});  // receives whether the backend accepted it
+  void GetToS(Action<const std::string&, const Json&> callback);  // receives an error or "", and the backend's record
 
   void Initialize(const Config&) override {}
   void Connect() override;

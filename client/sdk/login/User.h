@@ -9,15 +9,15 @@
 
 namespace Hux::Zentro {
 
-// What the client knows of one player's account. There is one of each; the UserManager keeps them. Main thread.
+// What the client knows about one player's account. UserManager keeps a single record for each player. Main thread.
 struct User {
   explicit User(Zentro::Id id) : Id(id) {}
-  // Takes over what the table says. What it leaves out stays as it was, except the alliances.
+  // Copies the fields that the table contains. The alliances are always replaced.
   void Update(const engine::Json& table);
 
-  engine::Json ToHashtable() const;         // who the player is: id and name
-  void Save(const std::string& key) const;  // keeps that on the device
-  void Load(const std::string& key);        // and takes it over again
+  engine::Json ToHashtable() const;         // id and name
+  void Save(const std::string& key) const;  // stores these on the device
+  void Load(const std::string& key);        // restores them
 
   bool HasName() const { return !Name.empty(); }
   bool HasEmail() const { return !Email.empty(); }
@@ -26,14 +26,14 @@ struct User {
   bool HasGoogleId() const { return !GoogleId.empty(); }
   bool HasAppleId() const { return !AppleId.empty(); }
   bool IsGuest() const { return !HasEmail(); }
-  std::string ShortName() const;    // without the number that makes it the only one of its kind
-  std::string NamePostfix() const;  // that number, with what stands before it
+  std::string ShortName() const;    // without the number that makes the name unique
+  std::string NamePostfix() const;  // that number with its separator
 
   Zentro::Id Id;
   std::string Puid;  // the public one
   std::string Cid;
   std::vector<std::int64_t> Aids;   // the alliances that the player belongs to
-  std::string EidAF, EidBR, EidHS;  // at the services for attribution, marketing and support
+  std::string EidAF, EidBR, EidHS;  // ids at the services for attribution, marketing and support
   std::string Name;
   int NumNames = 0;
   std::string Email;

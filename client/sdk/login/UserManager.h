@@ -17,12 +17,12 @@ class UserManager : public Manager {
   void Initialize(const Config& config) override;
   void Async(const std::string& message, const Json& payload) override;
 
-  User* operator[](Id id) const;     // null when nobody has spoken of it
-  User* GetUser(const Json& table);  // whose "uid" it has, brought up to date; null when it has none
+  User* operator[](Id id) const;     // null if unknown
+  User* GetUser(const Json& table);  // updates the user with the table's "uid"; null if it has none
 
  private:
   std::unordered_map<Id, std::unique_ptr<User>> _users;
-  std::vector<std::string> _factions;  // none: any
+  std::vector<std::string> _factions;  // valid factions; empty: all are
 };
 
 }  // namespace Hux::Zentro

@@ -4,13 +4,13 @@
 
 namespace Hux::Zentro {
 
-// Asks the backend which content on demand there is for this build.
+// Asks the backend which on-demand content exists for this build.
 class ODRAPI {
  public:
   static constexpr int ODRAPIVersion = 0;
 
   explicit ODRAPI(EndPoint& endPoint) : _api(endPoint) {}
-  void GetManifest(EndPoint::RPCCallback callback);  // what went wrong, for the player, or nothing, and the reply
+  void GetManifest(EndPoint::RPCCallback callback);  // receives an error to show to the player or "", and the reply
 
  private:
   EndPoint& _api;

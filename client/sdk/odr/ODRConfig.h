@@ -8,7 +8,7 @@ class ODRListener;
 
 struct ODRConfig {
   bool Enabled = true;                    // whether the backend has content for this build
-  std::shared_ptr<ODRListener> Listener;  // hears of downloads; null: a DefaultODRListener
+  std::shared_ptr<ODRListener> Listener;  // notified of downloads; null: a DefaultODRListener
 };
 
 }  // namespace Hux::Zentro

@@ -14,7 +14,7 @@ enum class ODRError {
   FailedToDownload = 5,
 };
 
-// What went wrong with content on demand.
+// An error with on-demand content.
 struct ODRErrorDetails {
   virtual ~ODRErrorDetails() = default;
   ODRError _odrError = ODRError::None;
@@ -23,15 +23,15 @@ struct ODRErrorDetails {
   explicit ODRErrorDetails(ODRError error) : _odrError(error) {}
 };
 
-// ... with all archives at once,
+// An error that concerns all archives.
 struct ODRAllWadsError : ODRErrorDetails {
   ODRAllWadsError(ODRError error, int numWads, std::int64_t allWadsSpace)
       : ODRErrorDetails(error), _numWads(numWads), _allWadsSpace(allWadsSpace) {}
   const int _numWads;
-  const std::int64_t _allWadsSpace;  // that they take, in bytes
+  const std::int64_t _allWadsSpace;  // total size in bytes
 };
 
-// ... or with one.
+// An error that concerns one archive.
 struct ODRWadError : ODRErrorDetails {
   ODRWadError(ODRError error, std::string url) : ODRErrorDetails(error), _wadFileUrl(std::move(url)) {}
   const std::string _wadFileUrl;

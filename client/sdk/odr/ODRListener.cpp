@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 
 static std::string NameOfFile(const std::string& url) {
   const std::string file = url.substr(url.rfind('/') + 1);
-  return file.substr(0, file.find('.', 1));  // a first dot belongs to the name
+  return file.substr(0, file.find('.', 1));  // a leading dot belongs to the name
 }
 
 DefaultODRListener::ODRInfo::ODRInfo(const std::string& name, std::int64_t size, bool required, bool background,

@@ -11,18 +11,18 @@
 
 namespace Hux::Zentro {
 
-// Hears how content comes in. Downloads are known by their addresses. Main thread.
+// Notified of downloads of on-demand content. Downloads are identified by their URLs. Main thread.
 class ODRListener {
  public:
   virtual ~ODRListener() = default;
-  virtual void OnODRJobQueueUpdated(const std::vector<std::string>& wads) = 0;  // for which somebody waits
+  virtual void OnODRJobQueueUpdated(const std::vector<std::string>& wads) = 0;  // those that someone is waiting for
   virtual void OnODRDownloadStarted(const std::string& name, std::int64_t size, bool required, bool background,
                                     bool requestTag) = 0;
   virtual void OnODRDownloadProgress(const std::string& url, const std::string& entryPath, float progress) = 0;
-  virtual void OnODRDownloadFinished(const std::string& name) = 0;  // well or not
+  virtual void OnODRDownloadFinished(const std::string& name) = 0;  // successfully or not
 };
 
-// Keeps what is coming in, for who shows it, and tells telemetry how long it took.
+// Keeps the current downloads for display, and reports their duration to telemetry.
 class DefaultODRListener : public ODRListener {
  public:
   class ODRInfo {
@@ -30,7 +30,7 @@ class DefaultODRListener : public ODRListener {
     ODRInfo(const std::string& name, std::int64_t size, bool required, bool background, bool requestTag);
     virtual ~ODRInfo() = default;
 
-    const std::string Name;  // the file's alone: "base" of ".../base.zip"
+    const std::string Name;  // of the file only: "base" for ".../base.zip"
     const std::int64_t FileSize;
     const bool IsBackgroundDownload, DownloadRequired, IsRequestTag;
     float Progress = 0;  // from 0 to 1
@@ -45,7 +45,7 @@ class DefaultODRListener : public ODRListener {
   using ODRInfos = std::vector<std::shared_ptr<const ODRInfo>>;
 
   Action<const ODRInfo&> ODRDownloadStarted, ODRDownloadFinished;
-  void GetDownloadingODRs(ODRInfos& odrs) const;  // in place of what is there
+  void GetDownloadingODRs(ODRInfos& odrs) const;  // replaces the contents of `odrs`
 
   void OnODRJobQueueUpdated(const std::vector<std::string>&) override {}
   void OnODRDownloadStarted(const std::string& name, std::int64_t size, bool required, bool background,

@@ -36,13 +36,13 @@ std::string ODRManager::GetOutputPath(const std::string& url) const {
   return std::filesystem::path(Cache::GetCacheFile(url)).parent_path();
 }
 
-// ---- What there is
+// ---- Manifests
 
 void ODRManager::OnData(const Json& data, Action<bool> callback) {
   _config.Enabled = _odrManifest || data["build"].IsList();
   if (_odrManifest || !_config.Enabled) {
     if (!_odrManifest) engine::log::Error("ODRManager.OnData: no build in data");
-    return callback(_odrManifest != nullptr);  // what is loaded came from the first one, so that holds
+    return callback(_odrManifest != nullptr);  // loaded content came from the first manifest, so it stays
   }
   for (const Json& build : data["build"].Items()) {
     if (build.IsNull()) continue;
@@ -59,7 +59,8 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   callback(_odrManifest != nullptr);
 }
 
-// That of this build's machine, if it comes before that of this build itself. Who builds for himself takes the first.
+// Prefers the manifest with this build's change list, or one from the same build machine that comes before it. Local
+// builds, whose change list is 0, use the first manifest, which is also the fallback.
 ODRManifest* ODRManager::GetMatchingWadManifest() {
   const auto running = engine::TextToInteger(Version::GetChangeList());
   if (!running) engine::log::Error("the build has no number, and so no content on demand: {}", Version::GetVersion());
@@ -99,7 +100,7 @@ ODRManager::Routine ODRManager::InitializedAndLoaded() {
     co_await engine::NextFrame();
 }
 
-// ---- Room for other traffic
+// ---- Bandwidth
 
 void ODRManager::SetYieldFactor(float yieldFactor, const std::string& requestorName) {
   if (requestorName.empty()) {

@@ -24,27 +24,29 @@ class ICRCBypassStore;
 
 namespace Hux::Zentro {
 
-// Content that does not come with the game: archives, called WADs, which it fetches and opens while it runs. The
-// backend says which there are for each build; the manifest that fits this build holds until the program ends.
+// Downloads and opens on-demand content, which does not ship with the game. It comes in archives, called WADs, which
+// the backend lists for each build. Once a manifest for this build has been selected, it stays until the program ends.
 //
-// Whoever needs a bundle asks AssetBundleManager, which asks here. Main thread; the routines run with the hub.
+// Game code requests bundles from AssetBundleManager, which uses this class. Main thread. The routines end with the
+// hub.
 class ODRManager : public AutoRefreshingManager, public ODRLink {
  public:
   using Routine = engine::Routine;
   using AssetBundle = engine::AssetBundle;
 
-  // What of an archive is taken out when it is opened.
+  // What to extract from an archive when it is opened.
   enum class OpenArchiveOptions : std::uint32_t { None = 0, LoadAssetBundles = 2, LoadTocs = 8, RawFiles = 16 };
 
   ODRManager() : AutoRefreshingManager("odr", APIVersion) {}
   ~ODRManager() override;
-  static ODRManager* Instance() { return _instance; }  // null before the hub has one
+  static ODRManager* Instance() { return _instance; }  // null until the hub has created one
 
   static inline Action<const ODRErrorDetails&> ErrorHandlerEvent;
-  // A table's file name and its text. It is mounted, and so are the bundles and files that it lists.
+  // Called with the file name and the text of each table of contents. By default it mounts the table with the bundles
+  // and files that it lists.
   static Action<const std::string&, const std::string&> TocLoaded;
 
-  // ---- What there is (ODRManager.cpp)
+  // ---- Manifests (ODRManager.cpp)
   void Initialize(const Config& config) override;
   bool Optional() const override { return true; }
   void OnData(const Json& data, Action<bool> callback) override;
@@ -56,68 +58,68 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   bool ODREnabled() const { return !_isDisabledInPlayer; }
   void SetODREnabled(bool value) { _isDisabledInPlayer = !value; }
   ODRListener& GetODRListener() const { return *_config.Listener; }
-  std::string GetOutputPath(const std::string& url) const;                     // the folder for what comes from there
+  std::string GetOutputPath(const std::string& url) const;                     // the folder for downloads from this URL
   void SetCRCBypassStore(ICRCBypassStore* store) { mCRCBypassStore = store; }  // null: none
-  // From 0, as fast as it can, to 1: makes room for other traffic. What somebody waits for comes at full speed.
+  // From 0, full speed, to 1: leaves bandwidth for other traffic. Requested bundles always come at full speed.
   void SetYieldFactor(float yieldFactor, const std::string& requestorName);
 
   Routine InitializedAndLoaded() override;
 
   // ---- Archives (ODRManagerArchives.cpp)
-  // All of them, once it is known which there are. What somebody waits for comes before the rest.
+  // Waits for the manifest, then downloads and opens all archives. Requested bundles come first.
   Routine DownloadAndOpenWads(bool loadAssetBundles);
-  // Of bundles only the one of that name is loaded, if there is a name.
+  // If `bundle` is not empty, no other bundle is loaded.
   Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
-  Routine DownloadWad(WADManifest* wad);         // its DownloadedFile is empty afterwards when it failed
-  Routine OpenWads(OpenArchiveOptions options);  // those that have come
-  // These log an error while it is not known which archives there are.
+  Routine DownloadWad(WADManifest* wad);         // leaves its DownloadedFile empty on failure
+  Routine OpenWads(OpenArchiveOptions options);  // only those already downloaded
+  // These log an error if there is no manifest yet.
   Routine DownloadWads();
   Routine DownloadWadForFile(std::string path);
   Routine DownloadWadForAssetBundle(std::string bundle);
-  Routine ExtractAllRawFiles();  // of those that have come
-  Routine LoadAllAssets();       // the same for bundles
+  Routine ExtractAllRawFiles();  // of the downloaded archives
+  Routine LoadAllAssets();       // all bundles of the downloaded archives
   Routine LoadAllTocs() { return OpenWads(OpenArchiveOptions::LoadTocs); }
 
-  // ---- What the game gets from them (ODRManagerContent.cpp)
-  // Hands over the bundle once it and all that it needs is loaded; null when it cannot be had.
+  // ---- Bundles and files (ODRManagerContent.cpp)
+  // Calls back with the bundle once it and its dependencies are loaded, or with null if it can't be loaded.
   Routine LoadAssetBundle(std::string id, Action<AssetBundle*> callback) override;
-  Routine LoadAllAssetsInDependencyOrder();  // all bundles that there are, also those that have yet to come
+  Routine LoadAllAssetsInDependencyOrder();  // all bundles of the manifest; downloads missing archives
   bool HasRequests() const { return !_requestedAssetBundles.empty(); }
   std::string GetUrl(const std::string& path) override;
-  // Hands over the path of a copy on this device; nothing when there is no such file. A file that lies in no archive
-  // has an address instead.
+  // Calls back with the path of an extracted copy, or with "" if there is no such file. For a file outside all
+  // archives, it is a URL instead.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
-  static std::string FormatAssetBundleName(std::string_view name);  // as it is known here, from any path to it
+  static std::string FormatAssetBundleName(std::string_view name);  // the name used here for a bundle at any path
 
  private:
   static constexpr int APIVersion = 1;
   static constexpr int MAX_ITERATIONS_FOR_INIT = 30000;  // frames
   static constexpr std::int64_t FILE_SPACE_SAFETY_MARGIN = 5 * 1024 * 1024;
-  static constexpr std::string_view TOC_WAD_NAME = "toc";  // has the tables of contents
+  static constexpr std::string_view TOC_WAD_NAME = "toc";  // the archive with the tables of contents
 
   static constexpr std::string_view AssetBundleFileExtension = ".assetbundle";
-  static constexpr std::size_t MEMORY_TO_FILESYSTEM_BUFFER_SIZE = 10'240, READ_ZIP_FILE_BUFFER = 16'384;  // in a frame
-  static constexpr int kMostOpenings = 3;  // of an archive for a bundle that does not load
+  static constexpr std::size_t MEMORY_TO_FILESYSTEM_BUFFER_SIZE = 10'240, READ_ZIP_FILE_BUFFER = 16'384;  // per frame
+  static constexpr int kMostOpenings = 3;  // attempts to load a bundle from its archive
 
   using Archive = std::shared_ptr<const engine::ZipArchive>;
   using Entry = engine::ZipArchive::Entry;
 
   ODRManifest* GetMatchingWadManifest();
-  bool HasManifestFor(std::string_view operation) const;  // or logs that it has none
+  bool HasManifestFor(std::string_view operation) const;  // logs an error if there is none
   void CheckAvailableDiskSpaceForWads() const;
 
   void OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background);
   void OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew);
-  static Archive GetZipFile(const WADManifest& wad);  // null, and a log line, when there is none
+  static Archive GetZipFile(const WADManifest& wad);  // null if it can't be opened, which is logged
   Routine OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine LoadToc(Archive archive, const Entry* entry);
   Routine LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry);
-  // These belong to the routine that waits for them, and so may point into that one. What they fill stays empty when
-  // they fail.
+  // Callers must await these, as the pointers may refer to their local variables. `bytes` and `file` stay empty on
+  // failure.
   Routine ExtractEntryBytes(Archive archive, const Entry* entry, engine::Bytes* bytes);
   Routine ExtractEntry(Archive archive, const Entry* entry, std::string* file);
 
-  AssetBundle* FindLoaded(const std::string& name) const;  // null when there is none, or none any more
+  AssetBundle* FindLoaded(const std::string& name) const;  // null if it was never loaded, or has been unloaded
   void RequestAssetBundle(const std::string& name);
   bool IsRequested(const std::string& name) const;
   Routine ProcessRequestedAssetBundles();
@@ -126,24 +128,24 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 
   ODRConfig _config;
   std::vector<std::unique_ptr<ODRManifest>> _odrManifests;
-  ODRManifest* _odrManifest = nullptr;  // the one that fits; it never changes again
+  ODRManifest* _odrManifest = nullptr;  // the selected one; never changes again
   bool _isDisabledInPlayer = true;
   bool _receivedDataFromServer = false;
-  std::string _downloadPath;  // of files that were unpacked
+  std::string _downloadPath;  // for extracted files
 
-  std::map<std::string, std::weak_ptr<DownloadExtractor>> _webRequestExtractors;  // by addresses, while they run
+  std::map<std::string, std::weak_ptr<DownloadExtractor>> _webRequestExtractors;  // running downloads by URL
   float _yieldFactor = 0;
   std::string _yieldRequestedBy;
   ICRCBypassStore* mCRCBypassStore = nullptr;
 
-  std::map<std::string, std::string> _loadedRawData;  // the copies of files, by their paths in the content
+  std::map<std::string, std::string> _loadedRawData;  // paths of extracted copies, by path in the archive
   std::set<std::string> _filePathLocks;               // copies that are being written
   std::map<std::string, std::string> _loadedTocs;     // texts by file names
-  bool _tocWadProcessed = true;                       // false while the one of the manifest has yet to be opened
+  bool _tocWadProcessed = true;                       // false while the manifest's TOC archive has yet to be opened
 
   std::map<std::string, engine::Ref<AssetBundle>> _loadedAssetBundles;
-  std::vector<std::string> _requestedAssetBundles;  // what one needs stands before it
-  engine::RoutineHandle _processing;                // of these
+  std::vector<std::string> _requestedAssetBundles;  // dependencies before the bundles that need them
+  engine::RoutineHandle _processing;                // loads the requested bundles
 };
 
 constexpr ODRManager::OpenArchiveOptions operator|(ODRManager::OpenArchiveOptions a, ODRManager::OpenArchiveOptions b) {

@@ -1,4 +1,4 @@
-// The archives of content on demand: how they come, and what is taken out of them.
+// Downloads archives with on-demand content, and extracts what they contain.
 
 #include <filesystem>
 
@@ -32,10 +32,10 @@ Routine ODRManager::DownloadAndOpenWads(bool loadAssetBundles) {
   if (toc) co_await DownloadAndOpenWad(toc, options);
   for (WADManifest& wad : _odrManifest->WadManifests) {
     if (&wad == toc && _tocWadProcessed) continue;
-    while (HasRequests()) co_await NextFrame();  // somebody waits for these
+    while (HasRequests()) co_await NextFrame();  // requested bundles have priority
     co_await DownloadAndOpenWad(&wad, options);
   }
-  _tocWadProcessed = true;  // or it cannot be had, and nobody needs to wait for it any longer
+  _tocWadProcessed = true;  // even if it could not be downloaded, so that nobody waits forever
 }
 
 Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle) {
@@ -159,13 +159,13 @@ Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
   engine::Bytes bytes;
   co_await ExtractEntryBytes(archive, entry, &bytes);
   std::string& text = _loadedTocs[entry->name];
-  if (text == engine::AsText(bytes)) co_return;  // it counts already
+  if (text == engine::AsText(bytes)) co_return;  // already announced
   text = engine::AsText(bytes);
   engine::TellAll("a listener to tables of contents", TocLoaded, entry->name, text);
 }
 
 Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {
-  co_await NextFrame();  // each takes a while, so that a frame has time for one
+  co_await NextFrame();  // each takes a while, so there is only one per frame
   const std::string name = FormatAssetBundleName(entry->name);
   const AssetBundleData* known = wad->AssetBundles.Find(name);
   AssetBundle* bundle = FindLoaded(name);
@@ -175,7 +175,7 @@ Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, con
   if (!bundle) {
     engine::Bytes bytes;
     co_await ExtractEntryBytes(archive, entry, &bytes);
-    bundle = FindLoaded(name);  // by somebody else, meanwhile
+    bundle = FindLoaded(name);  // another routine may have loaded it in the meantime
     if (!bundle && !bytes.empty()) bundle = AssetBundle::FromMemory(std::move(bytes), name);
   }
   if (!bundle) co_return;
@@ -183,7 +183,7 @@ Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, con
   _loadedAssetBundles[name] = bundle;
 }
 
-// ---- What is taken out of them, a little in each frame
+// ---- Extraction, a little in each frame
 
 Routine ODRManager::ExtractEntryBytes(Archive archive, const Entry* entry, engine::Bytes* bytes) {
   try {
@@ -201,7 +201,7 @@ Routine ODRManager::ExtractEntryBytes(Archive archive, const Entry* entry, engin
 
 Routine ODRManager::ExtractEntry(Archive archive, const Entry* entry, std::string* file) {
   const std::string path = engine::PathInside(_downloadPath, entry->name).value_or("");
-  while (_filePathLocks.contains(path)) co_await NextFrame();  // somebody else is at it
+  while (_filePathLocks.contains(path)) co_await NextFrame();  // another routine is writing it
   if (!_loadedRawData.contains(entry->name)) {
     _filePathLocks.insert(path);
     try {

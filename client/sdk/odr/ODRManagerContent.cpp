@@ -1,4 +1,4 @@
-// What the game gets from content on demand: bundles and files.
+// Access to on-demand bundles and files.
 
 #include "client/assets/AssetBundleManager.h"
 #include "client/assets/vfs/OdrDriver.h"
@@ -36,7 +36,7 @@ bool ODRManager::IsRequested(const std::string& name) const {
 Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callback) {
   const std::string name = FormatAssetBundleName(id);
   if (_odrManifest) {
-    // What it needs stands before it.
+    // Dependencies come first.
     for (const std::string& each : _odrManifest->GetFlattenedAssetBundleDependencies(name, true)) {
       RequestAssetBundle(FormatAssetBundleName(each));
     }
@@ -57,7 +57,7 @@ Routine ODRManager::LoadAllAssetsInDependencyOrder() {
   }
 }
 
-// One after the other, in the order in which they were asked for. What does not load leaves the requests, too.
+// Loads the requested bundles one by one, in order. Those that can't be loaded are removed from the requests, too.
 Routine ODRManager::ProcessRequestedAssetBundles() {
   while (!_requestedAssetBundles.empty()) {
     const std::string name = _requestedAssetBundles.front();
@@ -83,7 +83,7 @@ std::string ODRManager::GetUrl(const std::string& path) {
   if (!wad) return "";
   if (!wad->DownloadedFile.empty()) return "jar:file://" + wad->DownloadedFile + "!/" + raw->Name;
   const bool isComing = !_webRequestExtractors[wad->Url].expired();
-  if (!isComing && !wad->HasFailed) StartRoutine(DownloadWad(wad));  // some ask in every frame
+  if (!isComing && !wad->HasFailed) StartRoutine(DownloadWad(wad));  // not after a failure: some ask each frame
   return "";
 }
 

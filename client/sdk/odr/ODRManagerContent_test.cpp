@@ -16,11 +16,11 @@ namespace Hux::Zentro {
 namespace {
 
 using Files = std::vector<std::pair<std::string, std::string>>;
-using Needs = std::map<std::string, std::vector<std::string>>;  // bundles by bundles
+using Needs = std::map<std::string, std::vector<std::string>>;  // each bundle's dependencies
 
 std::string Pack(const Files& files) { return std::string(engine::AsText(engine::Zip(files, false))); }
 
-// A server has archives for the game, and the backend tells of them.
+// A file server has archives for the game, and the backend lists them.
 struct ODRManagerContentTest : TestSession {
   ODRManagerContentTest() {
     engine::log::ToConsole(false);
@@ -63,7 +63,7 @@ struct ODRManagerContentTest : TestSession {
     const auto running = Coroutines::Run(std::move(routine));
     EXPECT_TRUE(RunUntil([&] { return !running.IsRunning(); }));
   }
-  // What the text of the bundle says, or what came instead.
+  // Returns the text in the bundle, or "nothing" if it can't be loaded.
   std::string Load(const std::string& bundle) {
     std::string heard;
     Finish(ODRManager::Instance()->LoadAssetBundle(bundle, [&](engine::AssetBundle* loaded) {
@@ -82,7 +82,7 @@ struct ODRManagerContentTest : TestSession {
   Json wads = Json::List();
 };
 
-TEST_F(ODRManagerContentTest, ABundleComesWithWhatItNeedsAndWhatDoesNotLoadIsToldOnce) {
+TEST_F(ODRManagerContentTest, LoadsDependenciesAndReportsFailureOnce) {
   Publish("fleet",
           {{"Build/Ships.assetbundle", Pack({{"text/a.txt", "ships"}})}, {"broken.assetbundle", "no archive at all"}},
           {{"ships", {"UI/Flags.assetbundle", "of the game"}}});
@@ -93,13 +93,13 @@ TEST_F(ODRManagerContentTest, ABundleComesWithWhatItNeedsAndWhatDoesNotLoadIsTol
   EXPECT_EQ(Load("flags"), "flags");
   EXPECT_EQ(Load("broken"), "nothing");
   EXPECT_EQ(Load("unknown"), "nothing");
-  EXPECT_EQ(server.Answers(), 2) << "all that there is had come before";
+  EXPECT_EQ(server.Answers(), 2) << "nothing may be downloaded a second time";
 
   ODRManager::Instance()->LoadAssetBundle("ships", [](engine::AssetBundle* ships) { ships->Unload(true); }).Step();
-  EXPECT_EQ(Load("ships"), "ships") << "again, as somebody has unloaded it";
+  EXPECT_EQ(Load("ships"), "ships") << "a bundle that was unloaded must load again";
 }
 
-TEST_F(ODRManagerContentTest, WhatTablesListIsFoundByItsPath) {
+TEST_F(ODRManagerContentTest, FindsFilesInTablesOfContents) {
   Publish("toc", {{"toc.txt", R"({"files": ["Season/Hero.txt"],
                                   "bundles": {"Ships": {"paths": {"ui/ship": "a"}}, "Missing": {}}})"}});
   Publish("season", {{"Season/Hero.txt", "a hero"},
@@ -110,14 +110,14 @@ TEST_F(ODRManagerContentTest, WhatTablesListIsFoundByItsPath) {
   const Action<const std::string&, const std::string&> count = [&](const auto&, const auto&) { ++tables; };
   ODRManager::TocLoaded += count;
   EXPECT_FALSE(odr.TocWadLoaded());
-  std::string ship;  // asked for before its table has come
+  std::string ship;  // requested before its table of contents is loaded
   AssetBundleManager::Instance().LoadAsync<engine::TextAsset>(
       "UI/Ship", [&](engine::TextAsset* text) { ship = text ? text->Text() : "nothing"; });
   Finish(odr.DownloadAndOpenWads(false));
   EXPECT_TRUE(odr.TocWadLoaded());
   Finish(odr.LoadAllTocs());
   ODRManager::TocLoaded -= count;
-  EXPECT_EQ(tables, 1) << "one that is the same as before is mounted already";
+  EXPECT_EQ(tables, 1) << "a table that has not changed must be loaded only once";
 
   EXPECT_TRUE(RunUntil([&] { return !ship.empty(); }));
   EXPECT_EQ(ship, "ships");
@@ -133,7 +133,7 @@ TEST_F(ODRManagerContentTest, WhatTablesListIsFoundByItsPath) {
   EXPECT_EQ(engine::AsText(engine::ReadFile(std::filesystem::path(copy).replace_filename("Map.txt"))), "a map");
 }
 
-TEST_F(ODRManagerContentTest, AnArchiveComesByWhatItHolds) {
+TEST_F(ODRManagerContentTest, DownloadsTheArchiveThatHasTheFile) {
   Publish("files", {{"Season/Map.txt", "a map"}});
   Publish("bundles", {{"ships.assetbundle", Pack({{"text/a.txt", "ships"}})}});
   ODRManager& odr = Begin();
@@ -153,7 +153,7 @@ TEST_F(ODRManagerContentTest, AnArchiveComesByWhatItHolds) {
   EXPECT_EQ(come(), "files bundles ");
 }
 
-TEST_F(ODRManagerContentTest, AnArchiveThatIsNotWhatItShouldBeIsNotFetchedInEveryFrame) {
+TEST_F(ODRManagerContentTest, InvalidArchiveIsDownloadedOnlyOnce) {
   Publish("season", {{"Season/Hero.txt", "a hero"}});
   Json season = wads.Items().front();
   season.Set("crc", 1);
@@ -167,7 +167,7 @@ TEST_F(ODRManagerContentTest, AnArchiveThatIsNotWhatItShouldBeIsNotFetchedInEver
   EXPECT_EQ(server.Answers(), 1);
 }
 
-TEST_F(ODRManagerContentTest, NoNameLeadsOutOfTheFolder) {
+TEST_F(ODRManagerContentTest, EntryNamesCannotEscapeTheFolder) {
   Publish("evil", {{"../../escaped.txt", "evil"}});
   std::string copy = "not heard";
   Finish(Begin().GetExtractedFilePath("../../escaped.txt", [&](const std::string& path) { copy = path; }));

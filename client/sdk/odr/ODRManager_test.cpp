@@ -26,10 +26,10 @@ struct ODRManagerTest : TestSession {
   static std::string Selected() { return ODRManager::Instance()->SelectedOdrManifest()->BuildConfig; }
 };
 
-TEST_F(ODRManagerTest, TheFirstContentThatFitsHolds) {
+TEST_F(ODRManagerTest, KeepsTheFirstMatchingManifest) {
   EXPECT_FALSE(Take("[]"));
   EXPECT_TRUE(ODRManager::Instance()->ReceivedDataFromServer());
-  // One that cannot be read costs the others nothing.
+  // An invalid manifest does not affect the others.
   const std::string builds = R"([{"manifest": [{"name": "a", "url": "u", "tocs": [1]}]},
                                  {"build_config": "older", "cl": 7, "manifest": []},
                                  {"build_config": "own", "cl": )" +
@@ -40,7 +40,7 @@ TEST_F(ODRManagerTest, TheFirstContentThatFitsHolds) {
   EXPECT_NE(Selected(), "later");
 }
 
-TEST_F(ODRManagerTest, TooLittleSpaceIsToldAndStopsNothing) {
+TEST_F(ODRManagerTest, ReportsLowDiskSpaceButContinues) {
   constexpr std::int64_t kMargin = 5 * 1024 * 1024;
   std::vector<std::int64_t> heard;
   const Action<const ODRErrorDetails&> listener = [&](const ODRErrorDetails& error) {
@@ -55,7 +55,7 @@ TEST_F(ODRManagerTest, TooLittleSpaceIsToldAndStopsNothing) {
   EXPECT_THAT(heard, testing::ElementsAre(1000));
 }
 
-TEST(ODRListenerTest, KnowsWhatIsComingIn) {
+TEST(ODRListenerTest, TracksDownloads) {
   DefaultODRListener listener;
   std::vector<std::string> ended;
   listener.ODRDownloadFinished = [&](const DefaultODRListener::ODRInfo& info) { ended.push_back(info.ToString()); };

@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 
 using engine::Json;
 
-// ---- What an archive holds
+// ---- Archives
 
 ZentroZipEntry::ZentroZipEntry(const Json& entry)
     : Name(entry["name"].Text()),
@@ -47,7 +47,7 @@ WADManifest::WADManifest(const Json& wad)
       Size(Dot::Long("size", wad)),
       Crc(Dot::Long("crc", wad)) {
   if (Name.empty()) engine::log::Error("WadManifest has no name! {}", wad.ToText());
-  constexpr std::string_view leader = "\u2024";  // whoever publishes keeps the names apart from paths by it
+  constexpr std::string_view leader = "\u2024";  // published names have this character instead of dots
   for (std::size_t at = 0; (at = Name.find(leader, at)) != Name.npos;) Name.replace(at, leader.size(), ".");
   for (const Json& entry : wad["bundles"].Items()) {
     if (entry.IsTable()) AssetBundles.Set(AssetBundleData(entry));
@@ -58,7 +58,7 @@ WADManifest::WADManifest(const Json& wad)
   if (Url.empty()) engine::log::Error("WADManifest: WAD: {} is missing a valid URL", Name);
 }
 
-// ---- A build
+// ---- The manifest of a build
 
 ODRManifest::ODRManifest(const Json& build)
     : BuildConfig(Dot::String("build_config", build)),
@@ -79,7 +79,7 @@ ODRManifest::ODRManifest(const Json& build)
   for (WADManifest& wad : WadManifests) Index(wad);
 }
 
-// Of two with one name the later one is found.
+// If two entries have the same name, the later one counts.
 void ODRManifest::Index(WADManifest& wad) {
   for (const AssetBundleData& bundle : wad.AssetBundles) {
     WADManifest*& holder = AssetBundlesToWads[bundle.Name];
@@ -131,9 +131,9 @@ std::string_view ODRManifest::GetFilePathWithoutExtension(std::string_view path)
   return isExtension ? path.substr(0, dot) : path;
 }
 
-// ---- What bundles need
+// ---- Dependencies of bundles
 
-static constexpr std::size_t kMostNames = 10'000;  // where many share what they need, each way to it would count anew
+static constexpr std::size_t kMostNames = 10'000;  // limits repeated names when many bundles share dependencies
 
 // False when there are too many names.
 bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
@@ -159,7 +159,7 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
 std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& bundle) const {
   struct Step {
     const AssetBundleData* bundle;
-    std::size_t next = 0;  // of its dependencies
+    std::size_t next = 0;  // index in its Dependencies
   };
   std::vector<std::string> names;
   std::unordered_set<std::string_view> seen{bundle.Name};

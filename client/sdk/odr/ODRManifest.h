@@ -10,14 +10,14 @@
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
 
-// What the backend says of the content that a build fetches on demand: archives, called WADs, and what each holds.
-// These records throw when they are made from data that lacks what they cannot do without.
+// The backend's description of a build's on-demand content: archives, called WADs, and what each contains. The
+// constructors throw if essential data is missing.
 namespace Hux::Zentro {
 
-// Something that is stored in an archive.
+// An entry of an archive.
 struct ZentroZipEntry {
   std::string Name;          // in the archive
-  std::uint64_t Offset = 0;  // in the archive's file, where its data begins; 0: not told
+  std::uint64_t Offset = 0;  // where its data begins in the archive file; 0: unknown
 
   explicit ZentroZipEntry(const engine::Json& entry);
 };
@@ -27,19 +27,19 @@ struct AssetBundleData : ZentroZipEntry {
   explicit AssetBundleData(const engine::Json& entry);
 };
 struct RawData : ZentroZipEntry {
-  std::int64_t Size = -1;  // -1: not told
+  std::int64_t Size = -1;  // -1: unknown
 
   explicit RawData(const engine::Json& entry);
 };
 
-// A file that is in no archive: it comes from its own address.
+// A file outside all archives, which has a URL of its own.
 struct RawDataMount {
   std::string Path, Url;
 
   explicit RawDataMount(const engine::Json& entry);
 };
 
-// Records by their names, in the order in which these came first. They stay where they are.
+// Records by name, in the order in which the names were first added. Their addresses never change.
 template <class T>
 class NamedRecords {
  public:
@@ -47,11 +47,11 @@ class NamedRecords {
   NamedRecords(NamedRecords&&) = default;
   NamedRecords& operator=(NamedRecords&&) = default;
 
-  void Set(T record) {  // in place of one of that name
+  void Set(T record) {  // replaces a record of the same name
     const auto found = byName_.find(record.Name);
     T* place = found == byName_.end() ? nullptr : found->second;
     if (place) {
-      byName_.erase(found);  // its key lies in the record
+      byName_.erase(found);  // its key points into the record
       *place = std::move(record);
     } else {
       place = &records_.emplace_back(std::move(record));
@@ -76,12 +76,12 @@ class NamedRecords {
 // An archive, and the zip file around it that is downloaded.
 struct WADManifest {
   std::string Name;
-  std::string Url;           // of the download
-  std::int64_t ZipSize = 0;  // the download's
-  std::string Filename;      // the archive's in the download
+  std::string Url;           // of the zip file
+  std::int64_t ZipSize = 0;  // size of the zip file
+  std::string Filename;      // name of the archive in the zip file
   std::int64_t Size = 0, Crc = 0;
-  std::string DownloadedFile;  // where the archive lies on this device; empty until it has come
-  bool HasFailed = false;      // to come, the last time
+  std::string DownloadedFile;  // path of the archive on this device; empty until downloaded
+  bool HasFailed = false;      // whether the last download failed
 
   NamedRecords<AssetBundleData> AssetBundles;
   std::vector<ZentroZipEntry> Tocs;
@@ -91,7 +91,7 @@ struct WADManifest {
   explicit WADManifest(const engine::Json& wad);
 };
 
-// All content of one published build. Only what has come of it ever changes.
+// All on-demand content of one published build. Only the state of the downloads ever changes.
 class ODRManifest {
  public:
   struct RawFile {
@@ -104,17 +104,17 @@ class ODRManifest {
   ODRManifest& operator=(const ODRManifest&) = delete;
 
   std::string BuildConfig, CL, Platform, BuildMachine;
-  std::int64_t AllWadsSize = 0;  // of the archives, without the downloads around them
+  std::int64_t AllWadsSize = 0;  // of the archives, not of the zip files around them
 
   NamedRecords<WADManifest> WadManifests;
   std::unordered_map<std::string_view, WADManifest*> AssetBundlesToWads;  // by the bundles' names
   WADManifest* GetWadForAssetBundle(std::string_view bundle) const;       // null when none has it
 
-  // Files by their paths, with or without their extension.
-  RawFile FindRawFile(std::string_view path) const;            // in any letter case
+  // These accept paths with or without the extension.
+  RawFile FindRawFile(std::string_view path) const;            // ignores case
   const RawDataMount* FindMount(std::string_view path) const;  // null when there is none
 
-  // What a bundle needs, directly or not; what others need comes before them, and may come several times.
+  // Direct and indirect dependencies, each before the bundles that need it. Names may occur more than once.
   std::vector<std::string> GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const;
 
   static std::string_view GetFilePathWithoutExtension(std::string_view path);
@@ -129,7 +129,7 @@ class ODRManifest {
                   Chain& chain) const;
   std::vector<std::string> EachDependencyOnce(const AssetBundleData& bundle) const;
 
-  // Paths in any case of the letters A to Z.
+  // For paths; ignores the case of the letters A to Z.
   struct IgnoringCase {
     std::size_t operator()(std::string_view path) const;
     bool operator()(std::string_view a, std::string_view b) const { return engine::EqualsIgnoringCase(a, b); }

@@ -3,13 +3,13 @@
 #include "client/core/data/JSON.h"
 #include "client/sdk/odr/ODRManifest.h"
 
-// What a login pays for a build with 100 archives and 2,000 bundles, beside reading the reply itself.
+// The cost of a manifest with 100 archives and 2,000 bundles at login, compared with parsing the response itself.
 namespace Hux::Zentro {
 namespace {
 
 using engine::Json;
 
-// In six levels: each bundle needs two of the next one.
+// The bundles form six levels: each needs two of the next level.
 const std::string& Published() {
   static const std::string text = [] {
     const auto name = [](int i) { return "world_buildings_" + std::to_string(i); };

@@ -20,7 +20,7 @@ struct ODRManifestTest : testing::Test {
   engine::log::Subscription listening = engine::log::Listen([this](const auto& line) { logged += line.text + "\n"; });
 };
 
-TEST_F(ODRManifestTest, WhatOthersNeedComesBeforeThem) {
+TEST_F(ODRManifestTest, DependenciesComeFirst) {
   const ODRManifest build(JSON::Parse(R"({"manifest": [
     {"name": "one", "url": "u", "bundles": [
       {"name": "A", "deps": ["B", "C"]}, {"name": "B", "deps": ["D"]}, {"name": "C", "deps": ["E", "D"]}, {"name": "D"},
@@ -36,7 +36,7 @@ TEST_F(ODRManifestTest, WhatOthersNeedComesBeforeThem) {
 }
 
 // 25 diamonds in a row lead to the last one in 33 million ways.
-TEST_F(ODRManifestTest, WhatManyShareIsNamedOnceWhenTheWaysToItAreTooMany) {
+TEST_F(ODRManifestTest, ListsDependenciesOnceIfThereAreTooManyPaths) {
   engine::Json bundles;
   const auto add = [&](const std::string& name, const std::vector<std::string>& needed) {
     bundles.Append(engine::Json::Table({{"name", name}, {"deps", needed}}));
@@ -55,7 +55,7 @@ TEST_F(ODRManifestTest, WhatManyShareIsNamedOnceWhenTheWaysToItAreTooMany) {
   EXPECT_EQ(names.back(), "top0");
 }
 
-TEST_F(ODRManifestTest, FilesAreFoundInAnyCaseAndWithoutTheirExtension) {
+TEST_F(ODRManifestTest, FindsFilesInAnyCaseAndWithoutExtension) {
   const ODRManifest build(JSON::Parse(R"({"cl": 123456, "manifest": [null,
     {"name": "ui․atlas", "url": "u", "size": "40", "raw": [{"name": "Images/A.png"}, {"name": "images/b.tar.gz"}]},
     {"name": "late", "url": "u", "size": 2, "raw": [{"name": "images/a.PNG", "size": 7}],
@@ -63,7 +63,7 @@ TEST_F(ODRManifestTest, FilesAreFoundInAnyCaseAndWithoutTheirExtension) {
   EXPECT_EQ(build.CL, "123456");
   EXPECT_EQ(build.AllWadsSize, 42);
   EXPECT_TRUE(build.WadManifests.Find("ui.atlas"));
-  EXPECT_EQ(build.FindRawFile("IMAGES/a.png").wad->Name, "late") << "the later one counts";
+  EXPECT_EQ(build.FindRawFile("IMAGES/a.png").wad->Name, "late") << "of two files with one name the later one counts";
   EXPECT_EQ(build.FindRawFile("images/A").raw->Size, 7);
   EXPECT_EQ(build.FindRawFile("images/b.tar").wad->Name, "ui.atlas");
   EXPECT_FALSE(build.FindRawFile("images").wad);

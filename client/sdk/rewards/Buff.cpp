@@ -15,7 +15,7 @@ using engine::Json;
 
 std::int32_t Sum(double count, double change) { return engine::Saturate<std::int32_t>(count + change); }
 
-// A map of what a table says, or what there was without one. Nulls say nothing.
+// Reads a map from a table. If there is no table, returns `otherwise`. Null values are skipped.
 template <class Map, class Read>
 std::shared_ptr<Map> ReadMap(const Json& table, std::shared_ptr<Map> otherwise, Read read) {
   if (!table.IsTable()) return otherwise;
@@ -61,7 +61,7 @@ Buff::Buff(const Json& data, std::string_view buffId, const BuffsDB* db) {
   hasDuration = Dot::Bool("hasDuration", data, hasDuration);
   sources = ReadMap(data["s"], sources, [](auto path, const Json& count) { return Dot::Integer(path, count); });
 
-  // These are the player's own.
+  // These values never come from the definition.
   const std::string belongs = Dot::String("scope", data);
   scope = belongs == "global" ? Scope::Global : belongs == "user" ? Scope::User : Scope::Unknown;
   duration = Dot::Integer("time.amount", data);

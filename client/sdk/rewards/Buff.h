@@ -14,8 +14,8 @@ namespace Hux::Zentro {
 
 class BuffsDB;
 
-// Something that changes a number of the game, or unlocks a part of it: what the catalogue says of it, or what a player
-// has of it. The backend leaves out of a player's what the catalogue says already.
+// A bonus that changes a number of the game, or unlocks a part of it. It is either a definition in the catalog or an
+// instance that a player has. The backend's data for an instance omits what equals the definition.
 struct Buff {
   enum class Scope { Unknown, Global, User };
   enum class ValueType { Unknown, Percent, Absolute, String };
@@ -26,22 +26,23 @@ struct Buff {
   std::string localizedName;
   std::string localizedDesc;
   std::string localizedDescShort;
-  std::vector<std::string> modesAvail;  // where it applies; everywhere without any
+  std::vector<std::string> modesAvail;  // the modes in which it applies; empty: everywhere
   Scope scope{};
-  float value = 0;  // of one: a share in percent, or an amount
+  float value = 0;  // for a quantity of 1: a percentage or an amount
   std::string valueStr;
   ValueType valueType{};
   std::string buffType;                // what kind of thing it changes
-  std::shared_ptr<Params> buffParams;  // and which ones of that kind; shared by all that were made from one another
+  std::shared_ptr<Params> buffParams;  // which things of that kind; shared between copies
   std::string group;
   bool hasDuration = true;
   std::int32_t duration = 0;         // in seconds
-  std::int32_t expiry = 0;           // the second in which it ends; 0: none is set
-  std::int32_t quantity = 1;         // it counts so many times
-  std::shared_ptr<Sources> sources;  // how many of them came from where; shared likewise
+  std::int32_t expiry = 0;           // when it ends, as a time in seconds; 0: not set
+  std::int32_t quantity = 1;         // multiplies the effect
+  std::shared_ptr<Sources> sources;  // quantity from each source; shared between copies
 
   Buff() = default;
-  // Without an id the data's own counts. What the data lacks comes from the catalogue, if there is one.
+  // If `buffId` is empty, the data's own id is used. Missing data is taken from the definition in `db`, if there is
+  // one.
   Buff(const engine::Json& data, std::string_view buffId, const BuffsDB* db);
   Buff(const engine::Json& data, Scope defaultScope, std::string_view buffId);
 
@@ -51,12 +52,12 @@ struct Buff {
   std::int32_t GetExpiryCountdown() const;                      // -1 when it never ends
   std::string_view GetParamValue(std::string_view key) const;  // "" without one
   bool IsAvailableForModes(std::span<const std::string> modes) const;
-  std::shared_ptr<Buff> Instantiate(std::int32_t count) const;  // which does not end
+  std::shared_ptr<Buff> Instantiate(std::int32_t count) const;  // returns a copy without an end
   bool IsSameItem(const Buff& candidate) const { return id == candidate.id && expiry == candidate.expiry; }
   std::string ToString() const;
 
-  void UpdateFromAdd(const Buff& newBuff);  // both have sources
-  bool UpdateFromRemove(std::string_view sourceId, std::int32_t removedAmount);  // false: it is not from there
+  void UpdateFromAdd(const Buff& newBuff);  // both need sources
+  bool UpdateFromRemove(std::string_view sourceId, std::int32_t removedAmount);  // false if it isn't from this source
 };
 
 using BuffList = std::vector<std::shared_ptr<Buff>>;
@@ -64,13 +65,13 @@ using BuffList = std::vector<std::shared_ptr<Buff>>;
 // How buffs of a group are shown.
 struct BuffGroup {
   bool stackable = true;
-  bool active_display = false;  // among those that the player has
+  bool active_display = false;  // whether to list them among the player's active buffs
 
   BuffGroup() = default;
   explicit BuffGroup(const engine::Json& data);
 };
 
-// All buffs that there are, by their ids.
+// Buff definitions by id.
 using BuffsDict = std::map<std::string, Buff, std::less<>>;
 
 class BuffsDB {
@@ -80,7 +81,7 @@ class BuffsDB {
   BuffsDB() = default;
   explicit BuffsDB(const engine::Json& data);
 
-  const Buff* GetBuffDetails(std::string_view id) const;  // the global one first; or null
+  const Buff* GetBuffDetails(std::string_view id) const;  // global buffs take precedence; null if there is none
   void Clear();
 };
 

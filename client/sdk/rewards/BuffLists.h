@@ -4,15 +4,17 @@
 
 namespace Hux::Zentro {
 
-// Searches and sums in lists of buffs, whoever has them, at a moment in seconds.
+// Searches and sums up any lists of buffs. Times are in seconds.
 struct BuffLists {
-  // These add what they find: those of a type and a group that meet all conditions, where an empty text says nothing;
-  // and those that run of one buff, or with `checkGroup` of its group. Null: none.
+  // These append their results to `found`. Find returns buffs of a type and a group that meet all conditions; an empty
+  // text matches everything. FindActive returns unexpired buffs with the same id or, with `checkGroup`, also of the
+  // same group; none if `definition` is null.
   static void Find(const BuffList& buffs, std::string_view type, BuffsManager::FindParams findParams,
                    std::string_view group, BuffList& found);
   static void FindActive(const BuffList& buffs, const Buff* definition, bool checkGroup, std::int32_t now,
                          BuffList& found);
-  // What they add to a value, rounded down. Those that came from where the filter says no do not count.
+  // Returns how much the buffs add to a value, rounded down. Quantities from sources that the filter rejects don't
+  // count.
   static std::int32_t GetAmount(const BuffList& buffs, float value, std::int32_t now,
                                 const BuffsManager::SourceFilter& sourceFilter = {});
 };

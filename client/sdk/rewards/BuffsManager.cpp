@@ -27,7 +27,7 @@ BuffsConfig::BuffsConfig(const engine::Json& data) {
   for (const auto& [name, group] : data["groupings"].Members()) groups.emplace(name, BuffGroup(group));
 }
 
-// ---- What players have
+// ---- Buffs of players
 
 Id BuffsManager::LocalUserId() { return Hub().LoginManager->LocalUserId(); }
 
@@ -82,7 +82,7 @@ BuffList BuffsManager::GetDisplayableBuffs(Id uid) const {
   return found;
 }
 
-// ---- Any list
+// ---- Lists of buffs
 
 std::int32_t BuffsManager::GetBuffAmount(const BuffList& buffs, float value, const SourceFilter& sourceFilter) {
   return buffs.empty() ? 0 : BuffLists::GetAmount(buffs, value, Time::Now(), sourceFilter);
@@ -129,7 +129,7 @@ BuffList BuffsManager::Read(const Json& list) const {
   return buffs;
 }
 
-// What comes from somewhere joins the same that is there already.
+// Merges a buff that has sources into an existing one with the same id and expiry.
 void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   BuffList& buffs = _activeBuffs[uid];
   if (buff->sources && !buff->sources->empty()) {
@@ -140,8 +140,8 @@ void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   buffs.push_back(std::move(buff));
 }
 
-// Without sources, one of the same count; otherwise all that came from there, which may be parts of several. Returns the
-// one with which the record was used up.
+// Without sources, removes one buff of the same quantity. Otherwise removes everything from these sources, which may be
+// spread over several buffs. Returns the buff that completed the removal; null if some of the record is left.
 std::shared_ptr<Buff> BuffsManager::Remove(Id uid, const Buff& record) {
   BuffList& buffs = _activeBuffs[uid];
   Buff::Sources left = record.sources ? *record.sources : Buff::Sources();
@@ -201,7 +201,7 @@ void BuffsManager::Async(const std::string& message, const Json& payload) {
   OnChange();
 }
 
-// An empty id tells that it has run out. Who hears of that may change the lists.
+// Clears the id of each expired buff. Listeners may change the lists, so they are called afterwards.
 void BuffsManager::Update() {
   _untilSweep -= Time::deltaTime();
   if (_untilSweep >= 0) return;

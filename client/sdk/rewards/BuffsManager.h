@@ -26,67 +26,67 @@ struct BuffsConfig {
   explicit BuffsConfig(const engine::Json& data);
 };
 
-// A condition of a search: the buff's parameter `param` is `val`. One that it lacks is "".
+// A search condition: the buff's parameter `param` equals `val`. A missing parameter equals "".
 struct BuffFindType {
   std::string_view param, val;
   bool operator==(const BuffFindType&) const = default;
 };
 
-// Knows which buffs there are, and which of them each player has.
+// Holds the catalog of all buffs, and the buffs of each player.
 //
 //   BuffList levels = buffs.FindBuffs("combat", {{"type", "LevelBuff"}});
 //
-// What has run out stays in a player's list, without its id, until the backend takes it off: FindBuffs has it too, and
-// GetBuffAmount counts it no more. Lists are of the very records that the manager keeps, in the order in which they
-// came. Without a `uid`, the player of this device is meant.
+// An expired buff stays in the player's list, with an empty id, until the backend removes it: FindBuffs still returns
+// it, but GetBuffAmount ignores it. The returned lists share the manager's records, in the order in which they were
+// added. Without a `uid`, functions refer to the local player.
 class BuffsManager : public SubSystem, public Updatable {
  public:
   using FindParams = std::initializer_list<BuffFindType>;
   using SourceFilter = Function<bool, std::string_view>;
 
-  Action<const BuffsDB&> OnBuffDataAvailable;  // the catalogue of a new session, before anybody has any of it
-  Action<const Buff&> OnBuffAdded;             // by the backend
-  Action<const Buff*> OnBuffRemoved;           // likewise; null: the player did not have it
-  Action<> OnBuffsUpdated;                     // after each of these, and when one has run out
+  Action<const BuffsDB&> OnBuffDataAvailable;  // the catalog of a new session, before any player has buffs
+  Action<const Buff&> OnBuffAdded;             // added by the backend
+  Action<const Buff*> OnBuffRemoved;           // removed by the backend; null: the player did not have it
+  Action<> OnBuffsUpdated;                     // after any of these, and when a buff has expired
 
   const BuffsDB& DB() const { return _db; }
-  const Buff* GetBuffDetails(std::string_view id) const;  // until the session ends; null for what there is not
+  const Buff* GetBuffDetails(std::string_view id) const;  // valid until the session ends; null if there is no such buff
   const std::map<Id, BuffList>& activeBuffs() const { return _activeBuffs; }
-  // Other numbers than before: somebody's buffs have changed. For who keeps what he has found.
+  // Changes whenever any player's buffs change, so that callers can cache results.
   std::uint32_t Changes() const { return _changes; }
 
-  // ---- Those of an id that have not run out; with `checkGroup`, all of its group. None where the catalogue lacks it.
+  // ---- Unexpired buffs with an id or, with `checkGroup`, also of its group. None if the catalog lacks the id.
   BuffList GetActiveBuffsForId(std::string_view id, bool checkGroup = false) const;
-  void GetActiveBuffsForId(std::string_view id, BuffList& outBuffs, bool checkGroup = false) const {  // adds them
+  void GetActiveBuffsForId(std::string_view id, BuffList& outBuffs, bool checkGroup = false) const {  // appends them
     GetActiveBuffsForId(LocalUserId(), id, outBuffs, checkGroup);
   }
   void GetActiveBuffsForId(Id uid, std::string_view id, BuffList& outBuffs, bool checkGroup = false) const;
   bool HasActiveBuffForId(std::string_view id, bool checkGroup = false) const;
 
-  // ---- Those of a type and a group that meet all conditions. An empty text says nothing of it.
+  // ---- Buffs of a type and a group that meet all conditions. An empty text matches everything.
   BuffList FindBuffs(std::string_view type, FindParams findParams = {}, std::string_view group = {}) const {
     return FindBuffs(LocalUserId(), type, findParams, group);
   }
   BuffList FindBuffs(Id uid, std::string_view type, FindParams findParams = {}, std::string_view group = {}) const;
   void FindBuffs(std::string_view type, BuffList& found, FindParams findParams = {},
-                 std::string_view group = {}) const {  // adds them
+                 std::string_view group = {}) const {  // appends them
     FindBuffs(LocalUserId(), type, found, findParams, group);
   }
   void FindBuffs(Id uid, std::string_view type, BuffList& found, FindParams findParams = {},
                  std::string_view group = {}) const;
-  // And that apply in one of these modes. Without any, those that apply in all.
+  // Only those that apply in one of these modes. Without modes, only those that apply everywhere.
   BuffList FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
                              FindParams findParams = {}) const;
   BuffList GetDisplayableBuffs(Id uid) const;
 
-  // ---- Of any list
-  // What they add to a value, rounded down. Those that came from where the filter says no do not count.
+  // ---- Lists of buffs
+  // Returns how much they add to a value, rounded down. Quantities from sources that the filter rejects don't count.
   static std::int32_t GetBuffAmount(const BuffList& buffs, float value, const SourceFilter& sourceFilter = {});
   static std::vector<std::string> GetBuffStrings(const BuffList& buffs);
-  static BuffList ScaleBuffs(const BuffList& minList, float scalerValue);  // so many times as many of each
+  static BuffList ScaleBuffs(const BuffList& minList, float scalerValue);  // multiplies the quantities
   BuffList RedeemersToBuffs(const std::vector<RedeemerItem>& redeems) const;
 
-  void AddUserBuffs(Id uid, const Json& data);  // all that the player has
+  void AddUserBuffs(Id uid, const Json& data);  // replaces all buffs of the player
 
   // ---- For the hub
   int Version() const override { return 2; }

@@ -15,9 +15,9 @@ namespace {
 
 using engine::Json;
 
-constexpr int kBuildings = 30;  // of which each asks once
+constexpr int kBuildings = 30;  // each asks once per iteration
 
-// Nobody is signed in: the buffs are those of the player without a number.
+// Nobody is signed in, so the local player has a null id.
 struct BuffBenchHub : Hub {
   void InitializeComponents() override {
     LoginManager = AddManager<Zentro::LoginManager>();
@@ -50,7 +50,7 @@ std::vector<std::string> BuildingTypes() {
 void CapacityOfAllBuildings(benchmark::State& state) {
   const engine::World world;
   Config config;
-  config.ApiEndpoint = "http://localhost";  // nobody asks it
+  config.ApiEndpoint = "http://localhost";  // never contacted
   config.HubType = engine::Class::Of<BuffBenchHub>();
   Hub::Create(config);
   const std::vector<std::string> types = BuildingTypes();

@@ -39,7 +39,7 @@ struct BuffsTest : TestSession {
   int updates = 0;
 };
 
-TEST_F(BuffsTest, TakeWhatTheyLackFromTheCatalogue) {
+TEST_F(BuffsTest, TakeMissingDataFromTheCatalog) {
   const BuffList rush = buffs->GetActiveBuffsForId("rush");
   ASSERT_EQ(rush.size(), 1u);
   EXPECT_EQ(rush[0]->localizedName, "Rush");
@@ -49,11 +49,11 @@ TEST_F(BuffsTest, TakeWhatTheyLackFromTheCatalogue) {
   EXPECT_THAT(*rush[0]->sources, ElementsAre(std::pair("shop", 2)));
   EXPECT_EQ(buffs->GetBuffAmount(rush, 250), 75);
   EXPECT_EQ(buffs->GetBuffAmount(rush, 250, [](std::string_view source) { return source != "shop"; }), 25);
-  EXPECT_EQ(buffs->GetBuffAmount(buffs->GetActiveBuffsForId("slot"), 1), 2) << "a value counts with its type alone";
-  EXPECT_EQ(buffs->GetBuffAmount(rush, -1), -1) << "rounded down";
+  EXPECT_EQ(buffs->GetBuffAmount(buffs->GetActiveBuffsForId("slot"), 1), 2) << "a value without its type is ignored";
+  EXPECT_EQ(buffs->GetBuffAmount(rush, -1), -1) << "amounts are rounded down";
   const auto shares = rush[0]->Instantiate(10);
   shares->value = 1;
-  EXPECT_EQ(buffs->GetBuffAmount({shares}, 10), 1) << "ten times a hundredth";
+  EXPECT_EQ(buffs->GetBuffAmount({shares}, 10), 1) << "ten buffs of 1% add up to 10%";
   EXPECT_THAT(buffs->GetActiveBuffsForId("nobody's"), IsEmpty());
 }
 
@@ -61,7 +61,7 @@ TEST_F(BuffsTest, AreFoundByTypeGroupAndParameters) {
   EXPECT_THAT(IdsOf(buffs->FindBuffs("")), ElementsAre("slot", "rush"));
   EXPECT_THAT(IdsOf(buffs->FindBuffs("timer", {{"filterType", "craft"}}, "shown")), ElementsAre("rush"));
   EXPECT_THAT(buffs->FindBuffs("timer", {{"filterType", "craft"}, {"filter", "mill"}}), IsEmpty());
-  EXPECT_THAT(IdsOf(buffs->FindBuffs("", {{"filter", ""}})), ElementsAre("slot", "rush")) << "they have none";
+  EXPECT_THAT(IdsOf(buffs->FindBuffs("", {{"filter", ""}})), ElementsAre("slot", "rush")) << "unset filters are empty";
   EXPECT_THAT(IdsOf(buffs->GetDisplayableBuffs(uid)), ElementsAre("rush"));
   EXPECT_THAT(buffs->FindBuffs(uid + 1, ""), IsEmpty());
 
@@ -71,14 +71,14 @@ TEST_F(BuffsTest, AreFoundByTypeGroupAndParameters) {
   EXPECT_THAT(IdsOf(buffs->FindBuffsForModes({}, "")), ElementsAre("slot"));
 }
 
-TEST_F(BuffsTest, ComeAndGoWithTheirSources) {
+TEST_F(BuffsTest, MergeAndShrinkBySource) {
   std::vector<int> removed;
   buffs->OnBuffRemoved += [&](const Buff* buff) { removed.push_back(buff ? buff->quantity : -1); };
   Push("Add-Buffs", R"([{"id": "rush", "c": 4, "s": {"shop": 1, "season": 3}}, {"id": "slot", "c": 5}])");
   const auto rush = buffs->GetActiveBuffsForId("rush").at(0);
   EXPECT_EQ(rush->quantity, 7);
   EXPECT_THAT(*rush->sources, ElementsAre(std::pair("season", 3), std::pair("shop", 1)));
-  EXPECT_EQ(buffs->GetActiveBuffsForId("slot").size(), 2u) << "without sources they stay apart";
+  EXPECT_EQ(buffs->GetActiveBuffsForId("slot").size(), 2u) << "buffs without sources are not merged";
   EXPECT_EQ(updates, 1);
 
   Push("remove-buffs", R"([{"id": "slot", "c": 4}, {"id": "slot", "c": 5}, {"id": "rush", "s": {"season": 2}},
@@ -87,7 +87,7 @@ TEST_F(BuffsTest, ComeAndGoWithTheirSources) {
   EXPECT_THAT(IdsOf(buffs->FindBuffs("")), ElementsAre("slot"));
 }
 
-TEST_F(BuffsTest, CountUntilTheyRunOut) {
+TEST_F(BuffsTest, CountUntilTheyExpire) {
   const int now = Time::Now();
   Push("add-buffs", fmt::format(R"([{{"id": "slot", "e": {}}}, {{"id": "slot", "e": {}, "hasDuration": false}}])",
                                 now + 100, now + 100));
@@ -97,13 +97,13 @@ TEST_F(BuffsTest, CountUntilTheyRunOut) {
   updates = 0;
   Time::SetNow(now + 100);
   EXPECT_EQ(buffs->GetBuffAmount(buffs->FindBuffs(""), 0), 3);
-  buffs->OnBuffsUpdated += [&] { buffs->AddUserBuffs(uid, {}); };  // whoever hears of it may change the list
+  buffs->OnBuffsUpdated += [&] { buffs->AddUserBuffs(uid, {}); };  // listeners may change the list
   Time::SetNow(now + 110);
   RunFrames(25);
   EXPECT_EQ(updates, 1);
 }
 
-TEST_F(BuffsTest, AreMadeOfRewards) {
+TEST_F(BuffsTest, AreCreatedFromRewards) {
   const BuffList made = buffs->RedeemersToBuffs({{"buff", "slot", 5}, {"buff", "nobody's", 1}, {"buff", "rush", 2}});
   EXPECT_THAT(IdsOf(made), ElementsAre("slot", "rush"));
   const BuffList fewer = buffs->ScaleBuffs(made, 0.4f);

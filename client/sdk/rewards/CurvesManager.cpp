@@ -15,7 +15,7 @@ CurveData::CurveData(const engine::Json& data)
       min(Dot::Integer("min", data, kLowest)),
       max(Dot::Integer("max", data, kHighest)) {}
 
-// What is no number becomes the upper bound.
+// NaN becomes the maximum.
 float CurveData::CalculateValue(float x) const {
   float value = a * std::pow(x, exp) + b * x + c;
   if (!(value < static_cast<float>(max))) value = static_cast<float>(max);

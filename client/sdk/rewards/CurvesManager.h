@@ -25,11 +25,11 @@ struct CurveData {
   float CalculateValue(float x) const;
 };
 
-// Computes values, such as prices, on curves that services of the backend name.
+// Evaluates curves that the backend's services define, for example for prices.
 class CurvesManager : public SubSystem {
  public:
-  void AddCurves(std::string_view provider, const engine::Json& curves);  // in place of those that it had
-  float GetCurveValue(std::string_view provider, std::string_view curveId, float x) const;  // no number: no such curve
+  void AddCurves(std::string_view provider, const engine::Json& curves);  // replaces the provider's earlier curves
+  float GetCurveValue(std::string_view provider, std::string_view curveId, float x) const;  // NaN: no such curve
 
   std::string Name() const override { return "curves"; }
   void Initialize(const Config&) override {}

@@ -77,7 +77,7 @@ LevelMilestone::LevelMilestone(const engine::Json& data)
   if (data["redeemer"].IsTable()) redeemer.emplace(data["redeemer"]);
 }
 
-// ---- What is asked
+// ---- Queries
 
 std::optional<LevelUpNode> LevelRewardsManager::GetNextLevelUp(std::string_view typeName) {
   const auto found = std::ranges::find(LevelUpQueue, typeName, &LevelUpNode::Category);
@@ -129,9 +129,9 @@ std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view red
   });
 }
 
-// ---- What the backend tells
+// ---- Data from the backend
 
-// Another player has other levels, and none to celebrate.
+// If the player is another one than before, the old levels and pending level-ups are dropped.
 void LevelRewardsManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
   if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) {

@@ -28,7 +28,7 @@ struct LevelRewardsStatus {
   static constexpr std::string_view DefaultCategory = "xp";
 
   std::int32_t Level = 0;  // of the default category
-  bool IsEnabled = false;  // whether the backend has told
+  bool IsEnabled = false;  // whether data has come from the backend
   std::vector<LevelRewardsType> Types;
 
   LevelRewardsStatus() = default;
@@ -37,8 +37,8 @@ struct LevelRewardsStatus {
   std::int32_t GetLevel(std::string_view typeName) const;                        // 0 without that category
 };
 
-// One of the backend's levels. The player sees those that are no sublevels, by their numbers: a main level and the
-// sublevels behind it share theirs, and the span of experience up to the next main level.
+// A level in the backend's numbering. The player only sees main levels, numbered by RealLevel. The sublevels after a
+// main level share its number, and the range of experience up to the next main level.
 struct SublevelData {
   std::int32_t LevelIndex = 0;
   bool IsSublevel = false;
@@ -46,7 +46,7 @@ struct SublevelData {
   std::int32_t RealLevel = 0;  // as the player sees it
   std::int32_t TotalSublevelNum = 0;
   std::int32_t NextResourceThreshold = 0;
-  std::int32_t PreviousResourceThreshold = 0;  // 0 after the last main level
+  std::int32_t PreviousResourceThreshold = 0;  // 0 from the last main level on
 
   static std::vector<SublevelData> Read(const engine::Json& list);
 };
@@ -85,11 +85,11 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   std::int32_t GetLevel(std::string_view typeName) const { return _status.GetLevel(typeName); }
   std::optional<LevelUpNode> GetNextLevelUp(std::string_view typeName);  // takes it off the queue
 
-  // The levels of a category, from the first on; null where there are none.
+  // The levels of a category in order; null if there are none.
   const std::vector<SublevelData>* GetStaticLevelDataList(std::string_view category) const;
   const SublevelData* GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const;  // counted from 0
 
-  // The first level that gives such a reward, and is above `ignoreLevel`; -1 when none does.
+  // GetMilestoneRedeemerLevel returns the first level above `ignoreLevel` that has such a reward; -1 if there is none.
   const std::vector<LevelMilestone>& MilestoneStatus() const { return _milestones; }
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::int32_t quantity,
                                          std::string_view category = LevelRewardsStatus::DefaultCategory) const;
@@ -99,7 +99,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
                                          std::string_view category, std::int32_t ignoreLevel) const;
 
-  const std::vector<std::int32_t>& AdEvents() const { return _adEvents; }  // levels; -1: what was no number
+  const std::vector<std::int32_t>& AdEvents() const { return _adEvents; }  // levels; -1: not a number
   static void PrintHashTable(std::string_view title, const Json& data);    // into the log
 
   // ---- For the hub
@@ -126,7 +126,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   Id _owner;
 };
 
-// The same for an alliance, whose record tells its levels.
+// The same for an alliance, whose levels come with its own data.
 class AllianceLevelRewardsManager : public LevelRewardsManager {
  public:
   void Connect() override { SetState(SubSystemState::Connected); }

@@ -51,7 +51,7 @@ TEST_F(LevelRewardsTest, ShowsLevelsWithTheirSublevels) {
 TEST_F(LevelRewardsTest, AnAllianceHasLevelsOfItsOwn) {
   AllianceLevelRewardsManager alliance;
   alliance.AllianceConnect(JSON::Parse(R"({"ad_events": [9]})"));
-  EXPECT_THAT(alliance.AdEvents(), testing::ElementsAre(5)) << "it told no levels";
+  EXPECT_THAT(alliance.AdEvents(), testing::ElementsAre(5)) << "data without levels must leave the ad events alone";
   alliance.AllianceConnect(
       JSON::Parse(R"({"levelrewards": {"xp": {"last_awarded_level": 2}}, "ad_events": [3, "8", "x"]})"));
   EXPECT_EQ(alliance.Level, 2);
@@ -60,7 +60,7 @@ TEST_F(LevelRewardsTest, AnAllianceHasLevelsOfItsOwn) {
   EXPECT_THAT(alliance.AdEvents(), testing::IsEmpty());
 }
 
-TEST_F(LevelRewardsTest, QueuesLevelUpsFromTheLowestOn) {
+TEST_F(LevelRewardsTest, SortsLevelUpsByLevel) {
   std::vector<int> heard;
   levels->OnLevelChange += [&](const LevelRewardsStatus& status) { heard.push_back(status.Level); };
   levels->Async("level-up", JSON::Parse(R"({"newLevel": 5, "category": "xp", "prizes": [{"t": "inv", "n": "sc", "q": 1}],
@@ -79,7 +79,7 @@ TEST_F(LevelRewardsTest, QueuesLevelUpsFromTheLowestOn) {
   RunFrames(2);
   Login();
   EXPECT_EQ(levels->Level, 0);
-  EXPECT_FALSE(levels->GetNextLevelUp("chase")) << "another player's";
+  EXPECT_FALSE(levels->GetNextLevelUp("chase")) << "level-ups of the previous player must be gone";
 }
 
 }  // namespace

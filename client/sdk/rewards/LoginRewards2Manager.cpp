@@ -72,7 +72,7 @@ void LoginRewards2Manager::Take(const Json& data) {
   if (State() == SubSystemState::Connected) engine::TellAll("who looks at calendars", OnLoginRewardsUpdate);
 }
 
-// Those that the player takes part in.
+// Reads only the boards that the player takes part in.
 void LoginRewards2Manager::ReadBoards(const Json& data) {
   Boards.clear();
   for (const auto& [key, progress] : data["loginRewardsUser"]["sources"].Members()) {
@@ -97,7 +97,7 @@ void LoginRewards2Manager::UpdateBoardsProgress(const Json& data) {
   }
 }
 
-// It catches up by one day each time.
+// Advances by at most one day per call.
 std::int32_t LoginRewards2Manager::endOfDayTimestamp() {
   if (endOfDay_ < Time::Now()) endOfDay_ += kOneDayInSeconds;
   return endOfDay_;

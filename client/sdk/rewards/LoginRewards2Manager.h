@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 struct LoginRewards2TileData {
   enum class TileType { Empty = 0, Prize = 1, Mystery = 2, Special = 3 };
 
-  std::int32_t x = 0, y = 0;  // its column, and its row there
+  std::int32_t x = 0, y = 0;  // column and row
   TileType type = TileType::Empty;
   std::string data;
   std::vector<RedeemerItem> prizes;
@@ -26,7 +26,7 @@ struct LoginRewards2TileData {
 
 // A calendar, and how far the player is in it. Times are in seconds.
 struct LoginRewards2BoardData {
-  // A picture, by its localized name; `isOutside`: it lies where the manager's `cdn` says.
+  // A picture with a localized name. If `isOutside`, it is loaded from the manager's `cdn`.
   struct Picture {
     std::string name;
     bool isOutside = false;
@@ -39,7 +39,7 @@ struct LoginRewards2BoardData {
   std::string category, name;
   std::string calendarName, calendarDescription;  // in the player's language
   std::int32_t endTimestamp = -1;
-  bool isNew = false, isReset = false;  // isReset: he has missed a day
+  bool isNew = false, isReset = false;  // isReset: the player has missed a day
   std::int32_t order = 1;
   Picture tabIcon, topLeft, topRight, bottomLeft, bottomRight;
 
@@ -66,10 +66,10 @@ class LoginRewards2Manager : public SubSystem, public Updatable {
   bool HasNewPrizes = false;  // since the game began
   Action<> OnLoginRewardsUpdate;
 
-  std::int32_t endOfDayTimestamp();  // of the player's day, which goes on by itself
+  std::int32_t endOfDayTimestamp();  // of the current day; advances by itself
   std::int32_t beginningOfDayTimestamp() { return endOfDayTimestamp() - kOneDayInSeconds; }
-  void RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback);  // which gets an error, or ""
-  void UpdateBoardsProgress(const Json& data);  // as a login's reply tells of it
+  void RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback);  // called with an error or ""
+  void UpdateBoardsProgress(const Json& data);  // with the response to a login
 
   void Initialize(const Config&) override {}
   void Connect() override;

@@ -20,11 +20,11 @@ class LoginRewardsManager : public SubSystem, public Updatable {
 
   const LoginRewardsStatus& Status() const { return status_; }
   const std::vector<LoginRewardsTile>& Tiles() const { return status_.Board.Tiles; }
-  std::vector<LoginRewardsTile> GetTilesForRow(std::int32_t row) const;  // from the first column on
+  std::vector<LoginRewardsTile> GetTilesForRow(std::int32_t row) const;  // ordered by column
   bool IsTileClaimed(std::int32_t x, std::int32_t y, bool& isNewlyClaimed) const;
-  void ClaimPrizes();  // the player has seen what he got
+  void ClaimPrizes();  // call this once the player has seen them
 
-  // The callback gets an error, or "" and what the tile brought. The backend tells the new status by itself.
+  // The callback receives an error, or "" and the tile's rewards. The backend then sends the new status by itself.
   void PickReward(std::int32_t x, std::int32_t y,
                   const Action<const std::string&, const LoginRewardsTileClaim&>& onComplete);
 

@@ -6,10 +6,10 @@
 
 #include "client/sdk/goods/RedeemerItem.h"
 
-// A board of rewards for who logs in day after day, as the backend tells of it.
+// The board of daily login rewards, as the backend describes it.
 namespace Hux::Zentro {
 
-// How often he has done so.
+// How often the player has logged in.
 struct LoginRewardsState {
   std::int32_t Consecutive = 0, Nonconsecutive = 0;
 
@@ -20,7 +20,7 @@ struct LoginRewardsState {
 struct LoginRewardsTile {
   enum class TileType { Empty = 0, Prize = 1, Mystery = 2, Advance = 3 };
 
-  std::int32_t X = 0, Y = 0;  // its row, and its column there
+  std::int32_t X = 0, Y = 0;  // row and column
   TileType Type = TileType::Empty;
   std::string Data;
   std::vector<RedeemerItem> Prizes;
@@ -37,7 +37,7 @@ struct LoginRewardsBoard {
   explicit LoginRewardsBoard(const engine::Json& table);
 };
 
-// A tile that the player has, with what it brought.
+// A tile that the player has claimed, with its rewards.
 struct LoginRewardsTileClaim {
   std::int32_t X = 0, Y = 0;
   std::vector<RedeemerItem> Prizes;
@@ -56,13 +56,13 @@ struct LoginRewardsStatus {
   std::vector<RedeemerItem> ChasePrizes;
   bool IsChasePrizeNewlyClaimed = false, IsChasePrizeClaimed = false;
   LoginRewardsBoard Board;
-  Claims NewlyClaimed, Claimed;  // those that he has not seen yet, and all
+  Claims NewlyClaimed, Claimed;  // those that the player has not seen yet; all
   bool IsNew = false;
-  bool IsEnabled = false;  // there is such a board
+  bool IsEnabled = false;  // whether the backend has sent a board
 
   LoginRewardsStatus() = default;
   explicit LoginRewardsStatus(const engine::Json& data);
-  void SetChasePrizeClaimed() { IsChasePrizeNewlyClaimed = false; }  // he has seen it
+  void SetChasePrizeClaimed() { IsChasePrizeNewlyClaimed = false; }  // call this once the player has seen it
 };
 
 }  // namespace Hux::Zentro

@@ -9,7 +9,7 @@
 
 namespace Hux::Zentro {
 
-// ---- What the backend tells
+// ---- Data from the backend
 
 void MatchManager::Connect() {
   const Json& slice = Hub().LoginManager->LoginData()["matches"];

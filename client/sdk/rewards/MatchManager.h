@@ -17,14 +17,14 @@ struct MatchTypeData {
   bool retryAllowed = false;
 };
 
-// Hears what came of another try at a match of its type.
+// Receives the result of retrying a match.
 struct IRetryableMatch {
   virtual ~IRetryableMatch() = default;
   virtual void HandleRetryResults(const std::string& error, const std::string& matchType, const engine::Json& data) = 0;
 };
 
-// Has the backend run matches. What they are about only the callers know, who write it into the request. It is there to
-// be used; this game's battles have a server of their own, and its hub does without.
+// Runs matches on the backend. Callers write the data of a match into the request; it means nothing to this class.
+// Available, but not used by this game's hub, as battles have a server of their own.
 class MatchManager : public SubSystem {
  public:
   static constexpr int APIVersion = 2;
@@ -35,12 +35,12 @@ class MatchManager : public SubSystem {
   void ResolveMatch(const std::string& matchType, const std::string& matchId, const Write& results, const Write& stats,
                     const Done& done);
   void SimulateMatch(const std::string& matchType, const Write& matchData, const Done& done);
-  // The callback hears an error, the same for the player, what the match is about, and whether there is another try.
+  // The callback receives an error, its text for the player, the match's data, and whether there is another try.
   void RetryMatch(const std::shared_ptr<IRetryableMatch>& owner, const std::string& matchType,
                   const Action<const std::string&, const std::string&, const Json&, bool>& done);
 
-  // ---- Of each type
-  std::vector<std::string> GetAllPendingMatches() const;  // that wait for another try
+  // ---- Types of matches
+  std::vector<std::string> GetAllPendingMatches() const;  // those waiting for a retry
   bool HasPendingMatch(std::string_view matchType) const;
   bool IsRetryAllowed(std::string_view matchType) const;
 

@@ -30,7 +30,7 @@ ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& wanted) const {
 ModeHierarchy::ModeHierarchy(std::string_view key, const engine::Json& table)
     : key(key), parents(Dot::StringList("p", table)) {}
 
-// ---- What the backend tells
+// ---- Data from the backend
 
 template <class T>
 static ModesManager::ByKey<T> ReadModes(const engine::Json& table) {
@@ -54,7 +54,7 @@ void ModesManager::Disconnect(bool /*isLogout*/) {
   SetState(SubSystemState::Disconnected);
 }
 
-// ---- What there is
+// ---- Queries
 
 std::string ModesManager::GenerateKey(ModeNames modes) {
   std::ranges::sort(modes);

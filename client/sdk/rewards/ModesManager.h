@@ -11,7 +11,7 @@ namespace Hux::Zentro {
 
 using ModeNames = std::vector<std::string>;
 
-// Modes of the game that are shown as one, with what the player can do there.
+// Game modes that are shown as one, with a button for the player.
 struct ModeGroup {
   enum class MatchType { None = 0, SubSet = 1, Exact = 2 };
 
@@ -23,7 +23,7 @@ struct ModeGroup {
 
   ModeGroup(std::string_view key, const engine::Json& table);
   bool IsValid() const { return !key.empty() && !name.empty() && !modes.empty(); }
-  MatchType GetMatchType(const ModeNames& wanted) const;  // SubSet: some of those wanted are not in the group
+  MatchType GetMatchType(const ModeNames& wanted) const;  // SubSet: `wanted` also has modes that are not in the group
   bool IsMatch(const ModeNames& wanted) const { return GetMatchType(wanted) != MatchType::None; }
 };
 
@@ -36,7 +36,7 @@ struct ModeHierarchy {
   bool IsValid() const { return !key.empty() && !parents.empty(); }
 };
 
-// Knows how the backend groups the modes of the game. It is there to be used; this game's hub does without.
+// Knows how the backend groups game modes. Available, but not used by this game's hub.
 class ModesManager : public SubSystem {
  public:
   template <class T>
@@ -45,10 +45,11 @@ class ModesManager : public SubSystem {
   const ByKey<ModeGroup>& modegroups() const { return modegroups_; }
   const ByKey<ModeHierarchy>& modeHierarchies() const { return modeHierarchies_; }
 
-  static std::string GenerateKey(ModeNames modes);  // whatever their order: "arena_raid"
-  // The group whose key they make, or else all that match. Null, or none, where there is no such.
+  static std::string GenerateKey(ModeNames modes);  // independent of their order: "arena_raid"
+  // Returns the group with the key of these modes, or else all that match. The functions for a single result return
+  // null if there is none.
   std::vector<const ModeGroup*> GetGroupsForModes(const ModeNames& modes) const;
-  const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // with the most of them
+  const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // the one with the most modes
   const ModeHierarchy* GetModeHierarchy(std::string_view mode) const;
   std::vector<const ModeHierarchy*> GetModeHierarchys(const ModeNames& modes) const;
 

@@ -11,8 +11,8 @@ struct RewardCell {
   engine::Json data;
 };
 
-// The cells that a calendar's table really has in its "items", row by row, as far as its "rows" and "columns" reach.
-// Rows and cells come as lists, or as tables whose names are their numbers.
+// Returns the existing cells in a calendar's "items", row by row, within its "rows" and "columns". Rows and cells can
+// be lists, or tables whose keys are indices.
 std::vector<RewardCell> ReadRewardGrid(const engine::Json& table);
 
 }  // namespace Hux::Zentro

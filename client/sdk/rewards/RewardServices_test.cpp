@@ -39,14 +39,14 @@ struct RewardServicesTest : TestSession {
   }
 };
 
-TEST_F(RewardServicesTest, ABoardHasTheTilesThatReallyCame) {
+TEST_F(RewardServicesTest, BoardHasOnlyValidTiles) {
   auto& rewards = Get<LoginRewardsManager>();
   ASSERT_EQ(rewards.Tiles().size(), 3u);
   EXPECT_EQ(rewards.GetTilesForRow(1).back().Type, LoginRewardsTile::TileType::Mystery);
   EXPECT_EQ(rewards.Tiles().front().Prizes.size(), 1u);
   bool isNew = false;
   EXPECT_TRUE(rewards.IsTileClaimed(1, 0, isNew) && isNew);
-  EXPECT_FALSE(rewards.IsTileClaimed(1, 8, isNew)) << "it lies beside the board";
+  EXPECT_FALSE(rewards.IsTileClaimed(1, 8, isNew)) << "a tile outside the board is never claimed";
   EXPECT_FALSE(rewards.IsTileClaimed(7, 0, isNew) || isNew);
   rewards.ClaimPrizes();
   EXPECT_TRUE(rewards.IsTileClaimed(1, 0, isNew) && !isNew);
@@ -55,7 +55,7 @@ TEST_F(RewardServicesTest, ABoardHasTheTilesThatReallyCame) {
   EXPECT_TRUE(rewards.Tiles().empty());
 }
 
-TEST_F(RewardServicesTest, ACalendarTellsHowFarThePlayerIs) {
+TEST_F(RewardServicesTest, CalendarTracksProgress) {
   auto& rewards = Get<LoginRewards2Manager>();
   ASSERT_EQ(rewards.Boards.size(), 1u);
   const LoginRewards2BoardData& may = rewards.Boards.front();
@@ -76,7 +76,7 @@ TEST_F(RewardServicesTest, ModesFindTheirGroup) {
   };
   EXPECT_EQ(modes.modegroups().size(), 3u);
   EXPECT_EQ(names({"y", "x"}), "AB");
-  EXPECT_EQ(names({"z", "y"}), "C") << "by its key";
+  EXPECT_EQ(names({"z", "y"}), "C") << "a group whose key names the modes comes alone";
   EXPECT_EQ(names({"q"}), "");
   EXPECT_EQ(modes.GetBestSingleGroupForModes({"y", "x"})->name, "A");
   EXPECT_EQ(modes.GetModeHierarchys({"y", "x"}).size(), 1u);
@@ -114,7 +114,7 @@ TEST_F(RewardServicesTest, TuningReachesRecords) {
   EXPECT_EQ(record.deep.count, 4);
 }
 
-TEST_F(RewardServicesTest, AMatchWaitsForAnotherTryUntilItIsOver) {
+TEST_F(RewardServicesTest, MatchIsPendingUntilResolved) {
   auto& matches = Get<MatchManager>();
   EXPECT_TRUE(matches.HasPendingMatch("duel") && matches.IsRetryAllowed("duel"));
   int answers = 0;

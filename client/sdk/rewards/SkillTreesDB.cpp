@@ -40,7 +40,7 @@ const SkillTreesDB& PlayersTrees() {
   return trees ? trees->db : none;
 }
 
-// The levels that one needs, in their order; null for those that there are not.
+// Returns the levels that this one requires, in order; null for those that don't exist.
 std::vector<const SkillTreeNodeLevel*> FindRequired(const SkillTreeNodeLevel& level, const SkillTreesDB& db) {
   std::vector<const SkillTreeNodeLevel*> required;
   for (const STNodeLevelRef& needed : level.reqNodes) {
@@ -167,7 +167,7 @@ SkillTree::SkillTree(const SkillTreesDB& db, const Json& data)
 
 // ---- Loading
 
-// Nodes and classes stay when a list comes anew, so that who holds them goes on with those that change.
+// Existing nodes and classes stay when a new list arrives, so that callers who hold them see further progress.
 void SkillTreesDB::AddSkillTrees(const Json& data) {
   if (!data.IsTable()) return;
   skillTrees.clear();

@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 
 class SkillTreesDB;
 
-// A level of a node that another one needs.
+// A node's level that another level requires.
 struct STNodeLevelRef {
   std::string nodeId;
   std::int32_t nodeLevel = 0;
@@ -24,7 +24,7 @@ struct STNodeLevelRef {
   bool IsValid() const { return true; }
 };
 
-// A kind of trees.
+// A category of skill trees.
 struct SkillTreeClass {
   enum class Status { Unknown, Enabled, Disabled, ComingSoon };
 
@@ -35,11 +35,11 @@ struct SkillTreeClass {
   explicit SkillTreeClass(const engine::Json& data);
 };
 
-// A step of a node. It is paid for, which unlocks it; some time later it is active, and its grants are the player's.
+// A level of a node. The player pays to unlock it, and later to activate it, which grants its rewards.
 struct SkillTreeNodeLevel {
   struct ReqClassSpend {
     std::string classId;
-    std::int32_t spend = 0;  // of skill points, in all trees of that class
+    std::int32_t spend = 0;  // minimum skill points spent in all trees of that class
 
     explicit ReqClassSpend(const engine::Json& data);
     bool IsValid() const { return true; }
@@ -49,22 +49,23 @@ struct SkillTreeNodeLevel {
   std::string localizedDescription;
   std::int32_t nodeLevel = 0;  // from 1 on
   std::int32_t reqLevel = 0;
-  std::vector<RedeemerItem> unlockCost;  // to begin with it
-  std::vector<RedeemerItem> cost;        // once it is unlocked
+  std::vector<RedeemerItem> unlockCost;  // to unlock it
+  std::vector<RedeemerItem> cost;        // to activate it
   std::vector<RedeemerItem> grants, unGrants;
   std::vector<STNodeLevelRef> reqNodes;
   std::vector<ReqClassSpend> reqClassSpend;
   std::int32_t duration = 0;  // in seconds
   std::int32_t buildingLevel = 0;
   std::int32_t chaseScore = 0;
-  bool allReqsRequired = true;  // else any of reqNodes will do
+  bool allReqsRequired = true;  // false: any one of reqNodes is enough
   bool unlocked = false, active = false;
 
   explicit SkillTreeNodeLevel(const engine::Json& data);
   bool IsValid() const { return true; }
   std::string ToString() const;
 
-  // Other levels that it needs: those of the SkillTreesManager, or of `db`. What there is not is never active.
+  // Checks the other levels that must be active first, as found in the SkillTreesManager or in `db`. A level that
+  // doesn't exist is never active.
   bool IsMissingRequiredNodeLevels() const;
   bool IsMissingRequiredNodeLevels(const SkillTreesDB& db) const;
   std::vector<const SkillTreeNodeLevel*> MissingRequiredNodeLevels() const;
@@ -91,16 +92,16 @@ struct SkillTreeNode {
 
 struct SkillTreeLayoutTile {
   bool walkable = false, disableDiagonal = false;
-  std::string nodeId;  // empty: nothing is there
+  std::string nodeId;  // empty: no node
 
   SkillTreeLayoutTile() = default;
   explicit SkillTreeLayoutTile(const engine::Json& data);
 };
 
-// Where the nodes of a tree stand.
+// The positions of a tree's nodes.
 struct SkillTreeLayoutData {
-  engine::Vector2 gridDimensions{};                    // columns and rows, and never more than there are
-  std::vector<std::vector<SkillTreeLayoutTile>> grid;  // by columns; the last rows of one may be missing
+  engine::Vector2 gridDimensions{};                    // columns and rows; never larger than `grid`
+  std::vector<std::vector<SkillTreeLayoutTile>> grid;  // column by column; a column may lack its last rows
 
   SkillTreeLayoutData() = default;
   explicit SkillTreeLayoutData(const engine::Json& data);
@@ -114,13 +115,12 @@ struct SkillTree {
   std::vector<std::shared_ptr<SkillTreeNode>> nodes;
   std::int32_t spInvestment = 0;  // skill points that the player has spent on it
   std::int32_t specVersion = -1;
-  std::vector<RedeemerItem> respecCost, alternateRespecCost;  // to begin it anew
+  std::vector<RedeemerItem> respecCost, alternateRespecCost;  // costs of resetting the tree
 
   SkillTree(const SkillTreesDB& db, const engine::Json& data);
 };
 
-// All trees, and how far the player has come in them. Trees and nodes that somebody holds follow what he does, until
-// the session ends.
+// All skill trees and the player's progress in them. Nodes that callers hold are updated until the session ends.
 class SkillTreesDB {
  public:
   using BuffCounts = std::map<std::string, std::int32_t, std::less<>>;  // by the ids of buffs
@@ -130,12 +130,12 @@ class SkillTreesDB {
   std::vector<std::shared_ptr<SkillTreeClass>> classes;
 
   void AddSkillTrees(const engine::Json& data);
-  // What it does not name is neither unlocked nor active.
+  // Levels that it omits become locked and inactive.
   void FullProgressionUpdate(const engine::Json& progression);
   void RespecCostUpdate(const engine::Json& respecCosts);
   void Clear();
 
-  // ---- Null for what there is not
+  // ---- Lookup: null if there is no match
   std::shared_ptr<SkillTree> GetSkillTree(std::string_view treeId) const;
   std::shared_ptr<SkillTreeNode> GetNodeDetails(std::string_view nodeId) const;
   std::shared_ptr<SkillTreeClass> GetSkillTreeClass(std::string_view classId) const;
@@ -147,7 +147,7 @@ class SkillTreesDB {
   std::vector<std::shared_ptr<SkillTree>> GetTreesInClass(std::string_view classId) const;
   std::int32_t GetSPInvestmentForClass(std::string_view classId) const;
 
-  // How many of each buff all levels up to one give, less what they take back.
+  // The number of each buff that all levels up to a given one grant, minus those that they remove.
   BuffCounts GetActiveBuffCountsForNode(std::string_view nodeId) const;  // up to the highest that is active
   BuffCounts GetActiveBuffCountsAtLevel(std::string_view nodeId, std::int32_t level) const;
 

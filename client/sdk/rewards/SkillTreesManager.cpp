@@ -83,7 +83,7 @@ void SkillTreesManager::Initialize(const Config& config) {
   });
 }
 
-// The game does without trees that do not come.
+// If the trees can't be loaded, the game continues without them.
 void SkillTreesManager::Connect() {
   if (!Hub().LoginManager->UserHasFaction) return SetState(SubSystemState::Connected);
   GetSkillTrees([this](const std::string&, const SkillTreesDB*) { SetState(SubSystemState::Connected); });
@@ -100,7 +100,7 @@ void SkillTreesManager::OnData(const Json& data, Action<bool> callback) {
   callback(true);
 }
 
-// Takes what a good answer brings over before the caller hears of it.
+// Applies the data of a successful response before it calls `onComplete`.
 SubSystem::OnAnswer SkillTreesManager::Then(Callback onComplete, Brings brings) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (error.empty()) {

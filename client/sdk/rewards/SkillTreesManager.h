@@ -11,8 +11,8 @@
 
 namespace Hux::Zentro {
 
-// Asks the backend for trees of skills, and to change them. Callbacks take what went wrong, as the player may read it,
-// or nothing, and the result.
+// Requests skill trees, and changes to them, from the backend. Callbacks receive an error to show to the player or "",
+// and the result.
 class SkillTreesApi {
  public:
   static constexpr int SkillTreesApiVersion = 1;
@@ -36,7 +36,7 @@ class SkillTreesSendQueue {
  public:
   using Json = engine::Json;
 
-  bool AddNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level);  // false: it is there
+  bool AddNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level);  // false: already queued
   void RemoveNode(std::string_view treeId, std::string_view nodeId);
   void Clear() { sendData_ = {}; }
   const Json& SendData() const { return sendData_; }  // {tree: {node: [levels]}}, or null
@@ -45,11 +45,11 @@ class SkillTreesSendQueue {
   Json sendData_;
 };
 
-// Holds trees of skills, and how far the player has come in them. What he does shows once the backend has agreed.
+// Holds the skill trees and the player's progress in them. Changes take effect once the backend has accepted them.
 class SkillTreesManager : public AutoRefreshingManager {
  public:
   enum class Status { Unknown, Enabled, Disabled, ComingSoon };
-  // What went wrong, or nothing, and the trees; null with an error. Not called once the session has ended.
+  // Receives an error or "", and the trees, which are null after an error. Not called once the session has ended.
   using Callback = Action<const std::string&, const SkillTreesDB*>;
 
   SkillTreesManager();
@@ -60,19 +60,19 @@ class SkillTreesManager : public AutoRefreshingManager {
   Status status{};
 
   void GetSkillTrees(Callback onComplete);
-  void FetchAll();  // the session ends where that fails
+  void FetchAll();  // a failure ends the session
   void UnlockNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level, Callback onComplete);
   void ActivateNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level, Callback onComplete);
   void ResetTreeProgress(std::string_view treeId, bool useAlternatePricing, Callback onComplete);
 
-  // ---- Several levels at once
+  // ---- Activating several levels at once
   bool AddNodeLevelToSendQueue(std::string_view treeId, std::string_view nodeId, std::int32_t level) {
     return sendQueue.AddNodeLevel(treeId, nodeId, level);
   }
   void RemoveNodeFromSendQueue(std::string_view treeId, std::string_view nodeId) {
     sendQueue.RemoveNode(treeId, nodeId);
   }
-  void SendQueuedNodeActivations(Callback onComplete);  // the queue is empty then, whatever comes of it
+  void SendQueuedNodeActivations(Callback onComplete);  // empties the queue, even after an error
   void ClearQueuedNodeActivations() { sendQueue.Clear(); }
 
   // ---- For the hub

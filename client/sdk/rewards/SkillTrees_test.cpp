@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::Pair;
 
-// The kiln needs the fire at level 2, the tea either of two.
+// The kiln requires both levels of the fire; the tea requires either of two nodes.
 constexpr const char* kTrees = R"({
   "st_status": 1, "force_spec": {"shore": 4},
   "treeClasses": [{"id": "lore", "status": "enabled"}],
@@ -30,7 +30,7 @@ constexpr const char* kTrees = R"({
   "respecCosts": {"shore": [{"t": "res", "n": "hc", "q": 5}, {"t": "res", "n": "hc", "q": 0}], "sky": []}
 })";
 
-TEST(SkillTreesDBTest, KnowsWhatThePlayerHasAndWhatHeLacks) {
+TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
   SkillTreesDB db;
   db.AddSkillTrees(JSON::Parse(kTrees));
   const auto shore = db.GetSkillTree("shore");
@@ -38,7 +38,7 @@ TEST(SkillTreesDBTest, KnowsWhatThePlayerHasAndWhatHeLacks) {
   EXPECT_EQ(shore->treeClass->status, SkillTreeClass::Status::Enabled);
   EXPECT_EQ(shore->specVersion, 4);
   EXPECT_EQ(shore->respecCost.size(), 1u);
-  EXPECT_EQ(shore->layoutData.gridDimensions, engine::Vector2(2, 2)) << "as much as there is";
+  EXPECT_EQ(shore->layoutData.gridDimensions, engine::Vector2(2, 2)) << "the grid is no larger than its cells";
   EXPECT_EQ(db.GetSkillTree("ford")->treeClass, nullptr);
   EXPECT_EQ(db.GetSPInvestmentForClass("lore"), 3);
 
@@ -46,15 +46,15 @@ TEST(SkillTreesDBTest, KnowsWhatThePlayerHasAndWhatHeLacks) {
   EXPECT_EQ(db.GetNodeDetails("fire")->GetHighestActiveLevel()->nodeLevel, 1);
   EXPECT_TRUE(kiln.IsMissingRequiredNodeLevels(db));
   EXPECT_FALSE(tea.IsMissingRequiredNodeLevels(db));
-  EXPECT_TRUE(tea.IsMissingRequiredNodeLevels()) << "without a service nothing is learned";
+  EXPECT_TRUE(tea.IsMissingRequiredNodeLevels()) << "without the skill tree service no node is active";
   db.SetNodeLevelActive("fire", 2, true);
   EXPECT_FALSE(kiln.IsMissingRequiredNodeLevels(db));
   EXPECT_THAT(db.GetActiveBuffCountsForNode("fire"), ElementsAre(Pair("dry", 1), Pair("warm", 1)));
   EXPECT_THAT(db.GetActiveBuffCountsAtLevel("fire", 1), ElementsAre(Pair("warm", 2)));
 
   db.AddSkillTrees(JSON::Parse(kTrees));
-  EXPECT_EQ(db.GetSkillTree("shore")->nodes[1]->GetLevel(1), &kiln) << "who holds a node goes on with it";
-  EXPECT_FALSE(db.GetNodeLevelDetails("fire", 2)->active) << "what the backend does not name is not learned";
+  EXPECT_EQ(db.GetSkillTree("shore")->nodes[1]->GetLevel(1), &kiln) << "a reload must keep the objects of the nodes";
+  EXPECT_FALSE(db.GetNodeLevelDetails("fire", 2)->active) << "a node that the backend does not name is inactive";
 }
 
 struct SkillTreesTest : TestSession {
@@ -66,7 +66,7 @@ struct SkillTreesTest : TestSession {
   SkillTreesManager& trees() { return *SkillTreesManager::Instance(); }
 };
 
-TEST_F(SkillTreesTest, SendsQueuedLevelsTogetherAndDropsThemWhateverCame) {
+TEST_F(SkillTreesTest, SendsQueuedLevelsTogetherAndOnlyOnce) {
   EXPECT_FALSE(trees().db.skillTrees.empty());
   EXPECT_TRUE(trees().AddNodeLevelToSendQueue("shore", "fire", 2));
   EXPECT_FALSE(trees().AddNodeLevelToSendQueue("shore", "fire", 2));

@@ -19,7 +19,7 @@ void TuningManager::Refresh() {
   Hub().ApiEndPoint()->Get("/tuning", {}, InSession({this, &TuningManager::OnRefresh}));
 }
 
-// Of what several of them say, the last one counts.
+// If several tables have the same value, the last one wins.
 void TuningManager::OnRefresh(const std::string& error, const Json& list) {
   if (!error.empty()) return FatalError(error);
   SetState(SubSystemState::Connected);
@@ -58,12 +58,12 @@ void TuningManager::Apply(void* value, const engine::FieldType& type, const std:
     auto& colour = *static_cast<engine::Color*>(value);
     if (tuned.IsTable()) colour = TunedColour(colour, tuned);
   } else if (!tuned.IsTable() && !tuned.IsList()) {
-    engine::RecordReader::Findings misfits;  // which leave the field as it was
+    engine::RecordReader::Findings misfits;  // ignored; the field keeps its value
     engine::RecordReader("tuning", &misfits).Read(type, value, tuned);
   }
 }
 
-// A copy, with other values of the same kinds in the places of those that are there.
+// Returns a copy in which tuned values replace existing ones of the same type.
 engine::Json TuningManager::Tuned(const Json& current, const std::string& path) const {
   if (current.IsTable()) {
     Json table = Json::Table();

@@ -10,11 +10,11 @@
 
 namespace Hux::Zentro {
 
-// Holds values by which the backend tunes the game, by dotted paths, and writes them into described records:
+// Holds the backend's tuning values by dotted path, and writes them into described records:
 //
-//   tuning.Apply(harvest, "region.harvest");  // harvest.speed becomes what "region.harvest.speed" says, if anything
+//   tuning.Apply(harvest, "region.harvest");  // sets harvest.speed to "region.harvest.speed", if there is one
 //
-// It is there to be used; this game's numbers come with its rules, and its hub does without.
+// Available, but not used by this game's hub: the game's numbers come with its rules.
 class TuningManager : public SubSystem {
  public:
   static constexpr int TuningAPIVersion = 2;
@@ -28,7 +28,8 @@ class TuningManager : public SubSystem {
   bool GetBool(std::string_view path, bool otherwise = false) const { return Dot::Bool(path, _data, otherwise); }
   float GetFloat(std::string_view path, float otherwise = 0) const { return Dot::Single(path, _data, otherwise); }
 
-  // Truths, numbers, texts, enumerations, colours, data trees, and such in records below. Others stay as they are.
+  // Sets booleans, numbers, texts, enumerations, colors and data trees, also in nested records. Other fields are left
+  // alone.
   template <class Record>
   void Apply(Record& record, const std::string& prefix) const {
     Apply(&record, *engine::FieldTypeOf<Record>(), prefix);

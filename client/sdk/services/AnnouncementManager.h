@@ -8,7 +8,7 @@
 
 namespace Hux::Zentro {
 
-// What the operator announces. This game's hub has none: its news come by MOTDManager.
+// The operator's announcements. Not used by this game's hub: its news come from MOTDManager.
 class AnnouncementManager : public AutoRefreshingManager {
  public:
   struct AnnouncementMsg {

@@ -5,8 +5,8 @@
 #include "client/core/runtime/PlatformService.h"
 #include "engine/core/Json.h"
 
-// Services of others that learn how players come to the game. Who tells them of a player makes sure that the player
-// agreed. The platform's form of each brings the game's keys to it.
+// Third-party services that track how players find the game. Callers must make sure that the player has agreed. The
+// implementations for each platform supply the game's keys.
 namespace Hux::Zentro {
 
 class AppsFlyerService : public PlatformService<AppsFlyerService> {
@@ -18,7 +18,7 @@ class AppsFlyerService : public PlatformService<AppsFlyerService> {
 
 class AdjustService : public PlatformService<AdjustService> {
  public:
-  // What goes with all that is told from then on.
+  // Added to everything that is reported from then on.
   virtual void AddSessionCallbackParameter(const std::string& /*key*/, const std::string& /*value*/) {}
   virtual void RemoveSessionCallbackParameter(const std::string& /*key*/) {}
   virtual void TrackSetUserId(const std::string& /*userId*/) {}

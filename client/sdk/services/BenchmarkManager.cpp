@@ -23,13 +23,13 @@ namespace Hux::Zentro {
 using engine::Json;
 using Clock = std::chrono::steady_clock;
 
-static constexpr std::string_view kWhenMeasured = "benchmark";  // the preference for that
+static constexpr std::string_view kWhenMeasured = "benchmark";  // preference that stores the time of the measurement
 
 static std::int64_t Milliseconds(Clock::duration time) {
   return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
 }
 
-// How its owner calls the device stays there: it is often his name.
+// Leaves out the device's name, as it often contains the owner's.
 Json BenchmarkManager::GetDeviceBenchmarks() {
   const Clock::time_point start = Clock::now();
   const engine::SystemInfo& system = engine::SystemInfo::Get();
@@ -71,12 +71,12 @@ void BenchmarkManager::Connect() {
   _benchmarkDayDelay = Dot::Integer("daydelay", settings, _benchmarkDayDelay);
   _benchmarkHooks = Dot::StringList("hooks", settings, _benchmarkHooks);
   PerformanceBenchmark("login");
-  // What else runs on the device is nobody's business.
+  // The other processes on the device are private, so the list stays empty.
   if (_enableProcesses) Hub().ApiEndPoint()->Post("/benchmark/processes", {{"processes", Json::Table()}});
   SetState(SubSystemState::Connected);
 }
 
-// ---- How fast the device is
+// ---- Device speed
 
 std::string_view BenchmarkManager::ReasonAgainst(std::string_view hook) const {
   constexpr int kDay = 86400;  // in seconds
@@ -109,7 +109,7 @@ Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
                             {{"u_device_model", engine::SystemInfo::Get().model}, {"benchmark", *results}});
 }
 
-// ---- How long the game takes to load
+// ---- Load times
 
 BenchmarkManager::LoadTimer BenchmarkManager::GlobalLoadTimer("Global", false);
 

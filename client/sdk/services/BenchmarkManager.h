@@ -11,11 +11,11 @@
 
 namespace Hux::Zentro {
 
-// Tells the backend of the device, and of how long the game takes to load. Where the backend wants it, it also measures
-// how fast the device is: once, and beside the game.
+// Reports the device and the game's load times to the backend. If the backend wants it, it also measures the speed of
+// the device, once and in the background.
 class BenchmarkManager : public SubSystem {
  public:
-  // Measures one stretch of time with named moments in it, and can be halted. Main thread.
+  // Measures a period of time and the events in it. It can be paused. Main thread.
   class LoadTimer {
    public:
     LoadTimer(std::string name, bool start) { Reset(std::move(name), start); }
@@ -23,7 +23,7 @@ class BenchmarkManager : public SubSystem {
     void Start() { Pause(false); }
     void Pause(bool pause);
     void AddLabel(std::string_view name, std::string_view metadata = {});
-    void End();  // reports it
+    void End();  // stops it and reports the result
 
    private:
     std::int64_t ElapsedMilliseconds() const;
@@ -31,15 +31,15 @@ class BenchmarkManager : public SubSystem {
     std::string _name;
     Json _events;
     std::int64_t _startTime = 0;                                      // since boot, in milliseconds
-    std::chrono::steady_clock::duration _elapsed{};                   // before it was last started
-    std::optional<std::chrono::steady_clock::time_point> _runsSince;  // nothing while it is halted
+    std::chrono::steady_clock::duration _elapsed{};                   // measured before the last start
+    std::optional<std::chrono::steady_clock::time_point> _runsSince;  // empty while paused
   };
-  static LoadTimer GlobalLoadTimer;  // for the hub's way to a session
+  static LoadTimer GlobalLoadTimer;  // measures how long the hub takes to get a session
 
-  static std::int64_t GetElapsedMSSinceBoot();  // 0 before there is such a manager
-  static Json GetDeviceBenchmarks();  // a table that goes with every login
+  static std::int64_t GetElapsedMSSinceBoot();  // 0 before a manager is initialized
+  static Json GetDeviceBenchmarks();  // sent with every login
 
-  void PerformanceBenchmark(std::string_view hook);  // a moment at which it may measure
+  void PerformanceBenchmark(std::string_view hook);  // measures now, if the backend has chosen this hook
   void ReportLoadtime(const Json& summary);
   void ReportLoadtimeDetails(const std::string& payload);
 
@@ -53,9 +53,9 @@ class BenchmarkManager : public SubSystem {
   std::string_view ReasonAgainst(std::string_view hook) const;
   Coroutines::Routine RunPerformanceBenchmarks();
 
-  // What the backend may change.
+  // Settings from the backend.
   bool _enablePerformanceBenchmarks = true, _enableLoadTimes = true, _enableProcesses = false;
-  int _benchmarkDayDelay = 0;  // days for which a player has been here at least
+  int _benchmarkDayDelay = 0;  // minimum age of the player's account in days
   std::vector<std::string> _benchmarkHooks{"settings"};
 };
 

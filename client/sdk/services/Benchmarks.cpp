@@ -29,9 +29,9 @@ std::int64_t Measure(const std::function<void()>& work) {
   return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start).count();
 }
 
-// What a measurement comes to is logged, so that no compiler finds the work needless.
+// Results are logged so that the compiler can't optimize the work away.
 
-// The files go, whatever happens.
+// Test files, which are deleted in any case.
 class Files {
  public:
   explicit Files(std::filesystem::path folder) : folder_(std::move(folder)) {}

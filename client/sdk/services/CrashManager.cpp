@@ -28,7 +28,7 @@ void CrashManager::OnForceCrash(const Json& payload) {
   if (IsTrial) PendingCrash = payload["crash_type"].Text();
 }
 
-// Not where the push is heard, whose faults cost nobody else anything.
+// Crashes here instead of in the push handler, whose exceptions are caught.
 void CrashManager::Update() { ProcessForceCrash(std::exchange(PendingCrash, {})); }
 
 bool CrashManager::ProcessForceCrash(const std::string& type) {

@@ -7,8 +7,8 @@
 
 namespace Hux::Zentro {
 
-// Lets the backend end the game in one of many ways, to try its crash reports out. This game's hub has none; who adds
-// it for such a trial also says that this is no player's.
+// Lets the backend crash the game in various ways, to test crash reports. Not used by this game's hub. For a test, add
+// it and set IsTrial; otherwise it ignores all requests.
 class CrashManager : public SubSystem, public Updatable {
  public:
   static inline bool IsTrial = false;

@@ -11,14 +11,14 @@ namespace Hux::Zentro {
 
 class EndPoint;
 
-// Callbacks take what went wrong, or nothing.
+// Callbacks receive an error first, or "".
 class DataAPI {
  public:
   explicit DataAPI(EndPoint& endPoint) : _api(endPoint) {}
-  // One slot of a player's document, or with an empty key all of them.
+  // Loads one slot of a player's document, or all of them if the key is empty.
   void Load(Id userId, std::string_view key, Action<const std::string&, const engine::Json&> callback);
   void Save(Id userId, const engine::Json& data, Action<const std::string&> callback);
-  void SaveLast(Id userId, const engine::Json& data);  // as the session ends
+  void SaveLast(Id userId, const engine::Json& data);  // for the end of the session
 
  private:
   EndPoint& _api;

@@ -12,15 +12,15 @@
 
 namespace Hux::Zentro {
 
-// What is known here of a player's document: any value in each of its slots.
+// The local copy of a player's document. Each of its slots has a value of any type.
 struct Data {
   explicit Data(Id id) : userId(id) {}
 
-  void StoreResult(const engine::Json& obj, bool full);  // what it leaves out stays
-  engine::Json Delta(const engine::Json& obj) const;     // the slots that the backend does not have in this form
-  void Forget(const engine::Json& slots);  // it has none of them after all: the next save sends them again
+  void StoreResult(const engine::Json& obj, bool full);  // missing slots keep their values
+  engine::Json Delta(const engine::Json& obj) const;     // the slots that differ from the backend's
+  void Forget(const engine::Json& slots);  // after a failed save: the next one sends these slots again
 
-  // What this device keeps of it, in its signed preferences.
+  // The copy on this device, in its signed preferences.
   void Load(std::string_view key);
   void Save(std::string_view key) const;
 
@@ -32,7 +32,7 @@ struct Data {
   std::map<std::string, std::string, std::less<>> fragments;  // the slots as the backend has them
 };
 
-// Keeps documents of each player on the backend, with a copy here. Only what has changed is sent.
+// Keeps documents of players on the backend, with a local copy. Only changes are sent.
 class DataManager : public Manager {
  public:
   using OnLoaded = Action<const std::string&, Data&>;
@@ -41,11 +41,11 @@ class DataManager : public Manager {
   void Reset() { _data.clear(); }
   Data& GetData(Id userId);  // until the next Reset
 
-  // The player's own document comes with the login, unless the caller ignores that.
+  // The local player's document comes with the login data, unless `ignoreLoginData` is set.
   void Load(Id userId, std::string_view key, OnLoaded callback, bool ignoreLoginData);
   // Without a session nothing is sent, which is no error.
   void Save(Id userId, const Json& obj, Action<const std::string&> callback);
-  void SaveLast(Id userId, const Json& obj);  // as the session ends, and with it all that is kept here
+  void SaveLast(Id userId, const Json& obj);  // for the end of the session
 
  private:
   std::optional<DataAPI> _api;

@@ -21,7 +21,7 @@ struct DormantServicesTest : TestSession {
   static Json Read(const char* text) { return engine::ReadJson(text).value; }
 };
 
-TEST_F(DormantServicesTest, NoPackComesFromAnAddressThatAnybodyCanFake) {
+TEST_F(DormantServicesTest, PacksNeedASecureUrl) {
   engine::log::ToConsole(false);
   int answers = 0;
   Get<OTAManager>().OnData(Read(R"({"files": [{"name": "Harbor", "url": "http://127.0.0.1:9/a.zip"}]})"),
@@ -31,7 +31,7 @@ TEST_F(DormantServicesTest, NoPackComesFromAnAddressThatAnybodyCanFake) {
   EXPECT_EQ(answers, 1);
 }
 
-TEST_F(DormantServicesTest, AnnouncementsReplaceThoseOfBefore) {
+TEST_F(DormantServicesTest, NewAnnouncementsReplaceOldOnes) {
   auto& announcements = Get<AnnouncementManager>();
   announcements.OnData(Read(R"({"msgs": [{"id": "a", "header": "New", "time": 5}]})"), [](bool) {});
   EXPECT_EQ(announcements.Messages().at(0).header, "New");
@@ -39,13 +39,13 @@ TEST_F(DormantServicesTest, AnnouncementsReplaceThoseOfBefore) {
   EXPECT_TRUE(announcements.Messages().empty());
 }
 
-TEST_F(DormantServicesTest, NoPushEndsAPlayersGame) {
+TEST_F(DormantServicesTest, PushesCannotCrashAPlayersGame) {
   Get<CrashManager>().Async("FORCE_CRASH", Json::Table({{"crash_type", "hard"}}));
   Get<CrashManager>().Update();
   EXPECT_FALSE(CrashManager::ProcessForceCrash("in no known way"));
 }
 
-TEST_F(DormantServicesTest, ACertificateIsAskedFor) {
+TEST_F(DormantServicesTest, RequestsACertificate) {
   Reply("/wske/cert", "-----BEGIN");
   std::string heard;
   SodaAPI(*Hub::Instance()->ApiEndPoint()).GenerateCertificate([&](const std::string&, const std::string& certificate) {

@@ -5,7 +5,7 @@
 
 namespace Hux::Zentro {
 
-// Whole frames a second: each bucket counts the frames that were that fast, and no faster.
+// Frames per second. Each bucket counts the frames that were at least this fast, but too slow for the next one.
 enum class FRAME_BUCKETS {
   Slow = 0,
   Over_11 = 11,
@@ -28,8 +28,8 @@ enum class FRAME_BUCKETS {
   Over_45 = 45,
 };
 
-// Counts frames by how long they took in real time, whatever the game's clock does. A pause of the game shows as a few
-// long frames, which do not count, unless there is no end of them.
+// Counts frames by their real duration, independent of the game's clock. A few very long frames, such as after a pause,
+// are ignored, unless they go on and on.
 class FPSCounter {
  public:
   static constexpr std::size_t kBuckets = 19;
@@ -40,17 +40,17 @@ class FPSCounter {
   void PauseCounter();
   void UnPauseCounter();
 
-  float GetCurrentFPS() const;  // -1: there is too little to tell
+  float GetCurrentFPS() const;  // -1: not enough data yet
   int GetTotalFrames() const { return _Frames; }
   const std::array<int, kBuckets>& GetCurrentFrameBuckets() const { return _BucketedFrames; }  // the slowest first
 
  private:
   bool _Paused = false;
   int _Frames = 0;
-  int _AccumFrames = 0;  // and their time: what the average is made of
+  int _AccumFrames = 0;  // with _DTAccum: frames and seconds for the average
   double _DTAccum = 0;
-  float _StartTime = 0;    // when counting began or went on
-  float _ElapsedTime = 0;  // before that
+  float _StartTime = 0;    // when counting started or resumed
+  float _ElapsedTime = 0;  // seconds counted before _StartTime
   std::array<int, kBuckets> _BucketedFrames{};
   int _maxDTCounter = 0;  // long frames in a row
 };

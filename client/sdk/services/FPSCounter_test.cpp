@@ -35,7 +35,7 @@ TEST_F(FPSCounterTest, SortsFramesByTheirTime) {
   EXPECT_EQ(counter.GetTotalFrames(), 65);
 }
 
-TEST_F(FPSCounterTest, LongFramesCountOnlyWhenThereIsNoEndOfThem) {
+TEST_F(FPSCounterTest, IgnoresLongFramesUnlessTheyGoOn) {
   Frames(20, 1 / 60.0f);
   Frames(30, 0.5f);
   EXPECT_EQ(counter.GetTotalFrames(), 20);
@@ -46,7 +46,7 @@ TEST_F(FPSCounterTest, LongFramesCountOnlyWhenThereIsNoEndOfThem) {
   Frames(1, 0.5f);
   Frames(1, 1 / 60.0f);
   Frames(30, 0.5f);
-  EXPECT_EQ(counter.GetTotalFrames(), 2) << "the lone one counts towards the next row";
+  EXPECT_EQ(counter.GetTotalFrames(), 2) << "a lone long frame counts toward the next run of long ones";
 }
 
 }  // namespace

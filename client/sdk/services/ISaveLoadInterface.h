@@ -8,16 +8,16 @@
 
 namespace Hux::Zentro {
 
-// What keeps a part of its state in the player's document at the backend. The SaveLoadManager runs these routines, and
-// waits for each. Tables are shared: what Save puts into `data` is kept.
+// An object that keeps part of its state in the player's document on the backend. SaveLoadManager runs these routines
+// and waits for each. `data` is shared: whatever Save adds to it is stored.
 class ISaveLoadInterface {
  public:
   virtual ~ISaveLoadInterface() = default;
-  virtual std::string_view Key() const = 0;                            // the part's name there
-  virtual bool PostLoadSaveRequired() const { return false; }          // after each load it is saved at once
-  virtual Coroutines::Routine Save(Id userId, engine::Json data) = 0;  // fills the empty table
-  virtual Coroutines::Routine Load(Id userId, engine::Json data) = 0;  // an empty table where nothing was saved
-  virtual Coroutines::Routine PostLoad(Id /*userId*/) { co_return; }   // after everybody has loaded
+  virtual std::string_view Key() const = 0;                            // name of its slot in the document
+  virtual bool PostLoadSaveRequired() const { return false; }          // true: it is saved again after each load
+  virtual Coroutines::Routine Save(Id userId, engine::Json data) = 0;  // fills `data`, which is an empty table
+  virtual Coroutines::Routine Load(Id userId, engine::Json data) = 0;  // `data` is an empty table if nothing was saved
+  virtual Coroutines::Routine PostLoad(Id /*userId*/) { co_return; }   // after all objects have loaded
 };
 
 }  // namespace Hux::Zentro

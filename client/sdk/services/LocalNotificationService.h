@@ -12,20 +12,20 @@
 
 namespace Hux {
 
-// Shows notes on the player's device at their time. This is a desktop's: it keeps them as long as the game runs, and
-// the player sees those whose time comes while he is elsewhere.
+// Shows notifications on the player's device at their time. This implementation is for desktops: it keeps them only
+// while the game runs, and shows those that become due while the player is away.
 class LocalNotificationService : public PlatformService<LocalNotificationService> {
  public:
   using Note = Zentro::LocalNotificationNote;
   using StackingGroup = Zentro::NotificationStackingGroup;
 
-  virtual void ClearAllNotifications() {}  // that are shown; a desktop's go by themselves
+  virtual void ClearAllNotifications() {}  // those being shown; on a desktop they disappear by themselves
   virtual void CancelNotifications(const std::vector<std::string>& uniqueNames);
   virtual void CancelNotification(const std::string& uniqueName) { CancelNotifications({uniqueName}); }
-  // In place of one of that name. Returns what the device calls it. Without a group it stands by itself.
+  // Replaces one with the same unique name. Returns the device's id for it. Without a group, it is shown separately.
   virtual std::string ScheduleLocalNotification(const Note& note, const StackingGroup* group);
 
-  std::vector<std::string> TakeDue();  // what they say. Any thread
+  std::vector<std::string> TakeDue();  // removes those that are due and returns their messages. Any thread
 
  private:
   struct Scheduled {
@@ -36,7 +36,7 @@ class LocalNotificationService : public PlatformService<LocalNotificationService
   std::map<std::string, Scheduled> scheduled_;
 };
 
-// Shows the desktop's notes while the player is away, also when no frames run.
+// Shows a desktop's notifications while the player is away, even if no frames run.
 class NotificationWatch : public engine::Component {
  protected:
   void OnPause(bool paused) override { Watch(paused, isFocused_); }
@@ -46,7 +46,7 @@ class NotificationWatch : public engine::Component {
   void Watch(bool paused, bool focused);
 
   bool isPaused_ = false, isFocused_ = true;
-  std::jthread watch_;  // while he is
+  std::jthread watch_;  // runs while the player is away
 };
 
 }  // namespace Hux

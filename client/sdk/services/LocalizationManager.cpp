@@ -25,7 +25,7 @@ void LocalizationManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-// They stand at the top of the login's data, or in one of its parts.
+// Loads the tables called "__loc", which are at the top level of the login data or one level below.
 void LocalizationManager::LoadCaches(const Json& data, bool isTop) {
   for (const auto& [name, value] : data.Members()) {
     if (!value.IsTable()) continue;

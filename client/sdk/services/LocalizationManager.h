@@ -8,13 +8,13 @@
 
 namespace Hux::Zentro {
 
-// Puts texts that the backend has changed in place of those that ship with the game. Others stay with it by the system
-// that they belong to, and its data names them by keys: "#!#" + system + "." + name.
+// Overrides texts that ship with the game with changed ones from the backend. Other texts are cached for the backend
+// system that they belong to, and its data refers to them by keys: "#!#" + system + "." + name.
 class LocalizationManager : public SubSystem {
  public:
   LocalizationManager() { On<Json>("loc-cache-update", &LocalizationManager::LoadCache); }
 
-  // How Dot::Loc reads: a text, an identifier, a table by languages or such a key.
+  // Implements Dot::Loc. The value can be a text, an identifier, a table of languages, or such a key.
   std::string L(std::string_view name, const Json& obj, std::string_view defaultValue) const;
   std::string GetCachedString(std::string_view key, std::string_view defaultValue) const;
   std::string GetLocHash(const std::string& system) const;  // the version of a system's texts

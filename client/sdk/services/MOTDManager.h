@@ -14,14 +14,14 @@ class EndPoint;
 struct MOTDTemplate {
   std::string Name;  // how it is laid out
   std::string Title, TitleColour, CallToAction, CTAText, CDN;
-  bool ForceRefresh = false;  // shown at once, also to who has seen others today
+  bool ForceRefresh = false;  // shown immediately, even if the player has seen other news today
   bool IsFullscreen = false;
   engine::Json Params;
   std::string Body, Subject, KeyArtTag;
 
   explicit MOTDTemplate(const engine::Json& table);
   bool IsValid() const { return !Name.empty(); }
-  std::string GetParamAsImage(std::string_view param) const;  // its address, or nothing
+  std::string GetParamAsImage(std::string_view param) const;  // its URL, or ""
 };
 
 struct MOTDStatus {
@@ -32,11 +32,11 @@ struct MOTDStatus {
   MOTDStatus() = default;
   explicit MOTDStatus(const engine::Json& table);
   bool Active() const { return !Url.empty(); }
-  void Clear();  // but for the hash
+  void Clear();  // keeps the hash
   std::string ToString() const;
 };
 
-// Pages that have a form of their own, and come with their pictures' address.
+// Pages with a layout of their own, and the URL of their pictures.
 struct MOTDTemplateA {
   std::string CDN;
 
@@ -54,7 +54,7 @@ struct OneImage : MOTDTemplateA {
   bool IsValid() const override { return true; }
 };
 
-// Asks the backend for them outside the refreshes that the manager has. The callback takes what went wrong, or nothing.
+// Requests the status outside the manager's own refreshes. The callback receives an error first, or "".
 class MOTDAPI {
  public:
   explicit MOTDAPI(EndPoint& endPoint) : endPoint_(endPoint) {}

@@ -5,7 +5,7 @@
 namespace Hux::Zentro {
 namespace {
 
-TEST_F(TestSession, NewsComeWithTheLoginAndGoWithIt) {
+TEST_F(TestSession, NewsLastAsLongAsTheSession) {
   config.GameComponents = {ManagerOf<MOTDManager>};
   loginData = JSON::Parse(R"({"motd": {"check": "1", "refresh": 2000000000, "motd": {"hash": "h1", "templates": [null,
     {"name": "a", "cdn": "https://cdn.test/", "params": {"art": "/fair.png", "own": "x.png", "own_s3": false}},
@@ -21,10 +21,10 @@ TEST_F(TestSession, NewsComeWithTheLoginAndGoWithIt) {
   EXPECT_TRUE(news.Templates().empty());
   EXPECT_EQ(news.Hash(), "h1");
   loginData = Json::Table();
-  Login();  // which does without
+  Login();  // without news
 }
 
-TEST_F(TestSession, NewsCanBeAskedFor) {
+TEST_F(TestSession, NewsCanBeRequested) {
   Login();
   Reply("/motd/status", JSON::Parse(R"({"hash": "h2", "url": "u"})"));
   std::string status;
@@ -37,7 +37,7 @@ TEST_F(TestSession, NewsCanBeAskedFor) {
   EXPECT_EQ(TiltedSale("https://cdn.test", {}).CDN, "https://cdn.test");
 }
 
-TEST_F(TestSession, WhoWasAskedForARatingAnswersTheBackend) {
+TEST_F(TestSession, RatingAnswersReachTheBackend) {
   config.GameComponents = {ManagerOf<RateMyAppManager>};
   Login();
   auto& manager = *Hub::Instance()->GetManager<RateMyAppManager>();

@@ -5,10 +5,10 @@
 
 #include "engine/core/Json.h"
 
-// What the backend says of notes that the player's device shows while he is away.
+// The backend's data for notifications that the device shows while the player is away.
 namespace Hux::Zentro {
 
-// A kind of notes, which the player can switch off.
+// A category of notifications, which the player can switch off.
 struct NotificationCategory {
   std::string Category;
   bool Enabled = false;
@@ -18,7 +18,7 @@ struct NotificationCategory {
   std::string ToString() const;
 };
 
-// Notes of these categories are shown as one, under a summary.
+// Notifications of these categories are shown as one, with a summary.
 struct NotificationStackingGroup {
   std::string Name, SummaryText;
   std::vector<std::string> Categories;
@@ -27,10 +27,10 @@ struct NotificationStackingGroup {
   bool IsValid() const { return !Name.empty() && !SummaryText.empty() && !Categories.empty(); }
 };
 
-// The note by which the player came into the game.
+// The notification through which the player opened the game.
 struct NotificationParams {
   std::string Id, Category;
-  std::string CallToAction;  // an address for the URLManager, or nothing
+  std::string CallToAction;  // a URL for the URLManager, or ""
 
   explicit NotificationParams(const engine::Json& table);
   bool IsValid() const { return !Id.empty() && !Category.empty(); }
@@ -43,7 +43,7 @@ struct LocalNotificationNote {
   std::string Message;  // what the player reads
   int Badge = 1;
   std::string Action;
-  int When = -1;  // on the server's clock
+  int When = -1;  // on the server's clock, in seconds
   std::string CallToAction;
   bool FromClient = false;  // the game made it, not the backend
 
@@ -53,13 +53,13 @@ struct LocalNotificationNote {
 
   int SecondsRemaining() const;  // -1 without a time
   void SetSecondsRemaining(int seconds);
-  bool IsValid() const;  // it has something to say, and its time is still to come
-  std::string UniqueName() const { return Category + "-" + Name; }  // a later note of that name takes its place
+  bool IsValid() const;  // whether it has a message and a time in the future
+  std::string UniqueName() const { return Category + "-" + Name; }  // a later one with this name replaces it
   engine::Json MetaData() const;
   std::string ToString() const;
 };
 
-// What comes from the studio's own service, by way of the device's.
+// A message from the studio, which the device's push service delivers.
 struct RemoteNotificationNote {
   std::string Message;
   int Badge = 1;

@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 
 class EndPoint;
 
-// Callbacks take what went wrong, or nothing.
+// Callbacks receive an error first, or "".
 class NotificationsAPI {
  public:
   explicit NotificationsAPI(EndPoint& endPoint) : endPoint_(endPoint) {}

@@ -65,7 +65,7 @@ void NotificationsManager::OnEnteredForeground() {
   engine::TellAll("who hears that the player is back", onEnteredForeground);
 }
 
-// ---- Notes
+// ---- Notifications
 
 const NotificationCategory* NotificationsManager::FindCategory(std::string_view name) const {
   const auto found = std::ranges::find(_NotificationCategories, name, &NotificationCategory::Category);
@@ -131,7 +131,7 @@ void NotificationsManager::CancelScheduledNotificationIds(const std::vector<std:
 
 void NotificationsManager::ClearNotifications(bool /*clearRemote*/) { NoteService().ClearAllNotifications(); }
 
-// ---- The note by which the player came
+// ---- The notification that opened the game
 
 const NotificationParams* NotificationsManager::PrioritizedLocalNotification() const {
   return LocalNotifications.empty() ? nullptr : &LocalNotifications.front();
@@ -153,7 +153,7 @@ bool NotificationsManager::HandleNotificationCallToAction(bool allowToExecute) {
   return isHandled;
 }
 
-// ---- Messages from outside
+// ---- Push messages
 
 void NotificationsManager::PushNotificationOpened(const Json& trackingData) {
   Telemetry::Event("notification/opened", 1, trackingData);
@@ -186,7 +186,7 @@ void NotificationsManager::TakeNotes(const Json& notes) {
   }
 }
 
-// To the service by which the studio writes to players, for those who agreed.
+// Forwards an event to the studio's marketing service, if the player has agreed.
 void NotificationsManager::ForwardEvent(const Json& payload) {
   if (!payload["event"].IsNull() && Hub().LoginManager->TrackingInitComplete && !Hub().TosManager->GetOptout3P()) {
     MarketingProfile::Instance().LogCustomEvent(Dot::String("event", payload), payload["properties"]);

@@ -17,43 +17,44 @@ namespace Hux::Zentro {
 
 struct NotificationConfig;
 
-// What the player's device tells him while he is away. The game and the backend schedule notes here; after each change
-// the device gets all of them anew, in the next frame.
+// Notifications that the player's device shows while they are away. The game and the backend schedule them here. After
+// each change, all of them are passed to the device again in the next frame.
 class NotificationsManager : public SubSystem, public Updatable {
  public:
-  Action<const std::string&> OnLaunchedLocalNotification;  // the player came by tapping one; its id
+  Action<const std::string&> OnLaunchedLocalNotification;  // the player opened the game by tapping one; receives its id
   Action<> onEnteredForeground, onEnteredBackground;
 
-  // ---- Notes. `when` is a time on the server's clock.
-  // An unknown category counts as "global". Nothing is scheduled when the player does not want that kind, or the time
-  // has passed.
+  // ---- Notifications. `when` is a time on the server's clock.
+  // An unknown category counts as "global". Returns nothing if the player has disabled the category, or the time has
+  // passed.
   std::optional<LocalNotificationNote> ScheduleClientLocalNotification(const std::string& categoryName,
                                                                        const std::string& name,
                                                                        const std::string& message, int when,
                                                                        const std::string& callToAction,
                                                                        const std::string& action, int badge);
-  void ScheduleLocalNotification(const LocalNotificationNote& note);  // one that is not valid takes back its namesake
-  void RemoveLocalNotification(const std::string& uniqueName);        // "global-" and the name
-  void RemoveAllClientLocalNotifications();                           // that the game made, or whose time has passed
+  void ScheduleLocalNotification(const LocalNotificationNote& note);  // an invalid one cancels the one of the same name
+  void RemoveLocalNotification(const std::string& uniqueName);        // category, "-" and name
+  void RemoveAllClientLocalNotifications();                           // those created by the game, and expired ones
   void RescheduleAllLocalNotifications();
   void RescheduleAllLocalNotificationsNow() { RescheduleAllLocalNotifications(); }
-  void CancelScheduledNotifications();  // the device forgets them, until the next change
+  void CancelScheduledNotifications();  // on the device only, until the next change
   void CancelScheduledNotificationIds(const std::vector<std::string>& uniqueNames);
-  void ClearNotifications(bool clearRemote);  // that the device shows
-  void SetBadgeNumber(int /*number*/) {}      // this device has none
-  void RegisterForNotifications() {}          // it asks nobody
-  // Moments after which the backend would have a device ask whether it may show notes. This one may at any.
+  void ClearNotifications(bool clearRemote);  // those that the device is showing
+  void SetBadgeNumber(int /*number*/) {}      // not supported on this device
+  void RegisterForNotifications() {}          // this device needs no permission
+  // Events after which the backend wants a device to ask for permission to show notifications. This device needs none,
+  // so any event will do.
   std::vector<std::string> ActiveRegistrationHooks = {"FTEComplete"};
   bool PushNotificationRegistrationHook(const std::string& /*key*/) const { return true; }
   std::vector<NotificationCategory> NotificationCategories() const { return _NotificationCategories; }
 
-  // ---- The note by which the player came
+  // ---- The notification that opened the game
   const NotificationParams* PrioritizedLocalNotification() const;  // or null
   void ProcessLocalNotifications(bool fromLogin);                  // forgets it
-  // Leads where the note says, once after each login. False when it says nothing, or nobody knows the way.
+  // Follows its link. Returns false if it has none, or nothing handles the link.
   bool HandleNotificationCallToAction(bool allowToExecute);
 
-  // ---- Messages from outside
+  // ---- Push messages
   void RegisterPushToken(const std::string& token) { PushTokenToRegister = token; }
   void PushNotificationOpened(const Json& trackingData);
   // Tells the backend which categories the player wants.
@@ -82,7 +83,7 @@ class NotificationsManager : public SubSystem, public Updatable {
   std::vector<NotificationCategory> _NotificationCategories;
   std::vector<NotificationStackingGroup> NotificationStackingGroups;
   std::map<std::string, LocalNotificationNote> ScheduledLocalNotifications;  // by unique name
-  Id owner_;                                                                 // whose they are
+  Id owner_;                                                                 // the player they belong to
   bool LocalNotificationsFromLogin = false;
   std::vector<NotificationParams> LocalNotifications;
 };

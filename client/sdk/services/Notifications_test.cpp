@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A device that tells what it is to show, as "name" or "name in group".
+// A device that records what it should show, as "message" or "message in group".
 struct DeviceForTest : LocalNotificationService {
   void CancelNotifications(const std::vector<std::string>& names) override {
     for (const std::string& name : names) shown.erase(name);
@@ -54,13 +54,13 @@ struct NotificationsTest : TestSession {
   NotificationsManager* notes = nullptr;
 };
 
-TEST_F(NotificationsTest, TheDeviceShowsWhatIsStillToCome) {
+TEST_F(NotificationsTest, DeviceGetsValidNotificationsOnly) {
   DeviceForTest& device = UseDevice();
   Login();
   EXPECT_TRUE(Schedule("battle", "won", 100));
   EXPECT_TRUE(Schedule("unheard-of", "ship", 50));
-  EXPECT_TRUE(Schedule("global", "ship", 100)) << "in place of the one before";
-  EXPECT_FALSE(Schedule("chat", "hello", 100)) << "which the player does not want";
+  EXPECT_TRUE(Schedule("global", "ship", 100)) << "a notification replaces the one with the same name";
+  EXPECT_FALSE(Schedule("chat", "hello", 100)) << "a category that the player has turned off stays silent";
   EXPECT_FALSE(Schedule("global", "late", 0));
   Push("Update", R"({"id": "1", "c": "battle", "n": "siege", "t": "To arms"})");
   Push("update", R"({"id": "1", "c": "battle", "t": "without a name"})");
@@ -74,7 +74,7 @@ TEST_F(NotificationsTest, TheDeviceShowsWhatIsStillToCome) {
   EXPECT_THAT(device.shown, IsEmpty());
 }
 
-TEST_F(NotificationsTest, NotesStayForTheirPlayerOnly) {
+TEST_F(NotificationsTest, NotificationsBelongToTheirPlayer) {
   DeviceForTest& device = UseDevice();
   Login();
   Schedule("global", "ship", 100);
@@ -83,7 +83,7 @@ TEST_F(NotificationsTest, NotesStayForTheirPlayerOnly) {
   device.shown.clear();
   Login();
   RunFrames(3);
-  EXPECT_EQ(device.shown.size(), 1u) << "the device may have forgotten it";
+  EXPECT_EQ(device.shown.size(), 1u) << "a new login must schedule the notifications again";
   Hub::Instance()->Logout();
   RunFrames(1);
   uid = 8;
@@ -92,7 +92,7 @@ TEST_F(NotificationsTest, NotesStayForTheirPlayerOnly) {
   EXPECT_THAT(device.shown, IsEmpty());
 }
 
-TEST_F(NotificationsTest, ANoteLeadsTheWayOnce) {
+TEST_F(NotificationsTest, LinkIsFollowedOnce) {
   int visits = 0;
   Hub::Instance()->URLManager->Register("/harbour", [&](const URLRequest&) { ++visits; });
   Login();
@@ -103,7 +103,7 @@ TEST_F(NotificationsTest, ANoteLeadsTheWayOnce) {
   EXPECT_EQ(visits, 1);
 }
 
-TEST_F(NotificationsTest, TheBackendLearnsWhatThePlayerWants) {
+TEST_F(NotificationsTest, ReportsThePlayersCategories) {
   Login();
   std::string answer = "none";
   notes->AdjustNotificationFilters([&](const std::string& error, bool) { answer = error; });
@@ -114,7 +114,7 @@ TEST_F(NotificationsTest, TheBackendLearnsWhatThePlayerWants) {
             R"({"category":"chat","filtered":true}])");
 }
 
-TEST_F(NotificationsTest, ADesktopShowsWhatComesWhileThePlayerIsAway) {
+TEST_F(NotificationsTest, DesktopShowsThemWhileThePlayerIsAway) {
   Login();
   Schedule("global", "here", 50);
   Schedule("global", "away", 1000);

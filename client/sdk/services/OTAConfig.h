@@ -7,7 +7,7 @@ namespace Hux::Zentro {
 class OTAListener;
 
 struct OTAConfig {
-  std::shared_ptr<OTAListener> Listener;  // hears of downloads; null: nobody does
+  std::shared_ptr<OTAListener> Listener;  // notified of downloads; may be null
 };
 
 }  // namespace Hux::Zentro

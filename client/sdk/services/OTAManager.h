@@ -17,15 +17,15 @@ class OTAListener {
   virtual void OnOTADownloadFinished(const std::string& name) = 0;
 };
 
-// Packs of content that the backend hands out between two versions of the game. This game's hub has none: who puts it
-// there trusts the backend to say what the game loads. Archives come by https only.
+// Content packs that the backend distributes between two versions of the game. Not used by this game's hub: adding it
+// means trusting the backend with what the game loads. Archives are downloaded by https only.
 class OTAManager : public AutoRefreshingManager {
  public:
   struct OTAFile {
     std::string id, url;
     std::string name;  // also the pack's folder in its archive
     std::int64_t size = 0, uncompressed = 0;
-    bool background = false;  // it is fetched after the others, and mounted by the next run
+    bool background = false;  // downloaded after the others, for the next run
 
     static void describe(auto& type) {
       Fields<&OTAFile::id, &OTAFile::url, &OTAFile::name, &OTAFile::size, &OTAFile::uncompressed, &OTAFile::background>(

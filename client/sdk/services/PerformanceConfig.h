@@ -5,10 +5,10 @@
 
 namespace Hux::Zentro {
 
-// What the game does with the quality settings that the backend has for this device.
+// How the game handles the backend's quality settings for this device.
 struct PerformanceConfig {
   Action<const engine::Json&> DataLoadedHandler;
-  Function<int> GetPlatformHandler;  // the backend knows platforms by numbers
+  Function<int> GetPlatformHandler;  // returns the backend's number for this platform
 };
 
 }  // namespace Hux::Zentro

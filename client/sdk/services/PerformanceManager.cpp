@@ -64,7 +64,7 @@ void PerformanceManager::OnFetch(const std::string& err, const Json& data) {
   }
 }
 
-// ---- How smoothly a mode ran
+// ---- Frame rate reports
 
 void PerformanceManager::LevelEnded(const std::string& currentScene, const std::string& currentProfileId,
                                     const std::string& currentEnvironment, bool reportStats, const Json& extraStats) {

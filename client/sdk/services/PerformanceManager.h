@@ -23,7 +23,7 @@ class PerformanceAPI {
   EndPoint& _endPoint;
 };
 
-// Brings the game the quality settings for this device, and tells the backend how smoothly each of its modes ran.
+// Gives the game the backend's quality settings for this device, and reports how smoothly each game mode ran.
 class PerformanceManager : public SubSystem {
  public:
   using FetchCallback = Action<const std::string&, const Json&>;
@@ -31,7 +31,7 @@ class PerformanceManager : public SubSystem {
   const PerformanceConfig& Config() const { return _config; }
   FPSCounter& FPS() { return _FPS; }
 
-  // The settings for another device when one is named.
+  // Parameters that are set replace this device's own data.
   void Fetch(FetchCallback cb = {}, const std::string& forceDevice = {}, const std::string& forceCPU = {},
              const std::string& forceGPU = {}, bool forceHighMemory = false);
 

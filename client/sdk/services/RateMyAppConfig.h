@@ -3,7 +3,7 @@
 namespace Hux::Zentro {
 
 struct RateMyAppConfig {
-  bool InvalidIfNoRewards = false;  // nobody is asked for nothing
+  bool InvalidIfNoRewards = false;  // don't ask for a rating without a reward
 };
 
 }  // namespace Hux::Zentro

@@ -12,10 +12,10 @@
 
 namespace Hux::Zentro {
 
-// The backend's wish that the player is asked what he thinks of the game.
+// The backend's request to ask the player for a rating of the game.
 struct RateMyAppTrigger {
   bool InvalidIfNoRewards = false;
-  std::string Version, Set;  // which the answers name
+  std::string Version, Set;  // sent back with the answers
   bool AskHappy = false;
   std::string RateUrl;
   std::vector<RedeemerItem> RateRewards;
@@ -28,8 +28,8 @@ struct RateMyAppTrigger {
   std::string ToString() const;
 };
 
-// Holds that wish, and takes the answers to the backend. Callbacks take what went wrong, or nothing; "tgr_inv" without
-// a valid trigger.
+// Holds this request, and sends the player's answers to the backend. Callbacks receive an error first, or ""; without a
+// valid trigger it is "tgr_inv".
 class RateMyAppManager : public SubSystem {
  public:
   using Done = Action<const std::string&>;

@@ -17,7 +17,7 @@ namespace Hux::Zentro {
 
 namespace {
 
-// What an object's own step throws costs only that object.
+// Logs exceptions, so that a failure affects only one object.
 Coroutines::Routine GuardedStep(Coroutines::Routine step, std::string key) {
   try {
     co_await std::move(step);
@@ -71,7 +71,7 @@ Coroutines::RoutineHandle SaveLoadManager::Save(bool ignoreSaveError, const Obje
   return Wait(_waiting->id);
 }
 
-// Nobody waits for what went with an earlier session.
+// The routine also ends if the session does.
 Coroutines::RoutineHandle SaveLoadManager::Wait(std::int32_t saveId) {
   const auto wait = [](SaveLoadManager* self, std::int32_t id, int session) -> Coroutines::Routine {
     while (self->_session == session && self->_doneSaveId < id) co_await engine::NextFrame();
@@ -92,7 +92,7 @@ void SaveLoadManager::Disconnect(bool isLogout) {
   Hub().DataManager->Reset();
 }
 
-// What was asked for just before. An object that needs several frames comes too late.
+// Saves pending requests at the end of the session. Objects that need several frames to save are left out.
 void SaveLoadManager::SaveLast() {
   const Json all = Json::Table();
   _turns = _waiting->interfaces;
@@ -151,7 +151,7 @@ bool SaveLoadManager::SaveWhenDue() {
 }
 
 Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json all) {
-  const std::string key(object->Key());  // the object may go in its own step
+  const std::string key(object->Key());  // copied, as the object may be destroyed while it saves
   const Json part = Json::Table();
   co_await GuardedStep(object->Save(id, part), key);
   all.Set(key, part);
@@ -178,7 +178,7 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   ++_doneSaveId;
 }
 
-// Without a key all of it.
+// An empty key loads the whole document.
 Coroutines::Routine SaveLoadManager::Fetch(Id id, std::string key, std::shared_ptr<Document> document) {
   const auto onLoaded = [this, document, session = _session](const std::string& error, Data& data) {
     *document = {data.data, true, !error.empty()};

@@ -12,32 +12,33 @@
 
 namespace Hux::Zentro {
 
-// Saves what other objects hand it in the player's document, and gives it back after a login. Requests that come
-// together are written together, and none before the player's document was loaded. Who registers lives as long as the
-// hub, or unregisters.
+// Saves the state of other objects in the player's document, and restores it after a login. Requests in quick
+// succession are written together. Nothing is written before the document has been loaded. Registered objects must live
+// as long as the hub, or unregister.
 class SaveLoadManager : public SubSystem, public Updatable {
  public:
   using Objects = std::vector<ISaveLoadInterface*>;
 
-  void Register(ISaveLoadInterface& obj);  // once more puts it last
+  void Register(ISaveLoadInterface& obj);  // registering again moves it to the end
   void Unregister(ISaveLoadInterface& obj);
 
-  // Everybody loads the document of that player, soon. Without `ignoreLoginData` that which came with the login will
-  // do.
+  // Makes all objects load this player's document soon. Without `ignoreLoginData`, the one from the login data can be
+  // used.
   void Load(Id userId, bool ignoreLoginData);
-  // This one alone, at once; it stays until the routine has ended. A failure ends the session.
+  // Loads only this object, immediately. It must exist until the routine has ended. A failure ends the session.
   Coroutines::RoutineHandle LoadSingle(Id userId, ISaveLoadInterface& loader);
-  // These objects, or all without any. The routine ends when they are written; a failure ends the session.
+  // Saves these objects, or all if the list is empty. The routine ends once they are written. A failure ends the
+  // session, unless `ignoreSaveError` is set.
   Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(false, saveLoad); }
   Coroutines::RoutineHandle Save(bool ignoreSaveError, const Objects& saveLoad);
   Coroutines::RoutineHandle Wait(std::int32_t saveId);
-  Coroutines::RoutineHandle DebugClear();  // the next load begins with nothing, as for who is new
+  Coroutines::RoutineHandle DebugClear();  // the next load finds nothing, as for a new player
 
-  Id LoadedId() const;  // whose document was loaded last; the player's own before any was
+  Id LoadedId() const;  // the player whose document was loaded last; initially the local player
   int GetVersion(const Json& data) const;
   bool IsLoading() const { return _isLoading; }
   bool IsSaving() const { return _isSaving; }
-  bool SaveApiCallStart = true;        // no request waits that was not sent for at least a frame
+  bool SaveApiCallStart = true;        // false from each request until a frame after it was sent
   static inline bool IsReady = false;  // something was loaded in this run
 
   void Initialize(const Config& config) override;
@@ -64,8 +65,8 @@ class SaveLoadManager : public SubSystem, public Updatable {
   void Reset();
   void SaveLast();
   void AddDetails(Json all) const;
-  void Fail(int session, const std::string& error);  // ends that session, if it is still the present one
-  bool SaveWhenDue();                                // true when it has begun, or waits for more
+  void Fail(int session, const std::string& error);  // ends this session, if it is still the current one
+  bool SaveWhenDue();                                // returns true if saving has started, or waits for more requests
   Coroutines::Routine SaveAll(SaveInfo save);
   Coroutines::Routine Fetch(Id id, std::string key, std::shared_ptr<Document> document);
   Coroutines::Routine LoadAll(Id id);
@@ -73,19 +74,19 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::Routine Clear();
   Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
   Coroutines::Routine SaveAfterLoad(Id id);
-  ISaveLoadInterface* Next();  // of those whose turn is still to come; null after the last one
+  ISaveLoadInterface* Next();  // removes the next object from _turns; null if there is none
 
   Objects _saveMap;  // all that are registered
-  Objects _turns;    // whom the present work has still to ask
+  Objects _turns;    // objects that the current task has yet to process
   SaveLoadManagerConfig _config;
   bool _doLoad = false, _ignoreLoginData = false;
   Id _loadId, _loadedId;
-  Id _ownId;  // of the player of this session
+  Id _ownId;  // the local player of this session
   float _saveDelay = 0;
   bool _isLoading = false, _isSaving = false;
   std::optional<SaveInfo> _waiting;
   std::int32_t _nextSaveId = 1, _doneSaveId = 0;
-  int _session = 0;  // another one after each Reset
+  int _session = 0;  // changes with each Reset
   Coroutines::RoutineHandle _work;
 };
 

@@ -4,7 +4,7 @@ namespace Hux::Zentro {
 
 struct SaveLoadManagerConfig {
   float SaveDelay = 0;  // seconds without another request before it is written
-  int Version = 1;      // of what the document holds; what another one wrote counts as nothing
+  int Version = 1;      // of the document's format; documents of other versions are ignored
 };
 
 }  // namespace Hux::Zentro

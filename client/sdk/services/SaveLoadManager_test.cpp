@@ -39,7 +39,7 @@ struct SaveLoadTest : TestSession {
     saves->Register(red);
     saves->Register(blue);
   }
-  std::vector<std::string> Written() {  // until now
+  std::vector<std::string> Written() {  // since the last call
     std::vector<std::string> written;
     for (const Call& call : TakeCalls()) {
       if (call.path == "/ds/7") written.push_back(call.body["data"].ToText());
@@ -54,11 +54,11 @@ struct SaveLoadTest : TestSession {
   SaveLoadManager* saves = nullptr;
 };
 
-TEST_F(SaveLoadTest, WritesWhatHasChangedAtOnce) {
+TEST_F(SaveLoadTest, WritesChangesTogether) {
   red.isBroken = true;
   Login();
   EXPECT_EQ(red.loads, 1);
-  EXPECT_EQ(blue.page, 5) << "another one's failure costs it nothing";
+  EXPECT_EQ(blue.page, 5) << "a failed load must not keep the others from loading";
   red.page = 4;
   blue.page = 6;
   const auto first = saves->Save({&red}), second = saves->Save({&blue});
@@ -66,10 +66,10 @@ TEST_F(SaveLoadTest, WritesWhatHasChangedAtOnce) {
   EXPECT_FALSE(second.IsRunning());
   EXPECT_THAT(Written(), ElementsAre(R"({"blue":{"page":6},"platform":"Android"})"));
   WaitFor(saves->Save({}));
-  EXPECT_TRUE(Written().empty()) << "nothing new";
+  EXPECT_TRUE(Written().empty()) << "unchanged data must not be saved again";
 }
 
-TEST_F(SaveLoadTest, SendsAgainWhatWasNotTaken) {
+TEST_F(SaveLoadTest, RetriesRefusedData) {
   Login();
   Refuse("/ds/7", "^Full.");
   red.page = 9;
@@ -80,7 +80,7 @@ TEST_F(SaveLoadTest, SendsAgainWhatWasNotTaken) {
   EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
 }
 
-TEST_F(SaveLoadTest, ALateAnswerLeavesTheNextSessionAlone) {
+TEST_F(SaveLoadTest, LateAnswerDoesNotAffectTheNextSession) {
   Login();
   Hold("/ds/7");
   red.page = 9;
@@ -94,7 +94,7 @@ TEST_F(SaveLoadTest, ALateAnswerLeavesTheNextSessionAlone) {
   EXPECT_TRUE(RunUntil([] { return Hub::Instance()->IsConnected(); }));
 }
 
-TEST_F(SaveLoadTest, WhatWasToBeSavedGoesOutWithALogOut) {
+TEST_F(SaveLoadTest, LogoutSavesPendingChanges) {
   Login();
   red.isQuick = true;
   red.page = 9;
@@ -104,7 +104,7 @@ TEST_F(SaveLoadTest, WhatWasToBeSavedGoesOutWithALogOut) {
   EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
 }
 
-TEST_F(SaveLoadTest, WhoLeavesIsNotAsked) {
+TEST_F(SaveLoadTest, SkipsUnregisteredObjects) {
   Login();
   auto gone = std::make_unique<Diary>("gone"), next = std::make_unique<Diary>("next");
   saves->Register(*gone);
@@ -120,7 +120,7 @@ TEST_F(SaveLoadTest, WhoLeavesIsNotAsked) {
   EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
 }
 
-TEST_F(SaveLoadTest, AnotherVersionCountsAsNothing) {
+TEST_F(SaveLoadTest, IgnoresOtherVersions) {
   loginData = JSON::Parse(R"({"ds": {"version": "2", "red": {"page": 4}}})");
   Login();
   EXPECT_EQ(red.loads, 1);

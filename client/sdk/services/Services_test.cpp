@@ -22,7 +22,7 @@ struct ServicesTest : TestSession {
     config.GameComponents = {ManagerOf<T>};
     return *Hub::Create(config).template GetManager<T>();
   }
-  // The bodies that came to a route.
+  // Returns the bodies of the requests to a route.
   std::vector<Json> Bodies(const std::string& path) {
     std::vector<Json> bodies;
     for (const Call& call : TakeCalls()) {
@@ -39,7 +39,7 @@ struct ServicesTest : TestSession {
 
 struct TelemetryTest : ServicesTest {
   TelemetryTest() {
-    Start<TelemetryManager>().Disconnect(false);  // forgets what other tests have told
+    Start<TelemetryManager>().Disconnect(false);  // discards events of other tests
   }
   static std::vector<std::string> NamesIn(const Json& body) {
     std::vector<std::string> names;
@@ -48,7 +48,7 @@ struct TelemetryTest : ServicesTest {
   }
 };
 
-TEST_F(TelemetryTest, SendsTheLatestWhenThereIsASession) {
+TEST_F(TelemetryTest, SendsLatestEventsAfterLogin) {
   for (int i = 0; i < 300; ++i) Telemetry::Event("Early " + std::to_string(i), 1);
   Telemetry::SetUserLevel(4);
   Telemetry::Event("Odr/Set-Yield!", 2, Json::Table({{"a", 1}}));
@@ -61,7 +61,7 @@ TEST_F(TelemetryTest, SendsTheLatestWhenThereIsASession) {
   EXPECT_EQ(last.ToText(), R"(["odr/set-yield",2,4,{"a":1}])");
 }
 
-TEST_F(TelemetryTest, KeepsToWhatTheBackendWants) {
+TEST_F(TelemetryTest, FollowsTheBackendsSettings) {
   loginData = JSON::Parse(R"({"tele": {"interval": 5, "filter": ["odr/"]}})");
   Login();
   Telemetry::Event("odr/x", 1);
@@ -70,7 +70,7 @@ TEST_F(TelemetryTest, KeepsToWhatTheBackendWants) {
   EXPECT_TRUE(Bodies("/telemetry").empty());
   EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("door"));
 
-  // What is left goes out with a log-out, though the next login follows at once. A lost session takes it along.
+  // A logout sends the remaining events, even if the next login follows immediately. A lost connection discards them.
   Telemetry::Event("last", 1);
   Hub::Instance()->Logout();
   Login();
@@ -83,7 +83,7 @@ TEST_F(TelemetryTest, KeepsToWhatTheBackendWants) {
   EXPECT_TRUE(Bodies("/telemetry").empty());
 }
 
-TEST_F(TelemetryTest, IsRefusedWithoutHarmToTheSession) {
+TEST_F(TelemetryTest, ErrorsDoNotEndTheSession) {
   ReplyText("/telemetry", R"({"err": "^No."})");
   Login();
   Telemetry::Event("door", 1);
@@ -92,7 +92,7 @@ TEST_F(TelemetryTest, IsRefusedWithoutHarmToTheSession) {
   EXPECT_TRUE(Hub::Instance()->IsConnected());
 }
 
-TEST_F(ServicesTest, OthersHearOnlyOfWhoHasAgreed) {
+TEST_F(ServicesTest, AttributionNeedsConsent) {
   struct Attribution : AppsFlyerService {
     explicit Attribution(std::vector<std::string>& told) : told(told) {}
     void SendEvent(const std::string& name, const Json& values) override { told.push_back(name + values.ToText()); }
@@ -116,7 +116,7 @@ TEST_F(ServicesTest, OthersHearOnlyOfWhoHasAgreed) {
   AppsFlyerService::Install(std::make_unique<AppsFlyerService>());
 }
 
-TEST_F(ServicesTest, QualitySettingsComeWithTheLoginOrAreAskedFor) {
+TEST_F(ServicesTest, QualitySettingsComeWithTheLoginOrOnRequest) {
   std::vector<std::string> loaded;
   config.PerformanceConfig.DataLoadedHandler = [&](const Json& data) { loaded.push_back(data.ToText()); };
   config.PerformanceConfig.GetPlatformHandler = [] { return 1; };
@@ -136,7 +136,7 @@ TEST_F(ServicesTest, QualitySettingsComeWithTheLoginOrAreAskedFor) {
   EXPECT_THAT(loaded, ElementsAre(R"({"a":1})", R"({"b":2})"));
 }
 
-TEST_F(ServicesTest, TheBackendChangesTexts) {
+TEST_F(ServicesTest, BackendCanReplaceTexts) {
   auto& texts = Start<LocalizationManager>();
   loginData = JSON::Parse(R"({
       "loc": [{"k": "ID_SUN", "v": {"en": "Sun", "de": "Sonne"}}, {"k": "ID_MOON", "v": {"en": ""}}, {"k": "", "v": "x"}],
@@ -152,10 +152,10 @@ TEST_F(ServicesTest, TheBackendChangesTexts) {
   EXPECT_EQ(Dot::Loc("old", offer, "none"), "none");
   texts.Async("Loc-Cache-Update", JSON::Parse(R"({"shop": {"#!#shop.arrow": "Arrow"}})"));
   EXPECT_EQ(Dot::Loc("text", offer), "Arrow");
-  EXPECT_EQ(Dot::Loc("name", offer, "none"), "none") << "a system's texts are replaced whole";
+  EXPECT_EQ(Dot::Loc("name", offer, "none"), "none") << "a push replaces all texts of its system";
 }
 
-TEST_F(ServicesTest, TheDeviceIsMeasuredOnce) {
+TEST_F(ServicesTest, MeasuresTheDeviceOnce) {
   engine::preferences::Delete("benchmark");
   Start<BenchmarkManager>();
   loginData = JSON::Parse(R"({"benchmark": {"hooks": ["login"], "processes": true}})");

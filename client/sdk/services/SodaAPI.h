@@ -6,12 +6,12 @@
 
 namespace Hux::Zentro {
 
-// Asks the backend for a certificate, for who speaks to others in the player's name. Nobody does so far.
+// Requests a certificate for talking to other services in the player's name. Not used yet.
 class SodaAPI {
  public:
   explicit SodaAPI(EndPoint& api) : _api(api) {}
 
-  // The callback hears what went wrong, or nothing, and the certificate.
+  // The callback receives an error or "", and the certificate.
   void GenerateCertificate(Action<const std::string&, const std::string&> callback) {
     _api.Post("/wske/cert", {{"api", SodaAPIVersion}}, [callback = std::move(callback)](Response& response) {
       if (!response.sucessful) engine::log::Error("GenerateCertificate Error: {}", response.localizedError());

@@ -53,10 +53,10 @@ const Facade facade;
 
 }  // namespace
 
-// ---- What waits to be sent
+// ---- Pending events
 
 Collections::CircularBuffer<TelemetryManager::Record>& TelemetryManager::Buffer() {
-  static auto& buffer = *new Collections::CircularBuffer<Record>(256);  // events come until the very end
+  static auto& buffer = *new Collections::CircularBuffer<Record>(256);  // never destroyed: events come until the end
   return buffer;
 }
 
@@ -98,7 +98,7 @@ void TelemetryManager::Flush() {
   }
   const RequestPtr request = Hub().ApiEndPoint()->Post("/telemetry");
   request->AddData("events", TakeRecords());
-  request->mayFail = true;  // what is lost is no loss
+  request->mayFail = true;  // losing events is acceptable
   Hub().ApiEndPoint()->Service(request);
   _flushTimer = _flushInterval;
 }
@@ -127,7 +127,7 @@ void TelemetryManager::Update() {
   if (_flushTimer < 0) Flush();
 }
 
-// ---- The game opens and closes
+// ---- Opening and closing the game
 
 static Json AppDetails() {
   return Json::Table({{"app_version", Version::GetVersion()},
@@ -144,9 +144,10 @@ void TelemetryManager::AppOpen(AppOpenType type) {
 
 void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails()); }
 
-// ---- Services of others
+// ---- Third-party services
 
-// They hear of nobody who has not agreed, or has changed his mind. Before there is a session nobody knows.
+// They receive nothing about players who have not agreed, or have changed their minds. This is unknown before there is
+// a session.
 static bool MayTellOthers() {
   const Hub& hub = *Hub::Instance();
   const LoginManager& login = *hub.LoginManager;
@@ -163,7 +164,7 @@ void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventVa
   FirebaseService::Instance().LogEvent(eventName, eventValues);
 }
 
-// The event goes to our own backend as well.
+// Also sends the event to the studio's own backend.
 static void TrackWithCopy(const std::string& name, const Json& values) {
   TelemetryManager::trackRichEvent(name, values);
   TelemetryManager::Event(name, 1, values);

@@ -10,9 +10,8 @@
 
 namespace Hux::Zentro {
 
-// Collects what happens in the game and sends it to the backend in batches; what happens before there is a session
-// waits for it. The game speaks to the facade Telemetry. What others may hear of a player, because he agreed, goes to
-// them from here as well.
+// Collects events and sends them to the backend in batches. Events from before a session wait for it. Game code uses
+// the facade Telemetry instead. If the player has agreed, events are also forwarded to third-party services.
 class TelemetryManager : public SubSystem, public Updatable {
  public:
   using AppOpenType = ::Telemetry::AppOpenType;
@@ -33,7 +32,7 @@ class TelemetryManager : public SubSystem, public Updatable {
   void Payment(const IAP::Item& item, const IAP::Transaction& transaction);
   void Login();
   void OfferView(const std::string& offerId);
-  static void trackRichEvent(const std::string& eventName, Json eventValues);  // a table of texts, which gets the level
+  static void trackRichEvent(const std::string& eventName, Json eventValues);  // a table of texts; adds the level
 
   void Initialize(const Config& config) override;
   void Connect() override;
@@ -50,7 +49,7 @@ class TelemetryManager : public SubSystem, public Updatable {
   static Collections::CircularBuffer<Record>& Buffer();
   static Json TakeRecords();
 
-  static inline std::vector<std::string> _filter;  // what names begin with
+  static inline std::vector<std::string> _filter;  // prefixes of events that the backend does not want
   static inline float _flushInterval = 60;         // in seconds
   static inline float _flushTimer = 0;
 };

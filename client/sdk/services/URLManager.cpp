@@ -43,7 +43,7 @@ static std::string ToUtf8(const icu::UnicodeString& text) {
   return text.toUTF8String(utf8);
 }
 
-// The expression for paths that fit the pattern. Its groups are the parameters, whose names go to `keys`.
+// Converts a path pattern to a regular expression. Each parameter becomes a group, and its name is added to `keys`.
 static icu::UnicodeString ExpressionOf(const std::string& path, std::vector<std::string>& keys) {
   UErrorCode fault = U_ZERO_ERROR;
   const icu::UnicodeString pattern = icu::UnicodeString::fromUTF8(path + "/?");
@@ -81,7 +81,7 @@ std::vector<std::string> URLManager::GetValidRulesUrls() const {
   return paths;
 }
 
-// ---- Addresses
+// ---- URLs
 
 const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
   static constexpr std::array<std::string_view, 7> kOutside = {"http", "https",     "ws",    "wss",

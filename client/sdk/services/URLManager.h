@@ -11,23 +11,23 @@
 
 namespace Hux::Zentro {
 
-// An address that somebody follows.
+// A URL that the player follows.
 struct URLRequest {
   std::string url;
   Uri uri = {};
-  engine::Json data = {};  // its query, and what the pattern names in its path, which wins
+  engine::Json data = {};  // parameters from the query and the path; those from the path take precedence
 
   std::string GetString(const std::string& name, const std::string& defaultValue = {}) const;
   std::int32_t GetInt(const std::string& name, std::int32_t defaultValue = 0) const;
   std::int64_t GetLong(const std::string& name, std::int64_t defaultValue = 0) const;
 };
 
-// Turns addresses from messages, links and screens into actions of the game. Who has a place to go registers it:
+// Turns URLs from messages, links and screens into actions of the game. Handlers are registered for paths:
 //
 //   urls.Register("/offers/:oid", {this, &OffersManager::OnOffer});  // nox://game/offers/summer
 //
-// Behind a name may stand an expression in parentheses for what it takes, and a ? when it may be missing. The letter
-// case of paths does not count, nor does a / at their end. Pages, mail and shops open outside the game.
+// A parameter can be followed by a regular expression in parentheses for its values, and by ? if it is optional. Letter
+// case and a trailing / are ignored. Web pages, mail and app stores open outside the game.
 class URLManager : public Manager {
  public:
   using Handler = Action<const URLRequest&>;
@@ -36,9 +36,9 @@ class URLManager : public Manager {
   URLManager();
   ~URLManager() override;
 
-  // Of several that match an address the first one registered gets it, if its filter lets it pass.
+  // If several patterns match a URL, only the one registered first is used, and only if its filter accepts the URL.
   void Register(const std::string& path, Handler callback, Filter isValid = {});
-  // False when nobody knows the address. `from` says where the player followed it, for telemetry.
+  // Returns false if nothing handles the URL. `from` tells telemetry where the player followed it.
   bool HandleUrl(const std::string& url, const std::string& from);
   bool IsValid(const std::string& url) const;
   std::vector<std::string> GetValidRulesUrls() const;
@@ -50,7 +50,7 @@ class URLManager : public Manager {
   const Rule* FindRule(URLRequest& request) const;
 
   std::vector<std::unique_ptr<Rule>> _rules;
-  std::unique_ptr<Rule> _otherProtocols;  // takes what opens outside the game
+  std::unique_ptr<Rule> _otherProtocols;  // handles URLs that open outside the game
 };
 
 }  // namespace Hux::Zentro

@@ -28,7 +28,7 @@ struct URLManagerTest : testing::Test {
   std::string followed;
 };
 
-TEST_F(URLManagerTest, FollowsWhatIsRegistered) {
+TEST_F(URLManagerTest, CallsRegisteredHandlers) {
   const std::pair<std::string, const char*> cases[] = {
       {"nox://game/offers/x%201?oid=2&page=3", R"(/offers/:oid{"oid":"x%201","page":"3"})"},
       {"nox://game/OFFERS/Sun/", R"(/offers/:oid{"oid":"Sun"})"},

@@ -22,7 +22,7 @@ void ForEachStat(const Alliance& alliance, std::string_view stat, std::int32_t m
   }
 }
 
-// Whether alliances of that kind have something; they do where nobody says otherwise.
+// Returns a flag of an alliance type; true if the type is unknown.
 bool Allows(std::string_view pubType, bool AlliancePubType::*what) {
   const AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances || !alliances->DB.config) return true;

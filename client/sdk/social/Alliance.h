@@ -16,7 +16,7 @@
 // Times are in seconds of the server's clock.
 namespace Hux::Zentro {
 
-// One thing that is counted of somebody, read as what the caller takes it for.
+// A statistic of a player or an alliance. Callers choose the type as which it is read.
 class AllianceStatValue {
  public:
   AllianceStatValue(const engine::Json& parent, std::string_view name) : value_(Dot::Find(name, parent)) {}
@@ -30,7 +30,7 @@ class AllianceStatValue {
   engine::Json value_;
 };
 
-// All that is counted of a player, such as his level "lvl", or of an alliance. What is missing reads as 0 and "".
+// All statistics of a player, such as the level "lvl", or of an alliance. Missing ones read as 0 and "".
 class AllianceStats {
  public:
   AllianceStats() = default;
@@ -38,52 +38,52 @@ class AllianceStats {
 
   bool Has(std::string_view name) const { return table_.Has(name); }
   AllianceStatValue operator[](std::string_view name) const { return {table_, name}; }
-  void Set(std::string_view name, engine::Json value);  // here alone, not in the reply that these came with
+  void Set(std::string_view name, engine::Json value);  // does not change the response that they came from
 
  private:
   engine::Json table_;
 };
 
-// Read anew in place whenever there is news of him, so whoever holds him sees it.
+// Updated in place when there is news about the member, so that callers can hold it.
 struct AllianceMember {
   Id uid;
   std::string name;
   std::string rank;
   std::int32_t lastLogin = 0, lastActive = 0, joinTime = 0;
-  std::int32_t earliestDonationRequest = 0, earliestAllianceEvent = 0;  // from when on he may again
+  std::int32_t earliestDonationRequest = 0, earliestAllianceEvent = 0;  // times from which the member may do this again
   AllianceStats stats;
-  AllianceRank::Entitlements entitlements;  // null until his rank is known
+  AllianceRank::Entitlements entitlements;  // null while the rank is unknown
 
   AllianceMember() = default;
   explicit AllianceMember(const engine::Json& data) { ParseData(data); }
 
-  void ParseData(const engine::Json& data);  // what it leaves out is as new
+  void ParseData(const engine::Json& data);  // missing fields get their default values
   void SetRankData(const AllianceRank& data) { entitlements = data.entitlements; }
-  bool IsLocal() const;  // the player of this device
+  bool IsLocal() const;  // whether this is the local player
   std::int32_t GetLevel() const { return stats.Has("lvl") ? stats["lvl"].intValue() : 1; }
   bool HasEntitlement(std::string_view entitlement) const;
   bool IsOwner() const { return HasEntitlement("ownership"); }
 };
 
-// Screens keep its id and ask AlliancesDB for it whenever they render: news can make another record of it, which then
-// has the same members.
+// Screens should store the alliance's id, and look it up in AlliancesDB whenever they render: an update can create a
+// new record, which takes over the members.
 struct Alliance {
   using Member = std::shared_ptr<AllianceMember>;
 
   Id aid;
   std::string name, cid, tag, faction;
-  std::string msg;  // what its leaders announce
+  std::string msg;  // announcement by its leaders
   std::string language, locale, localizedCountry, geo;
   std::int32_t creationTime = 0;
   std::string pubType;                        // see AlliancesConfig::pubTypes
-  bool aveTog = true;                         // not only its leaders start its events
+  bool aveTog = true;                         // every member can start its events, not only the leaders
   engine::Json data = engine::Json::Table();  // what screens keep there; see AllianceUtils
-  std::int32_t numMembers = 0;                // also where the members themselves were not sent along
+  std::int32_t numMembers = 0;                // also set if the members themselves were not sent
   std::vector<std::string> kickedMembers;     // their ids
-  bool isUserBanned = false;                  // the player of this device
+  bool isUserBanned = false;                  // the local player
   AllianceStats stats;
   ResourcesStatus resourcesStatus;
-  engine::Json mjr = engine::Json::Table();  // the least that a newcomer must have, by what it is, as "gamestats.pcs"
+  engine::Json mjr = engine::Json::Table();  // minimum values for new members, by path such as "gamestats.pcs"
 
   Alliance() = default;
   explicit Alliance(const engine::Json& data) { Parse(data); }
@@ -91,20 +91,20 @@ struct Alliance {
 
   void Parse(const engine::Json& data);  // all of it, members included
 
-  // ---- Members. What looks for one gives a null when there is none.
+  // ---- Members. Functions that look for one return null if there is none.
   const std::vector<Member>& members() const { return members_; }
   void AddMembers(const engine::Json& list);
-  Member AddMember(const engine::Json& data);  // who is there already is read anew
+  Member AddMember(const engine::Json& data);  // updates an existing one
   void AddExistingMembers(std::vector<Member> members);
   Member UpdateMember(Id uid, const engine::Json& data);
   Member RemoveMember(Id uid);
   const Member& GetMember(Id uid) const;
-  const Member& GetLocalMember() const;  // the player of this device
+  const Member& GetLocalMember() const;  // the local player
   std::int32_t GetLastTimeActive(Id uid) const;
   std::string GetMemberName(Id uid) const;
   bool HasUserBeenKicked(std::string_view uid) const;
 
-  // ---- Names of its chat rooms; "" for who is no member.
+  // ---- Names of its chat rooms; "" if the local player is not a member
   std::string GetChatRoomName() const { return RoomName(""); }
   std::string GetActivityRoomName() const { return RoomName("a"); }
   std::string GetOfficerRoomName() const { return RoomName("o"); }
@@ -115,11 +115,11 @@ struct Alliance {
   bool IsPublic() const;
   bool AllowsRequests() const;
 
-  // ---- Of the members that have the statistic and at least that level
+  // ---- Statistics. Only members count that have the statistic and at least this level.
   std::int32_t GetAverageStatInt(std::string_view stat, std::int32_t minLevel) const;
   std::int32_t GetAggregateStatInt(std::string_view stat, std::int32_t minLevel) const;
   float GetAggregateStatFloat(std::string_view stat, std::int32_t minLevel) const;
-  std::int32_t GetMemberCount(std::int32_t minLevel, std::string_view stat) const;  // "": whatever they have
+  std::int32_t GetMemberCount(std::int32_t minLevel, std::string_view stat) const;  // an empty `stat` counts everyone
   std::int32_t GetMembersThatLoggedInWithin(std::int32_t seconds) const;
 
  private:
@@ -127,10 +127,10 @@ struct Alliance {
   std::string RoomName(std::string_view suffix) const;
 
   std::vector<Member> members_;
-  std::unordered_map<Id, Member> byUid_;  // the map asks for each player on it
+  std::unordered_map<Id, Member> byUid_;  // the map looks up every player on it
 };
 
-// What a player enters to found an alliance, or to change his own. An empty name, tag or announcement stays as it is.
+// What a player enters to create or change an alliance. An empty name, tag or message is left unchanged.
 struct AllianceCreateData {
   std::string name, tag, faction, msg, pubType, lang;
   bool aveAnyoneKickoff = true;

@@ -11,7 +11,7 @@ void AlliancesAPI::Post(EndPoint& endPoint, std::string_view path, const Request
   });
 }
 
-// What most requests begin with.
+// Parameters that most requests share.
 engine::Json AlliancesAPI::Of(Id aid) { return Json::Table({{"api", 1}, {"aid", aid.ToString()}}); }
 
 static engine::Json With(engine::Json table, std::initializer_list<std::pair<std::string_view, engine::Json>> more) {

@@ -10,12 +10,13 @@
 
 namespace Hux::Zentro {
 
-// Asks the backend about alliances, and to change them. AlliancesManager tells what comes of it.
+// Requests data about alliances, and changes to them, from the backend. AlliancesManager stores the results and
+// notifies the game.
 class AlliancesAPI {
  public:
   using Json = engine::Json;
-  // What went wrong, as the backend names it, or nothing, and the result. With an error that is the text that the
-  // player may read, or null when there is none.
+  // Receives the backend's error code or "", and the result. After an error, the result is a text for the player, or
+  // null if there is none.
   using Callback = Action<const std::string&, const Json&>;
 
   explicit AlliancesAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
@@ -42,13 +43,13 @@ class AlliancesAPI {
   void SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data, Callback cb);
   void UpdateMemberActive(Id aid, Callback cb) { Post("/alliances_nox/ping", Of(aid), std::move(cb)); }
 
-  // For developers, where the backend lets them.
+  // For developers, if the backend allows it.
   void Debug_RemoveSeasonBuffs(Id aid, Callback cb) {
     Post("/alliances_nox/removeseasonbuffs", Of(aid), std::move(cb));
   }
   void Debug_RemoveAllianceProbation(Callback cb);
 
-  // How everything social is asked for.
+  // Sends a request for any social feature.
   static void Post(EndPoint& endPoint, std::string_view path, const RequestData& data, Callback callback);
 
  private:

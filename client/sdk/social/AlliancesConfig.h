@@ -15,13 +15,13 @@
 
 namespace Hux::Zentro {
 
-// A rank in an alliance, and what it allows. Members hold the very list of their rank.
+// A rank in an alliance and its privileges. Members share the list of their rank.
 struct AllianceRank {
   using Entitlements = std::shared_ptr<const std::vector<std::string>>;
 
   std::string name, localizedName;
   Entitlements entitlements;
-  std::int32_t value = 0;  // higher ranks have more
+  std::int32_t value = 0;  // greater for higher ranks
   std::int32_t max = 1;    // how many members may have it
 
   AllianceRank(std::string_view name, const engine::Json& data);
@@ -30,24 +30,24 @@ struct AllianceRank {
 // Who may join an alliance.
 struct AlliancePubType {
   std::string id, displayText;
-  bool isPublic = true;       // everybody
-  bool allowRequests = true;  // whoever is let in
+  bool isPublic = true;       // anyone can join
+  bool allowRequests = true;  // players can ask to join
   std::int32_t displayOrder = std::numeric_limits<std::int32_t>::max();
 
   AlliancePubType(std::string_view id, const engine::Json& data);
 };
 
-// The rules of alliances as the backend tells them at each login, and what the game says of itself when it makes the
-// hub. Both are of this type; each has only its own part.
+// The rules of alliances, which the backend sends at each login, and the game's own settings, which are made when the
+// hub is created. Both use this type, but each fills only its own part.
 struct AlliancesConfig {
-  // ---- The backend's. A length counts letters.
-  bool gamestore_create_join_cost = false;  // the store has the prices: the items below, not the lists
+  // ---- From the backend. Lengths are in characters.
+  bool gamestore_create_join_cost = false;  // prices come from the store: the items below are used, not the lists
   std::int32_t membership_max = 0;
   std::int32_t name_min_len = 0, name_max_len = 0, name_min_search_len = 0;
   std::int32_t tag_min_len = 0, tag_max_len = 0, tag_min_search_len = 0;
   std::int32_t msg_min_len = 0, msg_max_len = 0;
   bool tag_case_sensitive = false;
-  bool allow_switch_alliance_invite = false;  // who has an alliance can accept an invitation to another
+  bool allow_switch_alliance_invite = false;  // a member of one alliance can accept an invitation to another
   std::vector<AllianceRank> ranks;            // in no order
   std::map<std::string, AlliancePubType, std::less<>> pubTypes;  // by their ids
   std::string createCostItem, joinCostItem;
@@ -55,16 +55,16 @@ struct AlliancesConfig {
   std::vector<RedeemerItem> firstJoinRewards;
   std::vector<RedeemerItem> creationRequirements, joinRequirements;
 
-  // ---- The game's
-  Action<std::int64_t> JumpToAlliance;  // shows an alliance, as links wish
-  Action<> JumpToAllianceNav;           // shows what there is of alliances
-  // After how many seconds the backend hears again that the player is there; 0 while nobody can say.
+  // ---- From the game
+  Action<std::int64_t> JumpToAlliance;  // shows an alliance; used for links
+  Action<> JumpToAllianceNav;           // shows the alliance screens
+  // Seconds between the messages that tell the backend that the player is active; 0 while this is unknown.
   Function<std::int32_t> ActiveInterval;
 
   AlliancesConfig() = default;
-  AlliancesConfig(const engine::Json& data, const engine::Json& setData);  // the rules, and what a set of texts adds
+  AlliancesConfig(const engine::Json& data, const engine::Json& setData);  // the rules, and data that extends them
 
-  std::vector<AlliancePubType> GetPubTypes() const;  // as they are shown
+  std::vector<AlliancePubType> GetPubTypes() const;  // in display order
 };
 
 }  // namespace Hux::Zentro

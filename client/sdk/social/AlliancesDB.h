@@ -11,7 +11,7 @@
 
 namespace Hux::Zentro {
 
-// The alliances that the client knows: the player's own, what he has searched for, and those that he has looked at.
+// The alliances that the client knows: the player's own, search results, and those that the player has viewed.
 class AlliancesDB {
  public:
   using AlliancePtr = std::shared_ptr<Alliance>;
@@ -19,7 +19,7 @@ class AlliancesDB {
 
   AlliancePtr currentAlliance;  // the player's; null without one
   Alliances searchResults, recommendedResults;
-  std::int32_t recommendedExpiry = 0;  // until when these are good, for whom
+  std::int32_t recommendedExpiry = 0;  // until when recommendedResults are valid, and for whom
   std::string recommendedCid, recommendedFaction;
   std::map<Id, AlliancePtr> cachedResults;
   std::shared_ptr<const AlliancesConfig> config;  // null until the first login; each login may bring another
@@ -30,14 +30,14 @@ class AlliancesDB {
   void ClearAlliance() { currentAlliance = nullptr; }
   void ClearAllAlliances();
 
-  // What is no alliance changes nothing.
+  // Invalid data is ignored.
   void SetCurrentAlliance(const engine::Json& alliance, bool keepExistingMembers);
-  void SetAlliance(const engine::Json& alliance, const engine::Json& members);  // wherever it is, and in the cache
+  void SetAlliance(const engine::Json& alliance, const engine::Json& members);  // updates all lists, and caches it
   void SetRecommendedExpiryData(std::int32_t expiry, std::string faction, std::string cid);
   void SetConfig(const engine::Json& data, const engine::Json& setData);
 
   // ---- Ranks. Null when there is none.
-  void ApplyRanks();  // tells all members what theirs allows
+  void ApplyRanks();  // sets the entitlements of all members
   const AllianceRank* GetRank(std::string_view name) const;
   const AllianceRank* GetNextRank(const AllianceRank& rank) const;      // the lowest above it
   const AllianceRank* GetPreviousRank(const AllianceRank& rank) const;  // the highest below it

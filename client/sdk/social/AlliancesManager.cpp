@@ -83,7 +83,7 @@ void AlliancesManager::Connect() {
 void AlliancesManager::Disconnect(bool) {
   DB.ClearAllAlliances();
   DB.AllianceMinRefreshInterval = -1;
-  isJoining = false;  // nobody hears the answer
+  isJoining = false;  // the response will be ignored
 }
 
 void AlliancesManager::OnEnteredForeground() {
@@ -278,7 +278,7 @@ void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
   _api->Debug_RemoveAllianceProbation(Then(TakeMember(uid), Callback(hear), Refused::RefreshFirst));
 }
 
-// ---- What comes of them
+// ---- Responses
 
 void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
   DB.SetCurrentAlliance(reply["alliance"], false);
@@ -292,7 +292,7 @@ void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
   FetchBookmarks(previous);
 }
 
-// Pushes and the chat's rooms depend on the alliance.
+// Push messages and chat rooms depend on the alliance.
 void AlliancesManager::Reconnect() {
   if (Hub().ProdderManager) Hub().ProdderManager->UpdateToken();
   if (Hub().ChatManager) Hub().ChatManager->Reconnect();
@@ -316,7 +316,7 @@ void AlliancesManager::FetchBookmarks(Id previous) const {
   if (CurrentId().Valid()) Hub().BookmarkManager->FetchBookmarks(CurrentId().Value());
 }
 
-// Others see in this way that the player is there, and he sees them.
+// Lets the other members know that the player is active, and learns which of them are.
 void AlliancesManager::Update() {
   if (!DB.currentAlliance || Time::Now() < nextUpdatePlayerActiveTime) return;
   const auto& interval = Hub().Config().AlliancesConfig.ActiveInterval;
@@ -379,7 +379,7 @@ void AlliancesManager::OnLeave(const Json& payload) {
   engine::TellAll(kListener, OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
 }
 
-// The answer to the player's wish and a push both tell of it, in any order.
+// Called for the response to the player's request as well as for the push message, in any order.
 void AlliancesManager::OnLeft() {
   const AlliancePtr alliance = std::exchange(DB.currentAlliance, nullptr);
   if (!alliance) return;
@@ -411,7 +411,7 @@ void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventD
   if (!member) return;
   DB.ApplyRanks();
   if (!member->IsLocal()) return engine::TellAll(kListener, other, member, alliance);
-  Reconnect();  // the rank opens rooms, and closes them
+  Reconnect();  // the rank determines which chat rooms are open
   engine::TellAll(kListener, local, alliance);
 }
 

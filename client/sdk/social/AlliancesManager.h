@@ -16,58 +16,58 @@ namespace Hux::Zentro {
 
 struct URLRequest;
 
-// Holds the player's alliance, and those that he has searched for, in DB; asks the backend to change them, and tells
-// what others have done there:
+// Holds the player's alliance and search results in DB, asks the backend for changes, and reports what others have done
+// in the alliance:
 //
 //   Hub::Find<AlliancesManager>()->JoinAlliance(aid, {this, &SearchView::OnJoined});
 //
-// A callback hears an error, as the backend names it, or "", and what is known then. Nobody hears anything once the
-// session has ended.
+// Callbacks receive the backend's error code or "", and the updated data. They are not called once the session has
+// ended.
 class AlliancesManager : public SubSystem, public Updatable {
  public:
   using AlliancePtr = AlliancesDB::AlliancePtr;
   using Callback = Action<const std::string&, const AlliancesDB&>;
-  // The same, and between them the error's text for the player, or "" where there is none.
+  // Like Callback, with the error's text for the player in the middle; "" if there is none.
   using LocalizedCallback = Action<const std::string&, const std::string&, const AlliancesDB&>;
 
   AlliancesManager();
   ~AlliancesManager() override;
-  static AlliancesManager* Instance();  // null without one; for who asks for each thing on the map
+  static AlliancesManager* Instance();  // null if there is none; fast enough to call for everything on the map
 
   AlliancesDB DB;
 
-  // ---- What has happened to the player of this device
+  // ---- Events of the local player
   using AllianceLocalUserEventDel = Action<const AlliancePtr&>;
   AllianceLocalUserEventDel OnLocalUserJoined;
-  AllianceLocalUserEventDel OnLocalUserLeft, OnLocalUserKicked;  // with the alliance that he was in
+  AllianceLocalUserEventDel OnLocalUserLeft, OnLocalUserKicked;  // receive the alliance that the player was in
   AllianceLocalUserEventDel OnLocalUserPromoted, OnLocalUserDemoted, OnLocalUserUpdated;
   AllianceLocalUserEventDel OnLocalUserAllianceUpdated, OnLocalUserAllianceLevelUp;
-  AllianceLocalUserEventDel OnLocalUserChangedAlliance;  // with the new one; null without
+  AllianceLocalUserEventDel OnLocalUserChangedAlliance;  // receives the new one; null if there is none
 
-  // ---- And to other members. The first is null when nobody knew him.
+  // ---- Events of other members. The first argument is null if the member was unknown.
   using AllianceEventDel = Action<const Alliance::Member&, const AlliancePtr&>;
   AllianceEventDel OnMemberJoined, OnMemberLeft, OnMemberKicked, OnMemberPromoted, OnMemberDemoted, OnMemberUpdated;
 
   using ResourceChangeDel = Action<const ResourcesStatus&>;
-  ResourceChangeDel OnResourceChange;  // of the alliance
+  ResourceChangeDel OnResourceChange;  // resources of the alliance
 
   // ---- Any alliance
-  void GetAllianceDetails(Id aid, Callback callback);               // then DB has it
-  void GetAllianceBuffs(Id aid, Action<const BuffList*> callback);  // null: nobody knows
+  void GetAllianceDetails(Id aid, Callback callback);               // stores them in DB
+  void GetAllianceBuffs(Id aid, Action<const BuffList*> callback);  // receives null after an error
   void FindAlliances(const AllianceSearchData& search, Callback callback);
   void FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback);
 
-  // ---- To have one. While an answer to one of the first two is awaited, another does nothing and calls nobody.
+  // ---- Joining. While a response to one of the first two is pending, they do nothing, and never call the callback.
   void JoinAlliance(Id aid, Callback callback) { Join(aid, false, std::move(callback)); }
-  void SwitchAlliance(Id aid, Callback callback) { Join(aid, true, std::move(callback)); }  // from the player's own
+  void SwitchAlliance(Id aid, Callback callback) { Join(aid, true, std::move(callback)); }  // leaves the current one
   void RequestJoinAlliance(Id aid, LocalizedCallback callback);
-  void AutoJoinAlliance(LocalizedCallback callback);  // one that suits him
+  void AutoJoinAlliance(LocalizedCallback callback);  // the backend chooses one
   void CreateAlliance(const AllianceCreateData& data, Callback callback);
   void CreateAllianceWithPricing(const AllianceCreateData& data, const GameStorePricing* pricing, Callback callback);
 
-  // ---- The player's own
+  // ---- The player's alliance
   void Refresh(Callback callback);    // fetches all of it
-  bool RefreshOnScreenEnter() const;  // it is time for that
+  bool RefreshOnScreenEnter() const;  // whether a refresh is due
   void LeaveAlliance(Callback callback);
   void UpdateAlliance(const AllianceCreateData& data, Callback callback);
   void InviteJoinAlliance(Id uid, LocalizedCallback callback);
@@ -76,15 +76,15 @@ class AlliancesManager : public SubSystem, public Updatable {
   void DemoteMember(Id uid, std::string_view rank, LocalizedCallback callback);
   void AssignOwner(Id uid, LocalizedCallback callback);
 
-  // ---- Asking its members
+  // ---- Requests to its members
   void RequestMembers(std::string_view category, const Json& data, LocalizedCallback callback);
-  // For help of that category, until `expiry`; 0: as long as it takes.
+  // Asks for help of a category. `expiry` is when the request ends; 0: never.
   void SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data, Callback callback);
   void RequestItemHelp(Id aid, std::string_view itemId, Callback callback);
   bool CanIssueItemRequest() const;
-  bool HasPendingItemRequest(Id uid) const;  // somebody in the alliance, as far as the player knows
+  bool HasPendingItemRequest(Id uid) const;  // a member's request, as far as the local player knows
 
-  // ---- For developers, where the backend lets them
+  // ---- For developers, if the backend allows it
   void Debug_RemoveSeasonBuffsFromAlliance(Id aid);
   void Debug_RemoveAllianceProbation(Id uid);
 
@@ -97,9 +97,9 @@ class AlliancesManager : public SubSystem, public Updatable {
 
  private:
   using Take = Action<const Json&>;
-  enum class Refused { Tell, RefreshFirst };  // the latter where what the player saw may have been old
+  enum class Refused { Tell, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
 
-  // Takes a good answer over before the caller hears of it.
+  // Applies the data of a successful response before it calls the callback.
   OnAnswer Then(Take take, LocalizedCallback callback, Refused refused = Refused::Tell);
   OnAnswer Then(Take take, Callback callback, Refused refused = Refused::Tell);
   Take TakeAlliance();
@@ -110,12 +110,12 @@ class AlliancesManager : public SubSystem, public Updatable {
   void OnAllianceData(Id previous, const Json& reply);
   void OnMembersUpdated(const Json& members);
   void Reconnect();
-  void UpdateUserProfile(Id uid, const AlliancePtr& alliance) const;  // null: he has none now
+  void UpdateUserProfile(Id uid, const AlliancePtr& alliance) const;  // null: no longer in an alliance
   void UpdateUserProfiles() const;
   void FetchBookmarks(Id previous) const;  // the alliance until now
   void FollowLink(const URLRequest& request);
 
-  // ---- What others did, as the backend tells it
+  // ---- Push messages
   void OnUpdate(const Json& payload);
   void OnLevelUp(const Json& payload);
   void OnLocalJoin(const Json& payload);
@@ -132,7 +132,7 @@ class AlliancesManager : public SubSystem, public Updatable {
   void OnRank(const Json& payload, const AllianceLocalUserEventDel& local, const AllianceEventDel& other);
 
   std::optional<AlliancesAPI> _api;
-  std::int32_t LastRefresh = -1;  // when; -1: never
+  std::int32_t LastRefresh = -1;  // time of the last refresh; -1: never
   std::int32_t nextUpdatePlayerActiveTime = 0;
   bool isJoining = false;
 };

@@ -75,15 +75,15 @@ struct AlliancesTest : TestSession {
   std::vector<std::string> heard;
 };
 
-TEST_F(AlliancesTest, KnowWhoIsInThemAndWhatThatAllows) {
+TEST_F(AlliancesTest, KnowTheirMembersAndRanks) {
   Join();
   const Alliance& reeds = *alliances->DB.currentAlliance;
   EXPECT_THAT(Members(), ElementsAre("Ana", "Bo", "Cy"));
   EXPECT_EQ(reeds.GetLocalMember()->name, "Ana");
   EXPECT_EQ(reeds.GetOfficerRoomName(), "20000000001o");
-  EXPECT_EQ(Alliance(JSON::Parse(kReeds)).GetChatRoomName(), "") << "he is no member there";
+  EXPECT_EQ(Alliance(JSON::Parse(kReeds)).GetChatRoomName(), "") << "only members have the alliance's chat room";
   EXPECT_TRUE(reeds.GetMember(8)->IsOwner());
-  EXPECT_FALSE(reeds.GetMember(9)->HasEntitlement("kick")) << "nobody knows his rank";
+  EXPECT_FALSE(reeds.GetMember(9)->HasEntitlement("kick")) << "an unknown rank has no entitlements";
   EXPECT_TRUE(reeds.HasUserBeenKicked("55"));
   EXPECT_FALSE(reeds.HasUserBeenKicked("5"));
   EXPECT_TRUE(reeds.aveTog);
@@ -100,7 +100,7 @@ TEST_F(AlliancesTest, KnowWhoIsInThemAndWhatThatAllows) {
 
 TEST_F(AlliancesTest, HaveRulesFromTheBackend) {
   const AlliancesDB& db = alliances->DB;
-  EXPECT_EQ(db.config->name_min_search_len, 3) << "as for a new name";
+  EXPECT_EQ(db.config->name_min_search_len, 3) << "the minimum for a search defaults to that for a name";
   EXPECT_EQ(db.config->tag_min_search_len, 1);
   EXPECT_EQ(db.config->membership_max, 1);
   std::vector<std::string> types;
@@ -120,7 +120,7 @@ TEST_F(AlliancesTest, HaveRulesFromTheBackend) {
   EXPECT_THAT(priced.pubTypes, IsEmpty());
 }
 
-TEST_F(AlliancesTest, TakeWhoeverJoinsOnce) {
+TEST_F(AlliancesTest, IgnoreASecondJoinRequest) {
   Hold("/alliances/join");
   int answers = 0;
   const AlliancesManager::Callback count = [&](const std::string&, const AlliancesDB&) { ++answers; };
@@ -135,7 +135,7 @@ TEST_F(AlliancesTest, TakeWhoeverJoinsOnce) {
   Join();
 }
 
-TEST_F(AlliancesTest, StayAsTheyAreWhenTheBackendRefuses) {
+TEST_F(AlliancesTest, StayUnchangedIfTheBackendRefuses) {
   Join();
   Reply("/alliances/refresh", WithMembers());
   Refuse("/alliances/kick", "no_right");
@@ -147,12 +147,12 @@ TEST_F(AlliancesTest, StayAsTheyAreWhenTheBackendRefuses) {
   alliances->LeaveAlliance([&](const std::string& error, const AlliancesDB&) { errors.push_back(error); });
   ASSERT_TRUE(RunUntil([&] { return errors.size() == 2; }));
   EXPECT_THAT(errors, ElementsAre("no_right", "in_rally"));
-  EXPECT_EQ(Calls("/alliances/refresh").size(), 2u) << "what he saw may have been old";
+  EXPECT_EQ(Calls("/alliances/refresh").size(), 2u) << "each refusal must refresh the alliance";
   EXPECT_THAT(Members(), ElementsAre("Ana", "Bo", "Cy"));
   EXPECT_THAT(heard, IsEmpty());
 }
 
-TEST_F(AlliancesTest, TellOnceThatThePlayerHasLeft) {
+TEST_F(AlliancesTest, ReportLeavingOnce) {
   Join();
   bool isOver = false;
   alliances->LeaveAlliance([&](const std::string&, const AlliancesDB&) { isOver = true; });
@@ -162,7 +162,7 @@ TEST_F(AlliancesTest, TellOnceThatThePlayerHasLeft) {
   EXPECT_FALSE(alliances->DB.IsInAlliance());
 }
 
-TEST_F(AlliancesTest, FollowWhatOthersDo) {
+TEST_F(AlliancesTest, FollowPushMessages) {
   Join();
   const Alliance::Member bo = alliances->DB.currentAlliance->GetMember(8);
   struct News {
@@ -172,14 +172,14 @@ TEST_F(AlliancesTest, FollowWhatOthersDo) {
   const std::vector<std::string> all{"Ana", "Bo", "Cy"}, more{"Ana", "Bo", "Cy", "Di"}, less{"Ana", "Bo", "Di"};
   const News news[] = {
       {"JOIN", R"({"member": {"uid": 10, "name": "Di"}})", {"joined Di"}, more},
-      {"join", R"({"member": {"uid": 10, "name": "Di"}})", {"joined Di"}, more},  // a reply had him already
+      {"join", R"({"member": {"uid": 10, "name": "Di"}})", {"joined Di"}, more},  // already known from a response
       {"leave", R"({"aid": 5, "member": {"uid": 10}})", {}, more},
       {"kick", R"({"member": {"uid": 9}})", {"kicked Cy"}, less},
       {"promote", R"({"member": {"uid": 8, "name": "Bo", "rank": "officer"}})", {"promoted Bo"}, less},
       {"promote", R"({"member": {"uid": 7, "name": "Ana", "rank": "leader"}})", {"promoted REED"}, less},
       {"promote", R"({"member": {"uid": 99}})", {}, less},
       {"member-updated", R"({"member": {"uid": 99, "name": "Ed"}})", {"updated Ed"}, less},
-      {"update", R"({"alliance": {"uid": 20000000001}})", {"updated REED"}, less},  // that is none
+      {"update", R"({"alliance": {"uid": 20000000001}})", {"updated REED"}, less},  // invalid, as it has no tag
       {"level-up", R"({"alliance": {"uid": 20000000001, "tag": "WEED"}})", {"updated WEED", "level WEED"}, less},
       {"update", "3", {"updated WEED"}, less},
   };
@@ -188,13 +188,13 @@ TEST_F(AlliancesTest, FollowWhatOthersDo) {
     EXPECT_EQ(std::exchange(heard, {}), each.heard) << each.message << each.payload;
     EXPECT_EQ(Members(), each.members) << each.message << each.payload;
   }
-  EXPECT_EQ(alliances->DB.currentAlliance->GetMember(8), bo) << "who holds a member sees what becomes of him";
+  EXPECT_EQ(alliances->DB.currentAlliance->GetMember(8), bo) << "a promotion must update the same member object";
   EXPECT_TRUE(bo->HasEntitlement("officers_chat"));
   Push("kick", R"({"member": {"uid": 7}})");
   EXPECT_THAT(heard, ElementsAre("kicked WEED", "changed"));
 }
 
-TEST_F(AlliancesTest, KeepWhatWasFoundForAWhile) {
+TEST_F(AlliancesTest, CacheRecommendations) {
   Reply("/alliances/find-recommended",
         Json::Table({{"alliances", Json::List({JSON::Parse(kReeds)})}, {"expiry", Time::Now() + 1000}}));
   int answers = 0;
@@ -210,7 +210,7 @@ TEST_F(AlliancesTest, KeepWhatWasFoundForAWhile) {
   Reply("/alliances/details", WithMembers());
   alliances->GetAllianceDetails(kAid, count);
   ASSERT_TRUE(RunUntil([&] { return answers == 3; }));
-  EXPECT_EQ(alliances->DB.GetAlliance(kAid)->members().size(), 3u) << "the one that was found has them, too";
+  EXPECT_EQ(alliances->DB.GetAlliance(kAid)->members().size(), 3u) << "details must reach the alliance found before";
   EXPECT_TRUE(alliances->DB.GetAlliance(kAid)->GetMember(8)->IsOwner());
 }
 

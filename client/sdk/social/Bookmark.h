@@ -5,12 +5,12 @@
 
 namespace Hux::Zentro {
 
-// A place on the map that somebody has marked.
+// A marked position on the map.
 struct Bookmark {
   std::string guid;     // from the backend
   std::int32_t id = 0;  // its category: see ClientConfig::BookmarkConfig
   std::string name;
-  std::int32_t q = 0, r = 0;  // its hex
+  std::int32_t q = 0, r = 0;  // hex coordinates
 
   bool operator==(const Bookmark&) const = default;
   static void describe(auto& type) {

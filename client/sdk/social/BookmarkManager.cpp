@@ -77,11 +77,11 @@ void BookmarkManager::DeleteBookmark(std::int64_t owner, std::int64_t player, co
                             RawError(InSession(take)));
 }
 
-// ---- What is known
+// ---- Cache
 
 void BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   Bookmarks& marks = bookmarkCache[owner];
-  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;  // the answer and a push both tell of it
+  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;  // reported by response and push message
   marks.push_back(mark);
   engine::TellAll(kHearsOfMarks, onChanged);
 }

@@ -13,8 +13,8 @@
 
 namespace Hux::Zentro {
 
-// Holds the places that the player has marked, and those of his alliance, which all members see. Both go by the id of
-// their owner:
+// Holds the player's bookmarks on the map, and those of the alliance, which all members see. They are stored by their
+// owner's id:
 //
 //   for (const Bookmark& mark : marks.Get(AllianceUtils::LocalAID())) ...
 class BookmarkManager : public SubSystem {
@@ -30,13 +30,13 @@ class BookmarkManager : public SubSystem {
   static bool CanManageAllianceBookmarks(const AlliancesDB& db, const AllianceMember* member);
 
   void FetchBookmarks(std::int64_t owner);
-  void FetchBookmarks(std::int64_t player, std::int64_t alliance);  // 0: he has none
-  // The callback hears whether it was done. `player` is who does it.
+  void FetchBookmarks(std::int64_t player, std::int64_t alliance);  // `alliance`: 0 if there is none
+  // The callback receives whether it succeeded. `player` is the one who makes the change.
   void CreateBookmark(std::int64_t owner, std::int64_t player, const Bookmark& mark, Action<bool> onComplete);
   void DeleteBookmark(std::int64_t owner, std::int64_t player, const std::string& guid, Action<bool> onComplete);
 
-  // ---- What others did
-  void AddToCache(std::int64_t owner, const Bookmark& mark);  // unless it is there
+  // ---- Changes by others
+  void AddToCache(std::int64_t owner, const Bookmark& mark);  // unless it exists already
   void RemoveFromCache(std::int64_t owner, std::string_view guid);
   void RemoveAllFromCache(std::int64_t owner);
 

@@ -37,7 +37,7 @@ struct BookmarksTest : TestSession {
 
 TEST_F(BookmarksTest, AreKeptForEachOwner) {
   Fetch();
-  EXPECT_EQ(Calls("/bookmarks/fetch").size(), 1u) << "the player has no alliance";
+  EXPECT_EQ(Calls("/bookmarks/fetch").size(), 1u) << "without an alliance only the player's own are fetched";
   EXPECT_THAT(Guids(7), ElementsAre("M1", "M2"));
   EXPECT_TRUE(marks->HasBookmarkAt(7, 7, 3));
   EXPECT_FALSE(marks->HasBookmarkAt(7, 3, 7));
@@ -45,14 +45,14 @@ TEST_F(BookmarksTest, AreKeptForEachOwner) {
   EXPECT_FALSE(marks->HasBookmarkFromId(8, 3));
 
   Reply("/bookmarks/create", "M3");
-  marks->AddToCache(20, {.guid = "M3", .name = "Mill"});  // the push is here before the answer
+  marks->AddToCache(20, {.guid = "M3", .name = "Mill"});  // the push message arrives before the response
   bool isDone = false;
   marks->CreateBookmark(20, 7, {.guid = {}, .name = "Mill"}, [&](bool done) { isDone = done; });
   ASSERT_TRUE(RunUntil([&] { return isDone; }));
   EXPECT_THAT(Guids(20), ElementsAre("M3"));
 }
 
-TEST_F(BookmarksTest, StayAsTheyAreWhenTheBackendRefuses) {
+TEST_F(BookmarksTest, StayUnchangedIfTheBackendRefuses) {
   Fetch();
   for (const char* path : {"/bookmarks/fetch", "/bookmarks/create", "/bookmarks/delete"}) Refuse(path, "no_right");
   std::vector<bool> answers;

@@ -22,7 +22,7 @@ std::vector<Id> GetIdList(const Json& list) {
 
 Id LocalUid() { return Hub::Instance() ? Hub::Instance()->LocalUserId() : 0; }
 
-// As many as there are targets, unless the backend allows less.
+// Returns the number of targets, or the backend's limit if that is lower.
 std::int32_t Limit(const Invite& invite, std::int32_t InvitesConfig::*limit) {
   const auto* manager = Hub::Find<InvitesManager>();
   const InvitesConfig* config = manager ? manager->GetConfig(invite.category, invite.type) : nullptr;
@@ -74,7 +74,7 @@ void Invite::RemoveTarget(Id uid) {
   if (found != remainingTargets.end()) remainingTargets.erase(found);
 }
 
-// ---- Help
+// ---- Requests for help
 
 InviteItemHelp::InviteItemHelp(const Json& table)
     : Invite(table),

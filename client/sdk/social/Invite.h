@@ -13,8 +13,8 @@
 // Times are in seconds of the server's clock.
 namespace Hux::Zentro {
 
-// What a player asks of others, and who has answered: to join an alliance, or to help him. InvitesManager has those of
-// the player of this device, whom more news may bring another record of the same one.
+// What one player asks of others, such as to join an alliance or to help, and their answers. InvitesManager holds those
+// that concern the local player; an update can replace a record with a new one.
 struct Invite {
   static constexpr std::string_view kInvitation = "inv", kRequest = "req";  // types
 
@@ -22,11 +22,11 @@ struct Invite {
   std::string category;  // "alliance_join", "friend_join", "timer_help", "item_help"
   std::string type;
   std::string senderName;
-  Id sender, organization;           // the latter is the alliance that it is about
+  Id sender, organization;           // `organization`: the alliance that it is about
   std::int32_t ts = 0, expiry = 0;   // 0: it never ends
-  engine::Json data;                 // what its category has to say
-  std::vector<Id> remainingTargets;  // who has not answered yet
-  std::vector<Id> acceptedTargets;   // somebody may be there several times
+  engine::Json data;                 // depends on the category
+  std::vector<Id> remainingTargets;  // players who have not answered yet
+  std::vector<Id> acceptedTargets;   // can contain the same player several times
   std::vector<Id> rejectedTargets;
 
   explicit Invite(const engine::Json& table);
@@ -38,14 +38,14 @@ struct Invite {
   std::int32_t GetTotalTargets() const;
   bool IsFulfilled() const;
   bool IsExpired() const;
-  std::int32_t GetExpiryCountdown() const;  // 0 when it never ends
+  std::int32_t GetExpiryCountdown() const;  // in seconds; 0 if it never expires
   bool IsValid() const { return !IsFulfilled() && !IsExpired(); }
-  bool IsFromLocal() const;  // the player of this device
-  bool IsToLocal() const;    // who has not answered yet
+  bool IsFromLocal() const;  // whether the local player sent it
+  bool IsToLocal() const;    // whether the local player has yet to answer
   void RemoveTarget(Id uid);
 };
 
-// A wish for help: with a building, or for an item.
+// A request for help with a building, or for an item.
 struct InviteItemHelp : Invite {
   explicit InviteItemHelp(const engine::Json& table);
 
@@ -63,18 +63,18 @@ struct InviteItemHelp : Invite {
   std::int64_t m_timestamp;
 };
 
-// What the backend allows of one category and type.
+// The backend's limits for one category and type.
 struct InvitesConfig {
   static constexpr std::int32_t kAllTargets = -1;
 
   std::int32_t max;                                                   // see InvitesManager::PruneInvites
-  std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // then it is answered
-  std::int32_t expiry = 0;                                            // how long one lasts
+  std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // answers that complete it
+  std::int32_t expiry = 0;                                            // how long one is valid, in seconds
 
   explicit InvitesConfig(const engine::Json& table);
 };
 
-// Of one category, by types.
+// The limits of one category, by type.
 struct InvitesDB {
   std::map<std::string, InvitesConfig, std::less<>> configs;
 

@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 
 struct Invite;
 
-// Which record each category of invitations has.
+// The functions that create the records of each category of invitations.
 struct InviteManagerConfig {
   using Make = std::shared_ptr<Invite> (*)(const engine::Json& table);
   using Mapping = std::map<std::string, Make, std::less<>>;

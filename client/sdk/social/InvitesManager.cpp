@@ -230,7 +230,7 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
   RejectList(ids, std::move(callback));
 }
 
-// What the player saw may have been old when the backend refuses.
+// After an error, refreshes the lists before it calls back, as the player may have seen outdated data.
 void InvitesManager::TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
                                  const Callback& callback) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
@@ -267,13 +267,13 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
       });
 }
 
-// ---- Pushes
+// ---- Push messages
 
 void InvitesManager::OnNew(const Json& payload) {
   if (const InvitePtr invite = AddInvite(payload)) engine::TellAll(kHearsOfInvites, OnInviteAdded, invite);
 }
 
-// What others have sent goes once enough have answered; who sent it keeps it.
+// A received invite is removed once enough players have answered. The sender keeps it.
 void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answered) {
   const InvitePtr invite = CreateInviteObj(payload);
   if (!GetInvite(invite->id)) return;

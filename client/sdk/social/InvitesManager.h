@@ -20,27 +20,27 @@ struct InviteManagerConfig;
 //
 //   Hub::Find<InvitesManager>()->Accept(invite->id, {this, &InviteRow::OnAccepted});
 //
-// Screens keep an id and ask GetInvite for it whenever they render. A callback hears an error, as the backend names it,
-// or "", and its text for the player, if there is one; after an error the lists are as the backend has them. Nobody
-// hears anything once the session has ended.
+// Screens should store an id, and call GetInvite whenever they render. Callbacks receive the backend's error code or
+// "", and its text for the player, if there is one. After an error, the lists are refreshed first. Callbacks are not
+// called once the session has ended.
 class InvitesManager : public SubSystem, public Updatable {
  public:
   using InvitePtr = std::shared_ptr<Invite>;
   using Invites = std::vector<InvitePtr>;
   using Callback = Action<const std::string&, const std::string&>;
 
-  // ---- In the order in which they came
-  const Invites& invites() const { return _invites; }    // to join something
-  const Invites& requests() const { return _requests; }  // of others
+  // ---- Lists, in order of arrival
+  const Invites& invites() const { return _invites; }    // received
+  const Invites& requests() const { return _requests; }  // received
   const Invites& sentInvites() const { return _sentInvites; }
   const Invites& sentRequests() const { return _sentRequests; }
   InvitePtr GetInvite(std::string_view inviteId) const;  // of any list; null when there is none
   InvitePtr GetInvite(Id uid) const;                     // the first that this player has not answered
 
-  // ---- What has happened to one of them. The record is the latest, also of one that has gone.
+  // ---- Events. They receive the latest record, even if the invite was just removed.
   using InviteInfoDel = Action<const InvitePtr&>;
   InviteInfoDel OnInviteAdded, OnInviteAccepted, OnInviteRejected, OnInviteRemoved, OnInviteUpdated;
-  Action<const InvitesManager&> OnInvitesRefreshed;  // all of them are new
+  Action<const InvitesManager&> OnInvitesRefreshed;  // all lists have been replaced
   Action<const std::vector<RedeemerItem>&> onAcceptRewards;
 
   // ---- Rules
@@ -48,22 +48,22 @@ class InvitesManager : public SubSystem, public Updatable {
   const InvitesConfig* GetConfig(std::string_view category, std::string_view type) const;  // null without one
   std::int32_t GetTimeout(std::string_view category, std::string_view type) const;         // in seconds
   std::int32_t CalculateTimestamp(const Invite& invite) const;                             // when it was made
-  bool InvitePrivacySetting(std::string_view category, std::string_view type) const;       // others may ask the player
+  bool InvitePrivacySetting(std::string_view category, std::string_view type) const;  // whether others may send them
 
-  void PruneInvites(std::string_view type, std::string_view category);  // keeps the latest, fewer than its `max`
+  void PruneInvites(std::string_view type, std::string_view category);  // keeps the latest ones, fewer than `max`
 
-  // ---- Asking the backend
+  // ---- Requests to the backend
   void Refresh(Callback callback = {});
-  bool RefreshOnScreenEnter() const;  // it is time for that
+  bool RefreshOnScreenEnter() const;  // whether a refresh is due
   void Accept(const std::string& inviteId, Callback callback) { AcceptList({inviteId}, std::move(callback)); }
   void AcceptList(const std::vector<std::string>& inviteIds, Callback callback);
   void Reject(const std::string& inviteId, Callback callback) { RejectList({inviteId}, std::move(callback)); }
   void RejectList(const std::vector<std::string>& inviteIds, Callback callback);
   void RejectAllOfCategory(std::string_view category, Callback callback);  // invitations, not requests
   void UpdatePrivacy(std::string_view category, bool allowInv, bool allowReq, Callback callback);
-  void RemoveInvite(const Json& invite, Callback callback);  // its table, or some of it: {"_id": id}
+  void RemoveInvite(const Json& invite, Callback callback);  // `invite`: its data, or a part of it such as {"_id": id}
 
-  // Other requests answer invitations on their way: what they say of them, and what is to be done with the reply.
+  // For other requests that also answer invitations: the data to send, and the handler for the response.
   Json BuildAnswerInviteData(const std::vector<std::string>& inviteIds) const;
   void AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
                       const Callback& callback);
@@ -77,20 +77,20 @@ class InvitesManager : public SubSystem, public Updatable {
   void Update() override;
 
  private:
-  using Taker = Action<const std::string&, const std::string&, const Json&>;  // the error, its text, the reply
+  using Taker = Action<const std::string&, const std::string&, const Json&>;  // error, its localized text, response
   void Ask(std::string_view path, const Json& data, Taker take);
   void TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
                    const Callback& callback);
 
   std::array<Invites*, 4> Lists() { return {&_invites, &_requests, &_sentInvites, &_sentRequests}; }
-  InvitePtr* Find(std::string_view inviteId);  // where it is kept; null when it is not
+  InvitePtr* Find(std::string_view inviteId);  // its entry in one of the lists; null if there is none
   InvitePtr CreateInviteObj(const Json& table) const;
-  InvitePtr AddInvite(const Json& table);       // null when it is not kept
-  InvitePtr Forget(std::string_view inviteId);  // what it was; null when there was none
+  InvitePtr AddInvite(const Json& table);       // null if the data is invalid, or nothing is known about its category
+  InvitePtr Forget(std::string_view inviteId);  // returns the removed one; null if there was none
   void OnInviteData(const Json& data);
   void TakePrivacy(const Json& settings);
 
-  // ---- What others did
+  // ---- Push messages
   void OnRefresh(const Json&) { triggerRefresh = true; }
   void OnNew(const Json& payload);
   void OnAccept(const Json& payload) { OnAnswered(payload, OnInviteAccepted); }
@@ -106,7 +106,7 @@ class InvitesManager : public SubSystem, public Updatable {
   std::map<std::string, bool, std::less<>> privacySettings;  // by "category.type"
   std::int32_t _maxHelpsPerRequest = 1;
   std::int32_t InvitesMinRefreshInterval = 300;  // in seconds
-  std::int32_t LastRefresh = -1;                 // when; -1: never
+  std::int32_t LastRefresh = -1;                 // time of the last refresh; -1: never
   bool triggerRefresh = false;
 };
 

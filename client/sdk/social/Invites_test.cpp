@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The player of this device is 7. Of requests two answers are enough.
+// The local player has the id 7. Two answers complete a request.
 constexpr const char* kData = R"({"imri": 60, "invitesDB": {"alliance_join": {"inv": {"expiry": 500}, "req": {}},
                                                             "timer_help": {"req": {"max": 2, "max_accept": 2}}},
   "invites": [{"_id": "a", "c": "alliance_join", "t": "inv", "s_uid": 8, "o_id": "20000000001", "t_uids": [7]},
@@ -46,24 +46,24 @@ struct InvitesTest : TestSession {
   std::vector<std::string> heard;
 };
 
-TEST_F(InvitesTest, AreFiledByWhoAsksForWhat) {
-  EXPECT_THAT(Ids(invites->invites()), ElementsAre("a")) << "nobody knows the limits of friends";
+TEST_F(InvitesTest, AreSortedIntoLists) {
+  EXPECT_THAT(Ids(invites->invites()), ElementsAre("a")) << "an invitation of an unknown category is left out";
   EXPECT_THAT(Ids(invites->requests()), ElementsAre("b"));
   EXPECT_THAT(Ids(invites->sentRequests()), ElementsAre("d"));
-  EXPECT_EQ(invites->GetInvite("a")->GetMaxAccepts(), 1) << "as many as were asked";
-  EXPECT_EQ(invites->GetInvite("b")->GetMaxAccepts(), 1) << "as the request says";
-  EXPECT_EQ(invites->GetInvite("d")->GetMaxAccepts(), 2) << "as the backend allows";
+  EXPECT_EQ(invites->GetInvite("a")->GetMaxAccepts(), 1) << "an invitation can be accepted by all who were invited";
+  EXPECT_EQ(invites->GetInvite("b")->GetMaxAccepts(), 1) << "the limit of the request itself comes first";
+  EXPECT_EQ(invites->GetInvite("d")->GetMaxAccepts(), 2) << "a request without a limit takes the backend's";
   EXPECT_TRUE(invites->GetInvite("a")->IsToLocal());
   EXPECT_FALSE(invites->GetInvite("d")->IsToLocal());
   EXPECT_EQ(invites->GetInvite(Id(10))->id, "d");
 }
 
-TEST_F(InvitesTest, GoOnceEnoughHaveAnswered) {
+TEST_F(InvitesTest, AreRemovedOnceEnoughPlayersHaveAnswered) {
   Push("ACCEPT", R"({"_id": "b", "c": "timer_help", "t": "req", "s_uid": 9, "t_uids": [7], "a": [8],
                      "d": {"data": {"max": 1}}})");
   EXPECT_THAT(TakeHeard(), ElementsAre("accepted b", "removed b"));
   Push("accept", R"({"_id": "d", "c": "timer_help", "t": "req", "s_uid": 7, "t_uids": [10], "a": [8, 9]})");
-  EXPECT_THAT(TakeHeard(), ElementsAre("accepted d")) << "his own stays";
+  EXPECT_THAT(TakeHeard(), ElementsAre("accepted d")) << "the player's own request stays when it is fulfilled";
   EXPECT_TRUE(invites->GetInvite("d")->IsFulfilled());
   Push("accept", R"({"_id": "gone", "c": "timer_help", "t": "req"})");
   Push("remove-target", R"({"_id": "d", "target": 10})");
@@ -72,7 +72,7 @@ TEST_F(InvitesTest, GoOnceEnoughHaveAnswered) {
   EXPECT_THAT(invites->invites(), IsEmpty());
 }
 
-TEST_F(InvitesTest, StayWhenTheBackendDoesNotAnswerWell) {
+TEST_F(InvitesTest, StayAfterAnError) {
   Refuse("/invites/accept", "full");
   Refuse("/invites/refresh", "busy");
   std::string answer = "none";
@@ -89,7 +89,7 @@ TEST_F(InvitesTest, StayWhenTheBackendDoesNotAnswerWell) {
   EXPECT_THAT(Ids(invites->requests()), ElementsAre("b"));
 }
 
-TEST_F(InvitesTest, AreShownAnewWhenTheAppComesBack) {
+TEST_F(InvitesTest, AreRefreshedWhenTheAppReturns) {
   std::vector<std::string> shown;
   invites->OnInvitesRefreshed += [&](const InvitesManager& now) { shown = Ids(now.requests()); };
   Reply("/invites/refresh", JSON::Parse(R"({"invites": [{"_id": "g", "c": "timer_help", "t": "req", "s_uid": 9}]})"));
@@ -98,7 +98,7 @@ TEST_F(InvitesTest, AreShownAnewWhenTheAppComesBack) {
   EXPECT_THAT(shown, ElementsAre("g"));
 }
 
-TEST_F(InvitesTest, AreFewerThanTheBackendKeepsWhenPruned) {
+TEST_F(InvitesTest, ArePrunedBelowTheLimit) {
   for (const char* id : {"e", "f"}) {
     Push("req", std::string(R"({"c": "timer_help", "t": "req", "s_uid": 9, "_id": ")") + id + "\"}");
   }

@@ -13,10 +13,10 @@
 
 namespace Hux::Zentro {
 
-// A right that the player was given, for a time or for good.
+// An entitlement of the player, temporary or permanent.
 struct GameEntitlement {
   bool Active = true;
-  std::int32_t Expiry = -1;  // negative: it stays
+  std::int32_t Expiry = -1;  // negative: permanent
   std::string Source;
 
   explicit GameEntitlement(const engine::Json& table);
@@ -25,13 +25,13 @@ struct GameEntitlement {
 
 struct GameEntitlementDescription {
   std::string Title, Description, TexturePath;
-  std::int32_t ExpiryWarning = 0;  // so many seconds before its end the player is warned; 0: he is not
+  std::int32_t ExpiryWarning = 0;  // warns the player this many seconds before the end; 0: no warning
 
   GameEntitlementDescription() = default;
   explicit GameEntitlementDescription(const engine::Json& table);
 };
 
-// Knows the rights that the player has.
+// Knows the player's entitlements.
 class GameEntitlementsManager : public SubSystem, public Updatable {
  public:
   static constexpr int GameEntitlementsAPIVersion = 3;
@@ -41,8 +41,8 @@ class GameEntitlementsManager : public SubSystem, public Updatable {
 
   bool HasEntitlements(std::string_view name) const;
   bool HasEntitlements(const Names& names) const;  // all of them
-  std::int32_t GetExpiry(std::string_view name) const;  // -1 for one that stays, and for what he does not have
-  const GameEntitlementDescription& GetDescription(std::string_view name) const;  // an empty one for what nobody knows
+  std::int32_t GetExpiry(std::string_view name) const;  // -1 if it is permanent, or the player doesn't have it
+  const GameEntitlementDescription& GetDescription(std::string_view name) const;  // empty if the name is unknown
   bool IsInExpiryWarningState(std::string_view name) const;
   void Refresh(const Action<const std::string&>& cb = {});
 
@@ -61,7 +61,7 @@ class GameEntitlementsManager : public SubSystem, public Updatable {
 
   std::map<std::string, GameEntitlementDescription, std::less<>> _entitlementDescriptions;
   std::map<std::string, GameEntitlement, std::less<>> _activeUserEntitlements;  // also those that have ended
-  std::set<std::string> _expiredUserEntitlements;  // of whose end all have heard
+  std::set<std::string> _expiredUserEntitlements;  // those whose end has been reported
 };
 
 }  // namespace Hux::Zentro

@@ -10,7 +10,7 @@
 
 namespace Hux::Zentro {
 
-// So many of something, at one of its prices: to buy, to give away or to sell.
+// A quantity of something at one of its prices: to buy, to give away or to sell.
 struct GameStoreOrder {
   GameStorePricing Pricing;
   std::int32_t Quantity = 1;
@@ -26,8 +26,8 @@ struct GameStoreUseOrder {
   engine::Json ToTable() const;
 };
 
-// Asks the backend to buy and sell. Callbacks take what went wrong, as the player may read it, or nothing, and the
-// reply's table, if it has one that counts.
+// Buys and sells through the backend. Callbacks receive an error to show to the player or "", and the response's table
+// if it is relevant.
 class GameStoreAPI {
  public:
   static constexpr int GameStoreAPIVersion = 5;
@@ -37,7 +37,8 @@ class GameStoreAPI {
 
   explicit GameStoreAPI(EndPoint& endpoint) : _endpoint(endpoint) {}
 
-  // Who cannot pay hears "nsf", or with `translateNSF` what he lacks. The table names that too.
+  // If the player can't pay, the error is "nsf" or, with `translateNSF`, a text about what is missing. The table says
+  // that, too.
   void BuyItems(const Orders& buyOrders, bool autoUseItems, bool translateNSF, Callback cb);
   void GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, bool translateNSF, Callback cb);
   void SellItems(const Orders& sellOrders, Callback cb);

@@ -7,7 +7,7 @@
 namespace Hux::Zentro {
 
 struct GameStoreConfig {
-  Action<std::int64_t> JumpToGift;  // where a link to a gift leads, which has that id
+  Action<std::int64_t> JumpToGift;  // called for links to gifts, with the id in the link
 };
 
 }  // namespace Hux::Zentro

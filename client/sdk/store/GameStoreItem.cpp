@@ -15,7 +15,7 @@ namespace {
 
 using engine::Json;
 
-// The short name of a member counts where its value says anything.
+// Returns the value under the short name, unless that is empty.
 std::string TextOf(std::string_view shortName, std::string_view name, const Json& data) {
   std::string text = Dot::String(shortName, data);
   return text.empty() ? Dot::String(name, data) : text;

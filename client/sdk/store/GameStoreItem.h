@@ -12,7 +12,7 @@
 
 namespace Hux::Zentro {
 
-// Something that is sold for goods of the game.
+// An item that is sold for in-game goods.
 class GameStoreItem {
  public:
   using Lines = std::vector<RedeemerItem>;
@@ -21,8 +21,8 @@ class GameStoreItem {
   engine::Json Source;
   bool Enabled;
   std::string VersionID, Name, Category, Title, Description, Image, FeaturedImage;
-  Lines Redeemers;  // what one gets
-  std::map<std::string, GameStorePricing, std::less<>> Replacements;  // for prices that have ended, by their ids
+  Lines Redeemers;  // what the buyer gets
+  std::map<std::string, GameStorePricing, std::less<>> Replacements;  // replace expired prices, by pricing id
   std::int32_t MaxPurchasable;
   bool VerifyRedeem;
   std::vector<std::string> GiftTypes;
@@ -35,29 +35,29 @@ class GameStoreItem {
 
   bool IsValid() const { return !VersionID.empty() && !Name.empty(); }
   bool IsBundle() const { return Redeemers.size() > 1; }
-  // Those that hold now, for what the player has bought already.
+  // The current prices, considering how many the player has already bought.
   std::vector<GameStorePricing> Pricings() const;
-  bool VerifyPurchase() const;  // whether he meets the requirements
-  bool Verify() const;          // whether he can take what he gets
+  bool VerifyPurchase() const;  // whether the player meets the requirements
+  bool Verify() const;          // whether the player can receive the goods
   engine::Json toHashTable() const;
 
-  void NameSets(const engine::Json& setIdMap);  // orders know sets by other ids than prices do
+  void NameSets(const engine::Json& setIdMap);  // sets the set ids for orders, which differ from those of the prices
 
  private:
   std::vector<GameStorePricing> _pricings;
 };
 using GameStoreItemPtr = std::shared_ptr<const GameStoreItem>;
 
-// How often the player may still buy something.
+// How often the player can still buy an item.
 class GameStoreReceipt : public ResourcesType {
  public:
   std::int32_t LastPurchasedTime;
 
   explicit GameStoreReceipt(const engine::Json& data);
-  std::int32_t PurchasedCount() const;  // 0 where nothing limits them
+  std::int32_t PurchasedCount() const;  // 0 if there is no limit
 };
 
-// What one needs to give things of that kind away.
+// What a player needs to give away items of this type.
 struct GamestoreGiftType {
   std::vector<std::string> Entitlements;
 

@@ -92,7 +92,7 @@ void GameStoreManager::Async(const std::string& message, const Json& payload) {
   }
 }
 
-// ---- The catalogue
+// ---- Catalog
 
 void GameStoreManager::OnData(const Json& data, Action<bool> callback) {
   for (const auto& [name, type] : data["giftTypes"].Members()) {
@@ -139,7 +139,7 @@ void GameStoreManager::Install(Items items) {
   for (const GameStoreItemPtr& item : _items) _byName.try_emplace(item->Name, item);
 }
 
-// Takes categories whose hash has changed, and leaves the others as they are. Nothing changes unless all of it fits.
+// Replaces the categories whose hash has changed. If the update doesn't match the current catalog, nothing changes.
 bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
   if (update.CheckHash.empty() || CheckHash().empty()) return Error("Missing Curr/NextHash"), false;
   auto current = CategoryHashes::Read(CheckHash());
@@ -180,7 +180,7 @@ void GameStoreManager::UpdateGameStoreReceipts(const Json& data) {
   }
 }
 
-// ---- What there is
+// ---- Queries
 
 GameStoreItemPtr GameStoreManager::GetItem(std::string_view itemID) const {
   const auto item = _byName.find(itemID);

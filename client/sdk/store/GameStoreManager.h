@@ -14,33 +14,33 @@
 
 namespace Hux::Zentro {
 
-// Sells what is paid for with goods of the game. Offers, events and alliances take their prices from here.
+// Sells items for in-game goods. Offers, events and alliances take their prices from here.
 class GameStoreManager : public AutoRefreshingManager {
  public:
   using Items = std::vector<GameStoreItemPtr>;
   using Lines = std::vector<RedeemerItem>;
   using Orders = GameStoreAPI::Orders;
   using Names = std::vector<std::string>;
-  // What went wrong, or nothing, and what was got, or is lacking.
+  // Receives an error or "", and the goods that were received or are missing.
   using Callback = Action<const std::string&, const Lines&>;
-  using GiftCallback = Action<const std::string&, const Lines&, const std::vector<Id>&>;  // and who cannot get it
+  using GiftCallback = Action<const std::string&, const Lines&, const std::vector<Id>&>;  // and who can't receive it
   // Makes the items of a category that has a class of its own.
   using Factory = Function<std::shared_ptr<GameStoreItem>, const std::string&, const std::vector<GameStoreTag>&,
                            const Json&, const std::string&, const std::string&>;
 
   GameStoreManager() : AutoRefreshingManager("gamestore", GameStoreAPI::GameStoreAPIVersion) {}
 
-  // ---- What there is
+  // ---- Queries
   GameStoreItemPtr GetItem(std::string_view itemID) const;  // null when there is none of that name
   const Items& GetAllItems() const { return _items; }
   Items GetItemsForCategory(std::string_view category) const;
-  Items GetGiftableItems(const Names& types = {}) const;  // of any of these types; without any, all
+  Items GetGiftableItems(const Names& types = {}) const;  // of any of these types; empty: all
   bool HasGiftEntitlement(const Names& giftTypes) const;
   bool UseInventoryMaxCaps() const { return inventoryConfig.UseInventoryMax; }
-  const GameStoreReceipt* GetReceipt(std::string_view itemName) const;  // null for what the player has never bought
-  void RegisterFactory(const std::string& itemCategory, Factory factory);  // until the session ends. Throws on a second
+  const GameStoreReceipt* GetReceipt(std::string_view itemName) const;  // null if the player has never bought it
+  void RegisterFactory(const std::string& itemCategory, Factory factory);  // for this session; throws if there is one
 
-  // ---- Buying and selling. Nothing of it is checked before the backend does
+  // ---- Buying and selling. All checks are left to the backend.
   void BuyItems(const Orders& buyOrders, const Callback& cb, bool translateNSF, bool autoUse = false);
   void GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, const GiftCallback& cb, bool translateNSF);
   void SellItems(const Orders& sellOrders, const Callback& cb);
@@ -54,7 +54,7 @@ class GameStoreManager : public AutoRefreshingManager {
   void OnData(const Json& data, Action<bool> callback) override;
 
  private:
-  // The part of the catalogue that the backend tells anew.
+  // Values that apply to all items of an update.
   struct Delivery {
     std::string cdn, versionId;
     Json setIdMap;
@@ -68,7 +68,7 @@ class GameStoreManager : public AutoRefreshingManager {
   GameStoreConfig _config;
   InventoryServerConfig inventoryConfig;
   Items _items;
-  std::unordered_map<std::string_view, GameStoreItemPtr> _byName;  // the first of each
+  std::unordered_map<std::string_view, GameStoreItemPtr> _byName;  // the first item of each name
   std::vector<GameStoreTag> _tags;
   std::map<std::string, GameStoreReceipt, std::less<>> _gameStoreReceipts;
   std::map<std::string, GamestoreGiftType, std::less<>> _giftTypes;

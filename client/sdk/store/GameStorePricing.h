@@ -11,7 +11,7 @@
 
 namespace Hux::Zentro {
 
-// A word that prices bear, such as "new".
+// A label for prices, such as "new".
 struct GameStoreTag {
   std::string Name, Description;
   engine::Color Colour;
@@ -20,11 +20,11 @@ struct GameStoreTag {
   bool IsValid() const { return !Name.empty(); }
 };
 
-// One of the prices of a thing that the game store sells. Each purchase may make the next one dearer.
+// One of the prices of an item in the game store. Each purchase can make the next one more expensive.
 struct GameStorePricing {
   using Lines = std::vector<RedeemerItem>;
 
-  std::string VersionID, SetID, PricingID;  // by which orders name it
+  std::string VersionID, SetID, PricingID;  // identify it in orders
   Lines Bonus;
   bool BonusOnly = false;
   Lines Sell;
@@ -35,10 +35,11 @@ struct GameStorePricing {
   GameStorePricing() = default;
   GameStorePricing(const std::vector<GameStoreTag>& tags, const engine::Json& data);
   bool IsValid() const { return !SetID.empty() && !PricingID.empty(); }
-  engine::Json toHashTable() const;  // its identity
+  engine::Json toHashTable() const;  // the ids that identify it
   std::int32_t SecondsRemaining() const;
 
-  // For so many more than the player has bought already; 1 or more.
+  // Prices of `quantity` more items, at least 1, considering earlier purchases. Without a curve, this is always the
+  // price of one item.
   Lines Buy() const { return GetBuyRedeemers(1); }
   Lines Sale() const { return GetSaleRedeemers(1); }
   Lines Gift() const { return GetGiftRedeemers(1); }
@@ -47,7 +48,8 @@ struct GameStorePricing {
   Lines GetGiftRedeemers(std::int32_t quantity) const;
   void SetCurrentPurchaseAmount(std::int32_t amount) { _currentPurchasedAmount = amount; }
 
-  // The rule behind these, which the backend follows too: `valueAt` is the curve, by how many were bought before.
+  // The rule behind these prices, which the backend applies as well. `valueAt` returns the curve's factor for a number
+  // of earlier purchases.
   static Lines WithCurve(const Lines& lines, const Function<float, float>& valueAt, std::int32_t bought,
                          std::int32_t quantity);
 

@@ -13,7 +13,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Each tea makes the next one dearer by half of its price.
+// Each tea makes the next one more expensive by half of the original price.
 constexpr const char* kStore = R"({
   "version_id": "7", "setIdMap": {"main": "main-3"}, "tags": [{"name": "new"}],
   "curves": [{"id": "dearer", "b": 0.5, "c": 1}],
@@ -46,17 +46,17 @@ TEST_F(GameStoreTest, PricesRiseWithEachPurchase) {
   const GameStoreItemPtr tea = store().GetItem("tea"), hat = store().GetItem("hat");
   ASSERT_TRUE(tea && hat);
   EXPECT_EQ(store().GetAllItems().size(), 2u);
-  EXPECT_EQ(PriceOf(tea, 1), 20) << "he has bought two";
+  EXPECT_EQ(PriceOf(tea, 1), 20) << "two teas were bought before, and each has raised the price";
   EXPECT_EQ(PriceOf(tea, 2), 45);
-  EXPECT_EQ(tea->Pricings()[1].GetBuyRedeemers(3).at(0).Quantity, 30) << "nobody knows its curve";
+  EXPECT_EQ(tea->Pricings()[1].GetBuyRedeemers(3).at(0).Quantity, 30) << "a price with an unknown curve stays flat";
   EXPECT_EQ(tea->Pricings()[0].Tags.size(), 1u);
   EXPECT_EQ(tea->Pricings()[0].toHashTable()["set_id"].Text(), "main-3");
-  EXPECT_EQ(PriceOf(hat, 7), 12) << "the first price has ended; without a curve the quantity does not count";
+  EXPECT_EQ(PriceOf(hat, 7), 12) << "an expired price gives way to its replacement, which has no curve";
   EXPECT_EQ(store().GetGiftableItems({"birthday"}).size(), 1u);
-  EXPECT_FALSE(store().HasGiftEntitlement({"birthday"})) << "nobody has told of that type";
+  EXPECT_FALSE(store().HasGiftEntitlement({"birthday"})) << "an unknown gift type entitles to nothing";
 }
 
-TEST_F(GameStoreTest, TakesOnlyTheCategoryThatHasChanged) {
+TEST_F(GameStoreTest, UpdatesOnlyChangedCategories) {
   const GameStoreItemPtr hat = store().GetItem("hat");
   const auto deliver = [&](const char* hash) {
     Json payload = JSON::Parse(R"({"refresh": 2000000000, "gamestore": {"version_id": "7", "setIdMap": {"main": "main-4"},
@@ -71,12 +71,12 @@ TEST_F(GameStoreTest, TakesOnlyTheCategoryThatHasChanged) {
   deliver("7^.boats|d.drinks|c");
   EXPECT_FALSE(store().GetItem("tea"));
   EXPECT_TRUE(store().GetItem("juice"));
-  EXPECT_FALSE(store().GetItem("raft")) << "a new category comes with the whole";
+  EXPECT_FALSE(store().GetItem("raft")) << "a partial refresh must not add a new category";
   EXPECT_EQ(store().GetItem("hat"), hat);
   EXPECT_EQ(store().CheckHash(), "7^.drinks|c.hats|b");
 }
 
-TEST_F(GameStoreTest, BuysOneAfterTheOther) {
+TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   TakeCalls();
   Refuse("/gamestore/buy", "nsf");
   std::vector<std::string> heard;
@@ -84,7 +84,7 @@ TEST_F(GameStoreTest, BuysOneAfterTheOther) {
   const GameStoreOrder order{store().GetItem("tea")->Pricings()[0], 3};
   store().BuyItems({order}, hear, false);
   store().BuyItems({order}, hear, false);
-  ASSERT_EQ(heard.size(), 1u) << "the second one has to wait";
+  ASSERT_EQ(heard.size(), 1u) << "a purchase during another one is refused at once";
   ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
   EXPECT_EQ(heard[1], "nsf");
   const Json asked = TakeCalls().at(0).body;
@@ -92,14 +92,14 @@ TEST_F(GameStoreTest, BuysOneAfterTheOther) {
   EXPECT_FALSE(asked.Has("auto_use"));
   Reply("/gamestore/buy", JSON::Parse(R"({"redeemers": [{"t": "inv", "n": "tea", "q": 3}]})"));
   store().BuyItems({order}, hear, false);
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 3; })) << "it is open again";
+  ASSERT_TRUE(RunUntil([&] { return heard.size() == 3; })) << "the store must take orders again after a refusal";
   EXPECT_EQ(heard[2], "");
 }
 
-TEST_F(GameStoreTest, RightsEnd) {
+TEST_F(GameStoreTest, EntitlementsExpire) {
   auto& rights = *Hub::Find<GameEntitlementsManager>();
   EXPECT_TRUE(rights.HasEntitlements("host"));
-  EXPECT_TRUE(rights.HasEntitlements("patron")) << "without a table it has no end";
+  EXPECT_TRUE(rights.HasEntitlements("patron")) << "an entitlement without details never expires";
   EXPECT_FALSE(rights.HasEntitlements("guest"));
   EXPECT_FALSE(rights.HasEntitlements(std::vector<std::string>{"host", "friend"}));
   std::vector<std::string> ended, added;
@@ -109,7 +109,7 @@ TEST_F(GameStoreTest, RightsEnd) {
   EXPECT_THAT(ended, ElementsAre("friend", "guest"));
   ended.clear();
   rights.Update();
-  EXPECT_TRUE(ended.empty()) << "once is enough";
+  EXPECT_TRUE(ended.empty()) << "an expired entitlement is reported only once";
   rights.Async("update", JSON::Parse(R"({"result": {"act": {"host": {}, "friend": {}}}})"));
   EXPECT_THAT(added, ElementsAre("friend"));
 }
@@ -120,7 +120,7 @@ TEST(CurvesTest, KeepWithinTheirBounds) {
   EXPECT_EQ(at(R"({"a": 1, "exp": 1, "c": 5, "min": 10, "max": 20})", 1), 10);
   EXPECT_EQ(at(R"({"a": 1, "exp": 1, "c": 5, "min": 10, "max": 20})", 100), 20);
   EXPECT_EQ(at(R"({"min": 30, "max": 20})", 1), 30);
-  EXPECT_EQ(at(R"({"a": 1, "exp": 0.5, "max": 20})", -1), 20) << "what is no number";
+  EXPECT_EQ(at(R"({"a": 1, "exp": 0.5, "max": 20})", -1), 20) << "a result that is no number becomes the maximum";
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ Offer::Offer(const engine::Json& table)
   DirectSaleExpireTime = Dot::Integer("sale_exp", table, -1);
 }
 
-// ---- Whether it can be bought
+// ---- Availability
 
 bool Offer::Purchased() const {
   return mPurchased || mPurchaseCount >= mMaxBuysPerActivation || mTotalPurchaseCount >= mMaxTotalBuys;
@@ -80,7 +80,7 @@ bool Offer::IsValid() const {
 
 std::int32_t Offer::GetTotalPurchasesLeft() const { return std::max(0, mMaxTotalBuys - mTotalPurchaseCount); }
 
-// ---- What it gives and costs
+// ---- Goods and costs
 
 std::shared_ptr<const IAP::Item> Offer::IAPCost() const {
   const auto* payments = OfferType == "IAP" && PayoutId() >= 0 ? Hub::Find<PaymentsManager>() : nullptr;
@@ -117,7 +117,7 @@ Offer::Items Offer::Cost() const {
   return OnSale() ? DirectSale : DirectCost;
 }
 
-// A direct one without a price for the sale has none: its goods would cost nothing.
+// A direct offer without a sale price is never on sale, as its goods would be free.
 bool Offer::OnSale() const {
   if (const auto payout = IAPCost()) {
     return !payout->GetPercentOff().value_or("").empty() && !payout->GetSlashedCost().value_or("").empty();
@@ -163,7 +163,7 @@ std::string Offer::PathOf(const Picture& picture) {
   return offers ? Uri::Combine(offers->cdn, picture.path) : picture.path;
 }
 
-// ---- When it pops up
+// ---- Popups
 
 static constexpr const char* kOfferViews = "-views";
 static constexpr const char* kOfferOccurrences = "-occurrences";

@@ -15,11 +15,11 @@ class Item;
 
 namespace Hux::Zentro {
 
-// Something that the backend offers this player, often for a while only. The type says how it is bought:
+// Something that the backend offers to this player, often for a limited time. The type determines how it is bought:
 //
 //   "IAP"        for real money: a payout of the PaymentsManager
-//   "Gamestore"  an item of the GameStoreManager, by its prices
-//   "Direct"     for goods of the game, at a lower price during a sale
+//   "Gamestore"  an item of the GameStoreManager, at its prices
+//   "Direct"     for in-game goods, at a lower price during a sale
 //
 // Times are in seconds.
 class Offer {
@@ -30,22 +30,22 @@ class Offer {
   explicit Offer(const engine::Json& table);
 
   std::string OfferName;
-  std::int32_t OfferExpireTime;  // 0: it stays; below: it is not there
+  std::int32_t OfferExpireTime;  // 0: never expires; negative: not available
   std::string OfferType, OfferTitle, OfferTitleSub, OfferDesc;
-  Texts Locations;  // of the game, where it appears
-  Texts Triggers;   // what the player does when it appears
+  Texts Locations;  // places in the game where it appears
+  Texts Triggers;   // player actions that make it appear
   Texts Tags;
   Items FeaturedItems;
   std::int32_t Priority;      // the lowest comes first
-  bool DisplayOffer = false;  // it has come unasked, and nobody has shown it yet
+  bool DisplayOffer = false;  // pushed by the backend, and not shown yet
   bool mPurchased;
-  std::int32_t mPurchaseCount, mTotalPurchaseCount;     // since it was last activated, and ever
+  std::int32_t mPurchaseCount, mTotalPurchaseCount;     // since the last activation, and in total
   std::int32_t mViews, mOccurrences, mOccurrenceDelay;  // see CanShow
   std::int32_t mMaxActivations, mMaxBuysPerActivation, mMaxTotalBuys;
   std::string SubscriptionPeriod;
-  std::string Faction;  // whom it is for; "All", or none, is everybody
+  std::string Faction;  // the faction that it is for; "All" or "": everybody
   std::string Layout;   // the style of its card
-  // ---- Of a direct one
+  // ---- For direct offers
   Items DirectRedeemers, DirectCost, DirectSale;
   std::string DirectSaleDesc;
   std::int32_t DirectSaleExpireTime;
@@ -53,15 +53,15 @@ class Offer {
   bool IsDirectOffer() const { return OfferType == "Direct"; }
   bool Purchased() const;  // as often as is allowed
   bool IsActive() const;
-  bool IsValid() const;                                                            // for this player, and he can buy it
-  std::string Uid() const { return OfferName + std::to_string(OfferExpireTime); }  // once it was seen, it is marked by
+  bool IsValid() const;                                                            // whether this player can buy it
+  std::string Uid() const { return OfferName + std::to_string(OfferExpireTime); }  // under which it is marked as seen
 
-  // ---- What it gives and costs
-  std::shared_ptr<const IAP::Item> IAPCost() const;  // null when it is not for real money, or nobody sells it
+  // ---- Goods and costs
+  std::shared_ptr<const IAP::Item> IAPCost() const;  // null if it isn't for real money, or isn't in the app store
   std::int32_t PayoutId() const;                     // -1 without one
   std::optional<Zentro::GameStorePricing> GamestorePricing() const;  // the game store's first price for it
   Items OfferedItems() const;
-  Items Cost() const;  // now, in goods of the game; none when it is for real money
+  Items Cost() const;  // the current price in in-game goods; empty if it costs real money
   bool OnSale() const;
   std::optional<std::string> GetPercentOff() const;
   std::optional<std::string> GetSlashedCost() const;  // what it costs when there is no sale
@@ -69,25 +69,25 @@ class Offer {
   std::int32_t GetPurchasesLeftForThisActivation() const { return mMaxBuysPerActivation - mPurchaseCount; }
   std::int32_t GetMaxTotalBuys() const { return mMaxTotalBuys; }
 
-  // ---- How long it lasts. -1: there is no end.
+  // ---- Remaining time in seconds. -1: no end.
   std::int32_t SecondsRemaining() const;
   std::int32_t SaleSecondsRemaining() const;
-  std::int32_t SecondsShown() const;  // what its clock counts: the end of the sale, or else its own; 0: nothing
+  std::int32_t SecondsShown() const;  // for its clock: until the end of the sale, or else of the offer; 0: nothing
   bool HasExpired() const { return OfferExpireTime != 0 && SecondsRemaining() < 1; }
 
-  // ---- Pictures: names of key art, or addresses. The second ones are for the Kovant, when it is for everybody.
+  // ---- Images: names of key art, or URLs. If the offer is for everybody, the second ones are for the Kovant.
   std::string BannerPath() const { return PathOf(_imageBanner); }
   std::string BannerPath2() const { return PathOf(_imageBanner2); }
   std::string SmallImgPath() const { return PathOf(_imageSmall); }
   std::string SmallImgPath2() const { return PathOf(_imageSmall2); }
   std::string IconImgPath() const { return PathOf(_imageIcon); }
 
-  // ---- Whether it may pop up. That happens `mViews` times, and again after `mOccurrenceDelay`, in all `mOccurrences`
-  // times. The device counts.
-  void SetupLocalStorage() const;  // it was activated: all begins anew
+  // ---- Popups: up to `mViews` times, and again after `mOccurrenceDelay`, for `mOccurrences` rounds in total. The
+  // counters are stored on this device.
+  void SetupLocalStorage() const;  // resets the counters after an activation
   bool CanShow() const;
   bool CanShowAndUpdate() const;  // counts it
-  void FlagPurchased() const;     // it does not any more until then
+  void FlagPurchased() const;     // no more popups until the next activation
 
   std::string ToString() const;
 

@@ -7,7 +7,7 @@
 namespace Hux::Zentro {
 
 struct OffersConfig {
-  Action<const std::string&> JumpToOffer;  // shows the offer of that name, as links wish
+  Action<const std::string&> JumpToOffer;  // shows the offer of this name; used for links
 };
 
 }  // namespace Hux::Zentro

@@ -161,7 +161,7 @@ std::set<std::int32_t> OffersManager::GetOfferPayoutIdsSet() const {
   return payouts;
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void OffersManager::TriggerOffers(std::string_view trigger) {
   Hub().ApiEndPoint()->Post("/offers/triggerOffers", {{"api", OffersAPIVersion}, {"trigger", trigger}});
@@ -213,7 +213,7 @@ void OffersManager::DeclineOffer(const std::string& offerName, Action<const std:
   const OfferPtr offer = GetOffer(offerName);
   if (!offer) return callback("No Offer");
   Telemetry::Event("offer_declined", 1, EventData(*offer));
-  if (offer->OfferExpireTime != 0) return callback({});  // it goes by itself
+  if (offer->OfferExpireTime != 0) return callback({});  // it will expire by itself
   const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& declined) {
     const auto gone = Find(Dot::String("item_name", declined));
     if (error.empty() && gone != _offers.end()) _offers.erase(gone);

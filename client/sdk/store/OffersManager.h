@@ -14,33 +14,34 @@ namespace Hux::Zentro {
 
 struct OffersConfig;
 
-// Holds the offers made to this player, and buys them:
+// Holds the offers for this player, and buys them:
 //
 //   Hub::Find<OffersManager>()->AcceptOffer(offer->OfferName, offer->OnSale(), {this, &OfferCard::OnBought}, true);
 //
-// Lists are in the order in which the backend wants them shown. The global OffersManager shows offers.
+// Lists are in the backend's display order. ::OffersManager shows them to the player.
 class OffersManager : public SubSystem {
  public:
   using OfferPtr = std::shared_ptr<const Offer>;
   using OfferList = std::vector<OfferPtr>;
   using Rewards = std::vector<RedeemerItem>;
 
-  Action<> OnOffersUpdated;  // one has come, or was bought
-  std::string cdn;           // below which their pictures lie
+  Action<> OnOffersUpdated;  // an offer was added or bought
+  std::string cdn;           // base URL of their images
 
   OfferPtr GetOffer(std::string_view name) const;                // or null
   OfferList GetOffers() const;                                   // all, valid or not
-  OfferList GetOffers(std::string_view location) const;          // the valid ones for it
-  OfferList GetTriggeredOffers(std::string_view trigger) const;  // likewise
-  OfferList GetImmediateOffers(std::string_view location);       // likewise, those that came unasked; each once
+  OfferList GetOffers(std::string_view location) const;          // the valid ones for this location
+  OfferList GetTriggeredOffers(std::string_view trigger) const;  // the valid ones for this trigger
+  OfferList GetImmediateOffers(std::string_view location);  // valid ones that the backend has pushed, each only once
   std::set<std::int32_t> GetOfferPayoutIdsSet() const;
 
   void Fetch(Action<bool> callback = {});
-  void TriggerOffers(std::string_view trigger);  // what the backend then offers comes as a push
+  void TriggerOffers(std::string_view trigger);  // new offers arrive as push messages
   void ManualTriggerOffers();
 
-  // The callback hears an error and what the player got. For real money the purchase only begins, and both are empty:
-  // the payments' listener hears of its end. `translateNSF`: who has too little hears what he lacks, in place of "nsf".
+  // The callback receives an error and the player's rewards. For real money, this only starts the purchase, and both
+  // are empty; the payments' listener is told the result. If the player can't pay, the error is "nsf" or, with
+  // `translateNSF`, a text about what is missing.
   void AcceptOffer(const std::string& offerName, bool useSale, Action<const std::string&, const Rewards&> callback,
                    bool translateNSF);
   void DeclineOffer(const std::string& offerName, Action<const std::string&> callback);

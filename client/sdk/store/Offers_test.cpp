@@ -53,9 +53,9 @@ struct OffersTest : TestSession {
   }
 };
 
-TEST_F(OffersTest, AreListedWhereTheyAreMeantToBe) {
+TEST_F(OffersTest, AreListedByLocationAndTrigger) {
   EXPECT_THAT(Names(offers().GetOffers()), ElementsAre("net", "late", "boat", "rope", "pearls"));
-  EXPECT_THAT(Names(offers().GetOffers("store")), ElementsAre("boat", "rope")) << "nobody sells pearls here";
+  EXPECT_THAT(Names(offers().GetOffers("store")), ElementsAre("boat", "rope")) << "an offer for money needs payments";
   EXPECT_THAT(Names(offers().GetTriggeredOffers("wood")), ElementsAre("boat"));
   EXPECT_THAT(offers().GetOfferPayoutIdsSet(), ElementsAre(3));
   EXPECT_EQ(offers().GetOffer("boat")->BannerPath(), "http://art/boat.png");
@@ -70,13 +70,13 @@ TEST_F(OffersTest, AreListedWhereTheyAreMeantToBe) {
   EXPECT_THAT(offers().GetImmediateOffers("store"), IsEmpty());
 }
 
-TEST_F(OffersTest, CostWhatThePlayerHasSeen) {
+TEST_F(OffersTest, CostThePriceShown) {
   Reply("/offers/accept", JSON::Parse(R"({"redeemers": [{"t": "inv", "n": "boat", "q": 1}]})"));
   const OffersManager::OfferPtr boat = offers().GetOffer("boat");
   EXPECT_EQ(boat->Cost().front().Quantity, 60);
   EXPECT_TRUE(boat->CanShow());
   EXPECT_EQ(Accept(true), " boat");
-  EXPECT_FALSE(boat->CanShow()) << "he has it";
+  EXPECT_FALSE(boat->CanShow()) << "an offer that was accepted must not be shown again";
   const Json asked = TakeCalls().back().body;
   EXPECT_EQ(asked["pricing"][std::size_t{0}]["q"], Json(60));
   EXPECT_EQ(asked["sale"], Json(true));
@@ -85,7 +85,7 @@ TEST_F(OffersTest, CostWhatThePlayerHasSeen) {
   EXPECT_EQ(Accept(false), "nsf");
 }
 
-TEST_F(OffersTest, HaveNoSaleWithoutAPriceForIt) {
+TEST_F(OffersTest, HaveNoSaleWithoutASalePrice) {
   const std::int32_t soon = Time::Now() + 100;
   const auto offer = [&](bool hasPrice, std::int32_t end, const char* label) {
     Json table = Json::Table({{"item_category", "Direct"}, {"sale_exp", end}, {"item_saleDesc", label}});
@@ -99,10 +99,10 @@ TEST_F(OffersTest, HaveNoSaleWithoutAPriceForIt) {
   EXPECT_FALSE(offer(true, -1, "").OnSale());
   EXPECT_FALSE(offer(false, soon, "20").OnSale());
   EXPECT_FALSE(offer(true, 7, "20").OnSale());
-  EXPECT_EQ(offer(true, 7, "20").GetPercentOff(), std::nullopt) << "the sale is over";
+  EXPECT_EQ(offer(true, 7, "20").GetPercentOff(), std::nullopt) << "a sale that is over takes no percentage off";
 }
 
-TEST_F(OffersTest, PopUpNowAndThen) {
+TEST_F(OffersTest, PopUpALimitedNumberOfTimes) {
   const Offer offer(Json::Table({{"item_name", "drum"},
                                  {"viewsPerOccurrence", 2},
                                  {"occurrencesPerActivation", 2},

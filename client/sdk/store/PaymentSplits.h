@@ -7,7 +7,7 @@
 
 namespace Hux::Zentro {
 
-// Which of several versions of the store a player sees, as it is told with what is for sale.
+// The version of the store that the player sees in a split test, for all payouts.
 struct PaymentSetSplitMapping {
   std::string SplitName;
 

@@ -12,7 +12,7 @@ void PaymentsAPI::FetchPayouts(std::string_view platform, std::optional<bool> pr
   _endPoint.Get("/payments/payouts", data, std::move(callback));
 }
 
-// What was refused has its details in the reply.
+// If the payout is refused, the response has the details.
 void PaymentsAPI::CheckPayout(std::string_view platform, const std::string& externalId, std::int32_t payoutId,
                               Callback callback) {
   _endPoint.Post("/payments/check-payout",

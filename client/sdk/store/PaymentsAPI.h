@@ -12,16 +12,16 @@ namespace Hux::Zentro {
 
 class EndPoint;
 
-// What the backend is asked about purchases for real money. `platform` is the shop of this device.
+// Requests to the backend about purchases for real money. `platform` is the app store of this device.
 class PaymentsAPI {
  public:
   using Json = engine::Json;
-  using Callback = Action<const std::string&, const Json&>;  // what went wrong, or nothing, and the reply, if it is one
+  using Callback = Action<const std::string&, const Json&>;  // an error or "", and the response if it is a table
 
   explicit PaymentsAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
 
   void FetchPayouts(std::string_view platform, std::optional<bool> promoEligible, Callback callback);
-  // Before the player pays. The error is as the backend names it: "expired-payout".
+  // To be called before the player pays. The error is the backend's code, such as "expired-payout".
   void CheckPayout(std::string_view platform, const std::string& externalId, std::int32_t payoutId, Callback callback);
   void VerifyPayout(std::string_view platform, const Json& data, Callback callback);  // after that
   void FlagPromoEligible(bool eligible, Callback callback);

@@ -16,15 +16,15 @@ struct PaymentsConfig {
   enum class ErrorHandlingResponse { None = 0, IgnoreError = 1 };
 
   std::shared_ptr<PaymentsListener> Listener = std::make_shared<DefaultPaymentsListener>();  // there has to be one
-  std::string IAPPublicKey;         // of the device's shop, in Base64: checks what it signs
+  std::string IAPPublicKey;         // the app store's key in Base64, to check its signatures
   bool FetchPayoutsOnError = true;  // when a receipt was not accepted
-  Action<const PaymentsTab*> JumpToStore;  // shows the shop at a tab; null: where it opens by itself
+  Action<const PaymentsTab*> JumpToStore;  // opens the store at a tab; null: the default tab
 
-  // The game's own records about all that is sold, and about each.
+  // The game's own record types, for all payouts together and for each single one.
   IAP::MetadataTypes SetMetaDataTypeMapping, PayoutMetaDataTypeMapping;
 
-  Action<engine::Json> AddAdditionalPaymentTelemetry;  // adds to the table of each event
-  Function<ErrorHandlingResponse, std::int32_t, const std::string&> ErrorHandling;  // of the shop: its code and domain
+  Action<engine::Json> AddAdditionalPaymentTelemetry;  // adds the game's data to each event
+  Function<ErrorHandlingResponse, std::int32_t, const std::string&> ErrorHandling;  // app store error: code and domain
   Function<float> GetPurchaseFailedErrorTimeoutSeconds;
 };
 

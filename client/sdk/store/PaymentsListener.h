@@ -14,7 +14,8 @@ namespace Hux::Zentro {
 
 struct RedeemerItem;
 
-// Hears what is for sale, and how each purchase ends. Errors are texts for the player, or their ids.
+// Notified when the payouts change, and about the result of each purchase. Errors are texts for the player, or ids of
+// such texts.
 class PaymentsListener {
  public:
   using Item = std::shared_ptr<const IAP::Item>;
@@ -24,12 +25,12 @@ class PaymentsListener {
   virtual void OnOffersFetched() = 0;
   virtual void OnOfferPurchaseFailed(const std::string& error, bool duringVerify) = 0;
   virtual void OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) = 0;
-  virtual void OnOfferPurchaseCanceled() = 0;                       // by the player, or he will pay later
-  virtual void OnOfferPurchasePending() = 0;                        // he will: told after it was cancelled
-  virtual void OnOfferPurchaseTimeout(const std::string& error) = 0;  // the outcome follows all the same
+  virtual void OnOfferPurchaseCanceled() = 0;                       // the player canceled it, or will pay later
+  virtual void OnOfferPurchasePending() = 0;  // the player will pay later; follows OnOfferPurchaseCanceled
+  virtual void OnOfferPurchaseTimeout(const std::string& error) = 0;  // the actual result still follows
 };
 
-// Tells whoever has subscribed.
+// Forwards the calls to subscribers.
 class EventedPaymentsListener : public PaymentsListener {
  public:
   Action<> OffersFetched;
@@ -47,10 +48,10 @@ class EventedPaymentsListener : public PaymentsListener {
   void OnOfferPurchaseTimeout(const std::string& error) override;
 };
 
-// Also tells every object of the scene, by messages that have the names of these methods.
+// Also broadcasts them to all scene objects, as messages with the names of these methods.
 class DefaultPaymentsListener : public EventedPaymentsListener {
  public:
-  using Purchase = std::pair<Item, Rewards>;  // what goes with the message of a success
+  using Purchase = std::pair<Item, Rewards>;  // argument of the message about a success
 
   void OnOffersFetched() override;
   void OnOfferPurchaseFailed(const std::string& error, bool duringVerify) override;

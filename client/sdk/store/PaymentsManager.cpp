@@ -57,7 +57,7 @@ void PaymentsManager::Initialize(const Zentro::Config& config) {
 }
 
 void PaymentsManager::Connect() {
-  SetState(SubSystemState::Connected);  // a login need not wait for the shop
+  SetState(SubSystemState::Connected);  // a login need not wait for the app store
   ClearCatalogue();
   FetchPayouts();
 }
@@ -66,7 +66,7 @@ void PaymentsManager::Disconnect(bool) {
   const bool isWaitedFor = IsUnderWay() || IsVerifying();
   ClearCatalogue();
   _tabs.clear();
-  // What was asked for has no answer any more. Receipts are looked at again in the next session.
+  // Pending requests will not be answered any more. Receipts are checked again in the next session.
   PurchasingInProgress = false;
   for (Receipt& receipt : _verify) receipt.isSent = false;
   _refused.clear();
@@ -89,7 +89,7 @@ void PaymentsManager::Update() {
   }
 }
 
-// ---- What is for sale
+// ---- Catalog
 
 void PaymentsManager::ClearCatalogue() {
   _sale.reset();
@@ -124,7 +124,7 @@ void PaymentsManager::OnPayouts(const Json& reply) {
   _sale = set["sale"].IsTable() ? std::make_unique<PayoutSale>(set["sale"], cdn) : nullptr;
   _bonusItems = Dot::List<RedeemerItem>("redeemers", set, {}, false);
 
-  // The shop may still be busy with those of the reply before, and answers for them first.
+  // The app store may still be busy with the payouts of the previous response, and will report them first.
   if (std::exchange(_enumerated, false)) _toBeEnumerated.clear();
   for (const Json& payout : set["payouts"].Items()) {
     if (!payout.IsTable()) continue;
@@ -137,7 +137,7 @@ void PaymentsManager::OnPayouts(const Json& reply) {
   _iapManager->Enumerate(Dot::Object("provider_data", reply, Json::Table()), _toBeEnumerated);
 }
 
-// Those of one product stand together.
+// Groups payouts by product.
 void PaymentsManager::OnEnumerate() {
   Items payouts;
   for (const auto& item : _toBeEnumerated) {
@@ -235,7 +235,7 @@ void PaymentsManager::OnPromoChecked(const std::string& answer) {
   _api->FlagPromoEligible(*_promoEligible, InSession(onFlagged));
 }
 
-// ---- A purchase
+// ---- Purchases
 
 bool PaymentsManager::IsUnderWay() const { return PurchasingInProgress || _iapManager->IsPurchasing(); }
 
@@ -295,7 +295,7 @@ void PaymentsManager::OnPurchaseCanceled() {
   _config.Listener->OnOfferPurchaseCanceled();
 }
 
-// He pays later, so the receipt comes at any time.
+// The player will pay later, so the receipt can arrive at any time.
 void PaymentsManager::OnPurchasePending(const std::string& orderId, std::int64_t timestamp) {
   const std::int32_t payoutId = PaymentPrefs.GetPendingPayoutId();
   engine::log::Info("OnPurchasePending orderId={} timestamp={} payoutId={}", orderId, timestamp, payoutId);
@@ -309,7 +309,7 @@ bool PaymentsManager::ShouldIgnoreError(std::int32_t code, const std::string& do
          _config.ErrorHandling(code, domain) == PaymentsConfig::ErrorHandlingResponse::IgnoreError;
 }
 
-// ---- A receipt
+// ---- Receipts
 
 bool PaymentsManager::IsVerifying() const {
   return !_isVerifyingAlwaysFalse && std::ranges::any_of(_verify, [this](const Receipt& receipt) {
@@ -321,7 +321,8 @@ static DeveloperPayload PayloadOf(const IAP::Transaction& transaction) {
   return DeveloperPayload::Parse(Dot::String("developerPayload", JSON::Parse(transaction.payload)));
 }
 
-// Another player of this device has paid. It stays open in the shop until he is back.
+// Returns true if another player of this device has paid. The receipt stays open in the app store until that player is
+// back.
 bool PaymentsManager::IsOfAnother(const IAP::Transaction& transaction) const {
   const std::string buyer = PayloadOf(transaction).externalId;
   return !buyer.empty() && !_externalId.empty() && buyer != _externalId;
@@ -343,11 +344,12 @@ void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
     engine::log::Info("IAP Verify");
     return _verify.push_back({transaction});
   }
-  // The shop sells nothing new while an earlier purchase of the same is open there. He who has asked must hear of it.
+  // The app store does not sell a product while an earlier purchase of it is open there. The player must be told that
+  // this purchase has failed.
   if (isAnswer) OnPurchaseFailed(std::string(kUnknownPaymentError));
 }
 
-// The receipt itself says it. One that does not may be for any payout of its product.
+// The receipt itself should contain the id. If not, it can be for any payout of its product.
 std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
   if (const std::int32_t id = PayloadOf(transaction).payoutId; id != kNoPayout) return id;
   const auto isOfProduct = [&](const Item& item) { return item->productId == transaction.productId; };
@@ -362,7 +364,7 @@ std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
   return kNoPayout;
 }
 
-// What is offered to him now is likelier than what always stands in the store.
+// Payouts in the player's current offers are more likely than those that are always in the store.
 PaymentsManager::Item PaymentsManager::GuessPayout(const std::string& productId) const {
   const std::set<std::int32_t> offered = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
   Item guess;
@@ -389,7 +391,7 @@ void PaymentsManager::VerifyPayout(Receipt& receipt) {
     receipt.missedIn = _enumerations;
     return FetchPayouts();
   }
-  if (!item) {  // it is no longer, but the backend knows all that ever was
+  if (!item) {  // no longer for sale, but the backend knows all earlier payouts
     const Json payout = Json::Table({{"payoutid", id}, {"thirdPartyId", transaction.productId}});
     item = std::make_shared<IAP::Item>(_externalId, payout);
     isMissing = true;
@@ -446,7 +448,7 @@ void PaymentsManager::Complete(std::vector<Receipt>::iterator receipt) {
   _iapManager->Complete(transaction);
 }
 
-// The waits grow from 5 seconds to 5 minutes, unless the backend names a time.
+// The delay doubles from 5 seconds up to 5 minutes, unless the backend specifies a time.
 void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply) {
   constexpr int kShortestWait = 5, kLongestWait = 300, kMostDoublings = 6;
   engine::log::Warning("Fatal: failed to verify payout");
@@ -478,7 +480,7 @@ Coroutines::Routine PaymentsManager::WaitForSaves(std::string outcome) {
   }
 }
 
-// The goods are in the account. What follows is for the player of this session to see.
+// The goods are already in the player's account. The rest only informs the player of this session.
 Coroutines::Routine PaymentsManager::HandlePurchaseSuceeded(Item item, Rewards rewards, std::string transactionId) {
   const int session = Hub().Session();
   if (auto* inventory = Hub::Find<InventoryManager>()) {

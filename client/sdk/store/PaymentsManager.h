@@ -26,19 +26,20 @@ namespace Hux::Zentro {
 
 struct PayoutSale;
 
-// Sells what costs real money, the backend's payouts. Who has paid gets his goods exactly once, whatever breaks in
-// between: a receipt stays open in the device's shop until the backend has given the goods, and comes again until then.
+// Sells the backend's payouts for real money. Players receive what they have paid for exactly once, whatever fails in
+// between: a receipt stays open in the device's app store, which reports it again and again, until the backend has
+// granted the goods.
 //
-//   card taps    → PurchaseOffer → may he? (backend) → he pays (shop) → a receipt
-//   any receipt  → what did he buy? (backend, again and again) → the goods are given → the shop closes it
+//   card tapped  → PurchaseOffer → allowed? (backend) → payment (app store) → receipt
+//   any receipt  → verified (backend, with retries) → goods granted → receipt closed (app store)
 //
-// PaymentsConfig::Listener hears what comes of it.
+// PaymentsConfig::Listener is notified of the results.
 class PaymentsManager : public SubSystem, public Updatable {
  public:
   using Item = std::shared_ptr<const IAP::Item>;
   using Items = std::vector<Item>;
 
-  // Hears what is for sale whenever the shop has told it.
+  // Notified whenever the app store has listed the payouts.
   class IExternalPayoutSource {
    public:
     virtual ~IExternalPayoutSource() = default;
@@ -51,14 +52,14 @@ class PaymentsManager : public SubSystem, public Updatable {
   const PaymentsConfig& Config() const { return _config; }
   SavedPaymentPrefs PaymentPrefs;
 
-  // ---- What is for sale
-  const Items& Payouts() const { return _enumeratedPayouts; }  // also what is not shown
+  // ---- Catalog
+  const Items& Payouts() const { return _enumeratedPayouts; }  // including hidden ones
   Item GetPayoutItem(std::int32_t payoutId) const;             // null when it is not for sale
   const std::vector<PaymentsTab>& Tabs() const { return _tabs; }
   std::vector<PaymentsTab> VisibleTabs() const;
-  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // with blanks for the underscores of its id
+  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // spaces in `id` match underscores; null if none does
   Items GetItemsForTab(const PaymentsTab& tab) const;
-  Items GetItemsForTab(std::string_view tabId) const;  // all that are shown when there is no such tab
+  Items GetItemsForTab(std::string_view tabId) const;  // all visible items if there is no such tab
   const PayoutSale* Sale() const { return _sale.get(); }
   const std::vector<RedeemerItem>& BonusItems() const { return _bonusItems; }
   bool PayoutsContainRedeemer(const RedeemerItem& candidate) const;
@@ -67,12 +68,12 @@ class PaymentsManager : public SubSystem, public Updatable {
     return _metadatas.Get<T>(name);
   }
   void FetchPayouts();
-  void AddExternalPayoutSource(IExternalPayoutSource& source);  // once more puts it last
+  void AddExternalPayoutSource(IExternalPayoutSource& source);  // adding it again moves it to the end
   void RemoveExternalPayoutSource(IExternalPayoutSource& source) { std::erase(_externalSources, &source); }
 
   // ---- Buying
   void PurchaseOffer(const Item& item);  // nothing happens while another purchase is under way
-  bool IsPurchasing() const;             // or a receipt is new: cards wait
+  bool IsPurchasing() const;             // also true while a new receipt is verified; store cards have to wait
   bool IsVerifying() const;
   void AddBadTransaction(const IAP::Transaction& transaction = {}) { _verify.push_back({transaction}); }
   bool ShouldIgnoreError(std::int32_t code, const std::string& domain) const;
@@ -90,11 +91,11 @@ class PaymentsManager : public SubSystem, public Updatable {
   void Update() override;
 
  private:
-  // It is in the queue until the shop can close it, or the backend wants to hear no more of it.
+  // Stays in the queue until the app store can close it, or the backend rejects it for good.
   struct Receipt {
     IAP::Transaction transaction;
-    bool isSent = false;        // the backend looks at it
-    bool isTold = false;        // the player knows that it takes longer
+    bool isSent = false;        // the backend is verifying it
+    bool isTold = false;        // the player has been told about the delay
     std::int32_t missedIn = 0;  // the enumeration that did not have its payout
   };
   struct Visibility {
@@ -108,7 +109,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   };
   using Rewards = std::vector<RedeemerItem>;
 
-  // What is for sale
+  // Catalog
   void OnNews(const Json&) { FetchPayouts(); }
   void ClearCatalogue();
   void OnPayouts(const Json& reply);
@@ -118,7 +119,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   void OnProviderInitComplete(bool success);
   void OnPromoChecked(const std::string& answer);
 
-  // A purchase
+  // Purchases
   bool IsUnderWay() const;
   Coroutines::Routine Purchase(Item item);
   void OnCheckPayout(const Item& item, const std::string& error, const Json& reply);
@@ -126,7 +127,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   void OnPurchaseCanceled();
   void OnPurchasePending(const std::string& orderId, std::int64_t timestamp);
 
-  // A receipt
+  // Receipts
   void OnVerify(const IAP::Transaction& transaction);
   bool IsOfAnother(const IAP::Transaction& transaction) const;
   std::vector<Receipt>::iterator FindReceipt(const std::string& transactionId);
@@ -148,24 +149,24 @@ class PaymentsManager : public SubSystem, public Updatable {
   std::unique_ptr<PayoutSale> _sale;
   std::vector<RedeemerItem> _bonusItems;
   IAP::Metadata _metadatas;
-  std::vector<std::shared_ptr<IAP::Item>> _toBeEnumerated;  // all that the backend offers; the shop may lack some
+  std::vector<std::shared_ptr<IAP::Item>> _toBeEnumerated;  // all that the backend offers; the app store may lack some
   Items _enumeratedPayouts;
   std::int32_t _enumerations = 0;  // of this run
-  bool _enumerated = false;        // the shop has answered since the last reply
+  bool _enumerated = false;        // the app store has answered since the backend's last response
   std::vector<IExternalPayoutSource*> _externalSources;
-  std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // when something else is shown, and to be asked for; 0: never
+  std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // when to show more items, and to fetch again; 0: never
 
-  std::string _externalId;  // of the player, for the shop
+  std::string _externalId;  // identifies the player to the app store
   std::optional<bool> _promoEligible;
   bool _isPurchasingAlwaysFalse = false, _isVerifyingAlwaysFalse = false;
-  std::int32_t _validVerifyCount = 3;  // after so many attempts a receipt keeps nobody from buying
+  std::int32_t _validVerifyCount = 3;  // after this many attempts, a receipt no longer blocks purchases
 
-  bool PurchasingInProgress = false;  // the backend is asked whether he may
-  bool _isShopAsked = false;          // and then the shop, which has not answered yet
+  bool PurchasingInProgress = false;  // the backend is checking whether the player may buy
+  bool _isShopAsked = false;          // then the app store was asked, and has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
-  std::set<std::string> _completed;  // receipts of this run. One that comes again is only closed again
-  std::set<std::string> _refused;    // of this session: the backend wants to hear no more of them
+  std::set<std::string> _completed;  // receipts of this run; if one is reported again, it is only closed again
+  std::set<std::string> _refused;    // receipts of this session that the backend has rejected for good
 };
 
 }  // namespace Hux::Zentro

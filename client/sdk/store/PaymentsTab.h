@@ -6,16 +6,16 @@
 
 namespace Hux::Zentro {
 
-// A department of the shop for real money. What is sold names those that it stands in.
+// A tab of the real-money store. Items name the tabs that they appear on.
 struct PaymentsTab {
   std::string ID;
   std::string Name;  // in the player's language
   bool Selected = false;
-  bool ShowInvisible = false;  // it also has what is not shown elsewhere
+  bool ShowInvisible = false;  // also lists items that are hidden elsewhere
   bool HideIfEmpty = false;
   std::string EmptyText;  // for when there is nothing in it
 
-  static const PaymentsTab kDefaultPaymentsTab;  // has all that is shown
+  static const PaymentsTab kDefaultPaymentsTab;  // lists all visible items
 
   PaymentsTab() = default;
   explicit PaymentsTab(const engine::Json& data);

@@ -27,7 +27,7 @@ constexpr const char* kPayouts = R"({
       {"payoutid": 3, "thirdPartyId": "many", "redeemers": [{"t": "inv", "n": "builder", "q": 1}], "show": false},
       {"payoutid": 3, "thirdPartyId": "many"}]}]}})";
 
-// A shop where everybody pays at once, and whose receipts come again until they are complete.
+// An app store where every payment succeeds at once, and whose receipts arrive again until they are completed.
 struct FriendlyShop : IAP::BillingBridge {
   void Call(std::string_view, std::string_view method, const std::vector<engine::Json>& arguments) override {
     if (method == "Enumerate") {
@@ -86,7 +86,7 @@ struct PaymentsTest : TestSession {
     for (const auto& item : items) ids.push_back(item->payoutId);
     return ids;
   }
-  std::vector<Json> Verified() {  // what the backend was asked about since the last time
+  std::vector<Json> Verified() {  // what the backend was asked to verify since the last call
     std::vector<Json> asked;
     for (const Call& call : TakeCalls()) {
       if (call.path == "/payments/verify-payout") asked.push_back(call.body["data"]);
@@ -118,12 +118,12 @@ TEST_F(PaymentsTest, SellsWhatTheShopKnows) {
 
   payments->Async("Visiblity", JSON::Parse(R"({"updates": [{"pid": 3, "show": true}, {"pid": 2}, {"pid": 9}]})"));
   EXPECT_THAT(Ids(payments->GetItemsForTab("anything")), ElementsAre(1, 3));
-  FriendlyShop::Say("OnPurchasesUpdated");  // it lists its goods once more
+  FriendlyShop::Say("OnPurchasesUpdated");  // makes the client ask for the products again
   RunFrames(5);
   EXPECT_THAT(Ids(payments->Payouts()), ElementsAre(1, 2, 3));
 }
 
-TEST_F(PaymentsTest, WhoHasPaidGetsItOnce) {
+TEST_F(PaymentsTest, PurchaseIsDeliveredOnce) {
   Accept();
   TakeCalls();
   payments->PurchaseOffer(payments->GetPayoutItem(1));
@@ -136,7 +136,7 @@ TEST_F(PaymentsTest, WhoHasPaidGetsItOnce) {
   EXPECT_FALSE(payments->IsPurchasing());
   EXPECT_EQ(Verified().size(), 1u);
 
-  shop->Pay("order", "few", "trk-7@=>@1");  // the shop had not heard that it is complete
+  shop->Pay("order", "few", "trk-7@=>@1");  // the store missed the completion, and sends the receipt again
   EXPECT_TRUE(RunUntil([this] { return shop->completed == 2; }));
   EXPECT_TRUE(shop->open.empty());
   EXPECT_TRUE(Verified().empty());
@@ -147,7 +147,7 @@ TEST_F(PaymentsTest, AReceiptWaitsUntilItsGoodsAreGiven) {
   const struct {
     const char* what;
     const char* refusal;
-    int asked;  // within 36 seconds
+    int asked;  // number of requests within 36 seconds
     bool isClosed;
   } cases[] = {{"busy", "{}", 3, false}, {"forged", R"({"passThru": true})", 1, true},
                {"another's", R"({"noreadd": true})", 1, false}};
@@ -168,7 +168,7 @@ TEST_F(PaymentsTest, AReceiptWaitsUntilItsGoodsAreGiven) {
     Accept();
     Time::SetNow(Time::Now() + 300);
     if (each.asked == 1) continue;
-    EXPECT_TRUE(RunUntil([this] { return heard.size() > 1; })) << "in the end he gets it";
+    EXPECT_TRUE(RunUntil([this] { return heard.size() > 1; })) << "the goods must come once the backend accepts";
   }
 }
 
@@ -193,15 +193,15 @@ TEST_F(PaymentsTest, AReceiptFindsItsPayout) {
     EXPECT_EQ(asked[0]["payoutid"].Integer(), each.payout) << each.order;
     EXPECT_EQ(asked[0]["missingPayoutId"].Bool(), each.isMissing) << each.order;
     if (each.payout == 3) {
-      EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), 2) << "that one is still to come";
+      EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), 2) << "the payment that is still pending must be kept";
     }
   }
   shop->Pay("hers", "few", "trk-8@=>@1");
   RunFrames(10);
-  EXPECT_FALSE(payments->IsVerifying()) << "it is for when she is back";
+  EXPECT_FALSE(payments->IsVerifying()) << "another player's receipt must wait for their login";
 }
 
-TEST_F(PaymentsTest, WhoPaysLaterIsTold) {
+TEST_F(PaymentsTest, PendingPurchaseIsReported) {
   payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
   shop->Say("OnItemPurchasePending", R"({"orderId": "voucher", "purchaseTime": 5})");
   EXPECT_TRUE(RunUntil([this] { return heard.size() == 2; }));

@@ -8,12 +8,12 @@
 
 namespace Hux::Zentro {
 
-// A sale in the shop for real money, as it is announced there. Names of pictures that lie at the backend's host begin
-// with its address, `cdn`.
+// A sale in the real-money store, as it is announced there. Names of images hosted by the backend begin with its
+// address, `cdn`.
 struct PayoutSale {
   struct PayoutBanner {
     std::string Title, SubTitle, Chevron, Image;
-    bool ChevronS3 = true, ImageS3 = true;  // whether they lie there
+    bool ChevronS3 = true, ImageS3 = true;  // whether the backend hosts them
 
     PayoutBanner() = default;
     PayoutBanner(const engine::Json& data, const std::string& cdn);

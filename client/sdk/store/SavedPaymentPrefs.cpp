@@ -30,7 +30,7 @@ std::int64_t TimeOf(const Json& order) {
 
 }  // namespace
 
-// ---- Kept
+// ---- Saving and loading
 
 void SavedPaymentPrefs::Save() {
   SaveLocalPlayerPrefs();
@@ -70,7 +70,7 @@ Coroutines::Routine SavedPaymentPrefs::Load(Id, Json data) {
   co_return;
 }
 
-// ---- What is in it
+// ---- Values
 
 void SavedPaymentPrefs::SetPayout(std::string_view key, const IAP::Item* item) {
   mMasterHT.Set(key, item ? Json(std::to_string(item->payoutId)) : Json());

@@ -13,8 +13,8 @@ class Item;
 
 namespace Hux::Zentro {
 
-// What the player is paying for, which payout an order of the shop is about while its payment is pending, and a reward
-// or an error that no screen has shown yet. Kept with the player's document and on this device. After a change, Save.
+// The payout that the player is buying, the payouts of orders whose payment is still pending, and a reward or an error
+// that no screen has shown yet. Saved with the player's document and on this device. Call Save after each change.
 class SavedPaymentPrefs : public ISaveLoadInterface {
  public:
   static constexpr std::int32_t kNoPayout = -1;
@@ -24,7 +24,7 @@ class SavedPaymentPrefs : public ISaveLoadInterface {
   void SaveLocalPlayerPrefs();
   void LoadFromLocalPlayerPrefs();
 
-  void SetPendingPayment(const IAP::Item* item);  // null: for nothing
+  void SetPendingPayment(const IAP::Item* item);  // null: none
   std::int32_t GetPendingPayoutId() const { return PayoutUnder("pending_payment"); }
 
   void SetPendingPayoutId(std::string_view orderId, std::int64_t timestamp, std::int32_t payoutId);

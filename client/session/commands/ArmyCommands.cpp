@@ -101,7 +101,7 @@ bool UseItemOnRecoveringCommander::ExecuteClient() {
   if (!WorldRulesFacade::Instance().GetItemConfig(itemId)) {
     throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
   }
-  if (!ClientCommanderUtils::IsRecovering(*FindCommander(commanderId))) return false;  // nobody pays for nothing
+  if (!ClientCommanderUtils::IsRecovering(*FindCommander(commanderId))) return false;  // there is nothing to pay for
   RedeemerPayload payload = PayloadOf(*this);
   if (needsBuy) {
     hcCost = LocalGameExchange::HCCostForItem(itemId, 1);
@@ -135,7 +135,7 @@ bool UpgradeCommanderTalent::ExecuteClient() {
   const auto commander = FindCommander(commanderId);
   const std::string fault = TalentRules::FaultOfRaising(*commander, talentId, currentRank);
   if (!fault.empty()) throw std::runtime_error(fault);
-  // Tapped twice: nobody pays for a rank that he has.
+  // Tapped twice: doesn't charge for a rank that the commander already has.
   if (ClientCommanderUtils::GetTalentRank(*commander, talentId) > currentRank) return false;
   PayFor(*this, ClientCommanderUtils::GetTalentConfig(talentId, currentRank)->costs, buyMissingIngredients);
   ClientCommanderUtils::SetTalentRank(*commander, talentId, currentRank + 1);

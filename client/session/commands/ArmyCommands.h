@@ -13,11 +13,11 @@
 
 struct CommanderData;
 
-// What the player does with those who fight for him. As in his home base, each looks up, checks and pays before it
-// changes anything. `buyMissingIngredients` and `needsBuy`: what is missing is paid in "hc". Without "instance" a
-// commander's id is that of his row in the rules.
+// The player's commands for their troops. As with those for the home base, each looks up, checks and pays before it
+// changes anything. `buyMissingIngredients` and `needsBuy`: missing items are paid for with "hc". Unless a name says
+// "instance", a commander's id is that of the row in the rules.
 
-// ---- Decks, by their numbers as text
+// ---- Decks. An army's id is the index of a deck, as text.
 
 namespace Zindle::Army {
 
@@ -55,8 +55,8 @@ struct SetDefaultDeck : ZindleCommand {
   static void describe(auto& type) { Fields<&SetDefaultDeck::armyId>(type); }
 };
 
-struct StopAllArmies : ZindleCommand {  // of those on the map
-  std::int32_t onlyCombats = 0;         // 1: those that fight
+struct StopAllArmies : ZindleCommand {  // stops armies on the map
+  std::int32_t onlyCombats = 0;         // 1: only those in combat
 
   explicit StopAllArmies(std::int32_t onlyCombats) : onlyCombats(onlyCombats) {}
   bool ExecuteClient() override { return true; }
@@ -81,7 +81,7 @@ struct StartRecovery : ZindleCommand {
   static void describe(auto& type) { Fields<&StartRecovery::commanderId, &StartRecovery::recoverySlot>(type); }
 };
 
-struct FinishRecovery : ZindleCommand {  // at once, for "hc" where that costs something
+struct FinishRecovery : ZindleCommand {  // finishes at once, for "hc" if there is a price
   std::string commanderId;
   std::int32_t hcCost = 0;
 
@@ -104,7 +104,7 @@ struct UseItemOnRecoveringCommander : ZindleCommand {
   }
 };
 
-// By one of the rules' options for it. The server takes the items; nothing is spent here.
+// Uses one of the rules' options for healing. The server takes the items; nothing is spent here.
 struct HealCommander : ZindleCommand {
   std::string commanderId;
   std::int32_t optionIndex = 0;
@@ -147,7 +147,7 @@ struct UpgradeCommanderTalent : ZindleCommand {  // by one rank
 struct SetCommanderHealth : ZindleCommand {
   std::string commanderId;
   float health = 0;
-  std::optional<Table<float>> buildingHealth;  // of those that fight beside him, by their numbers; absent: all whole
+  std::optional<Table<float>> buildingHealth;  // of the buildings in the commander's layout, by id; absent: all intact
 
   SetCommanderHealth(std::string commanderId, float health);
   bool ExecuteClient() override { return true; }
@@ -157,7 +157,7 @@ struct SetCommanderHealth : ZindleCommand {
   }
 };
 
-// The tutorial's step says whose, and which.
+// The tutorial's step determines the commander and the health.
 struct SetNUECommanderHealth : ZindleCommand {
   std::string nueModuleId, stepId, commanderId;
   float health = 0;
@@ -229,7 +229,7 @@ struct UpgradeUnitTraining : ZindleCommand {
   }
 };
 
-struct Debug_UnlockUnits : ZindleCommand {  // for nothing
+struct Debug_UnlockUnits : ZindleCommand {  // free of charge
   std::vector<std::string> unitIds;
 
   explicit Debug_UnlockUnits(std::vector<std::string> unitIds) : unitIds(std::move(unitIds)) {}

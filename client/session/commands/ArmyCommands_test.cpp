@@ -49,7 +49,7 @@ struct ArmyCommandsTest : PlayerTest {
       {"escalating_costs.json", "{}"}};
 };
 
-TEST_F(ArmyCommandsTest, ASlotTakesWhatFits) {
+TEST_F(ArmyCommandsTest, SlotAcceptsOnlyFittingUnits) {
   const auto put = [&](int slot, const char* unit) { return RefusalOf<Army::ReplaceSlotContent>("scout", "0", slot, unit); };
   EXPECT_EQ(put(3, "pike"), "ReplaceSlotContent(), desync - slot index out of bounds=3");
   EXPECT_EQ(put(2, ""), "ReplaceSlotContent(), desync - bad param value, unitId is null or empty=");
@@ -65,17 +65,17 @@ TEST_F(ArmyCommandsTest, ATalentIsPaidForOnce) {
   };
   EXPECT_EQ(raise("late", 1), "commander level=3 too low for skill unlock=9");
   EXPECT_EQ(raise("aim", 1), "");
-  EXPECT_EQ(raise("aim", 1), "") << "tapped twice";
+  EXPECT_EQ(raise("aim", 1), "") << "a second tap must neither fail nor cost anything";
   EXPECT_EQ(raise("aim", 2), "commander level=3 too low for talent reqCmdrLvl=5");
   EXPECT_EQ(Scout().talentRanks.At("aim"), 2);
   EXPECT_EQ(Count("sc"), 10);
 }
 
-TEST_F(ArmyCommandsTest, ARecoveryEndsForItsPrice) {
+TEST_F(ArmyCommandsTest, RecoveryCanBeFinishedForAPrice) {
   EXPECT_EQ(RefusalOf<Commander::FinishRecovery>("scout"), "");
-  EXPECT_EQ(Scout().health, 0.5F) << "nobody recovers, so nobody is whole";
+  EXPECT_EQ(Scout().health, 0.5F) << "a commander who is not recovering must not be healed";
   EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
-  EXPECT_EQ(Count("rest"), 1) << "and nothing is used up";
+  EXPECT_EQ(Count("rest"), 1) << "no item is used up on a commander who is not recovering";
   Scout().recoveryEndTS = Hux::Time::NowMS() + 60'000;
   EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", true), "");
   EXPECT_EQ(Count("rest"), 1);
@@ -86,7 +86,7 @@ TEST_F(ArmyCommandsTest, ARecoveryEndsForItsPrice) {
   EXPECT_EQ(Scout().health, 1);
 }
 
-TEST_F(ArmyCommandsTest, AUnitRisesWhenItIsPaidFor) {
+TEST_F(ArmyCommandsTest, UnitRankRisesOncePaidFor) {
   EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("cannot go from 2 to 4"));
   EXPECT_EQ(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), "");
   EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), HasSubstr("cannot go from 3 to 3"));
@@ -97,7 +97,7 @@ TEST_F(ArmyCommandsTest, AUnitRisesWhenItIsPaidFor) {
 
 TEST_F(ArmyCommandsTest, UnitsAreUnlockedTogetherOrNotAtAll) {
   EXPECT_THAT(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike", "axe"}, false), HasSubstr("VerifySpend failed"))
-      << "either could be paid alone";
+      << "two units that can only be paid for one at a time must both be refused";
   EXPECT_FALSE(LocalUnitUtils::GetUnitData("pike"));
   EXPECT_EQ(Count("sc"), 50);
   const std::vector<Hux::Zentro::RedeemerItem> awarded = {
@@ -106,7 +106,7 @@ TEST_F(ArmyCommandsTest, UnitsAreUnlockedTogetherOrNotAtAll) {
   EXPECT_EQ(LocalUnitUtils::GetUnitRank("pike"), 1);
   EXPECT_EQ(Count("sc"), 20);
   EXPECT_EQ(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike"}, false), "");
-  EXPECT_EQ(Count("sc"), 20) << "he has it already";
+  EXPECT_EQ(Count("sc"), 20) << "unlocking a unit again must cost nothing";
 }
 
 }  // namespace

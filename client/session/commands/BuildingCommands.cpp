@@ -51,7 +51,7 @@ WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<Mov
   throw std::runtime_error(fmt::format("Cannot {} building. Check Failure: {}", what, check));
 }
 
-// A new level may have brought news.
+// A new level may come with new messages.
 void RefreshMessages() {
   if (auto* messages = Hub::Instance()->MessageManager) messages->ForceRefresh(Hux::Time::Now());
 }
@@ -101,7 +101,7 @@ bool StartBuildingUpgrade::ExecuteClient() {
   if (!building) {
     throw std::runtime_error(fmt::format("Error: BuildingData should not be null. entityId={}", entityId));
   }
-  // Tapped twice, at its last level, or nothing to wait for: nobody pays for nothing.
+  // Already upgrading, at the maximum level, or without an upgrade time: there is nothing to pay for.
   if (building->IsUpgrading() || !LocalBuildingUtils::IsUpgradable(*building) || building->UpgradeDuration() <= 0) {
     return false;
   }

@@ -29,7 +29,7 @@ void Redeem(const ZindleCommand& command, std::vector<RedeemerObject> goods) {
 
 }  // namespace
 
-// Who has lost is paid nothing, not even for a node that he had mastered.
+// A lost battle gives no rewards, not even for a node that was mastered before.
 bool EndCombat::ExecuteClient() {
   const CampaignConfig& node = RulesFacade::Instance().rules->CampaignConfig.At(nid);
   if (score > 0) Redeem(*this, CampaignRules::ForStars(node, oldScore, score, LocalPlayerUtils::Faction()));

@@ -6,10 +6,10 @@
 
 #include "client/session/ZindleCommand.h"
 
-// What the player has won in the campaign, and takes from it.
+// The player's commands for results and rewards in the campaign.
 namespace Zindle::Campaign {
 
-// A battle is over, which nobody else has seen.
+// Reports the end of a battle, which only this client has simulated.
 struct EndCombat : ZindleCommand {
   struct CombatData {
     std::string commander0;  // the player's
@@ -26,9 +26,9 @@ struct EndCombat : ZindleCommand {
 
   std::string nid, battleKnobId;
   std::int32_t nidHash = 0;
-  std::int32_t oldScore = 0;  // the node's stars before it. The server knows them
+  std::int32_t oldScore = 0;  // the node's stars before the battle; not sent, as the server knows them
   std::int32_t score = 0;
-  bool chapterEnd = false;  // it was the last one of its chapter to be won
+  bool chapterEnd = false;  // this victory completed the chapter
   CombatData combatData;
 
   EndCombat(std::string nid, std::string battleKnobId, std::int32_t nidHash, std::int32_t oldScore, std::int32_t score,
@@ -55,7 +55,7 @@ struct UpdatePending : ZindleCommand {  // the player has seen a node's new star
   static void describe(auto& type) { Fields<&UpdatePending::nid>(type); }
 };
 
-struct CollectAll : ZindleCommand {  // what mastered nodes bring each day
+struct CollectAll : ZindleCommand {  // collects the daily income from mastered nodes
   std::int32_t tz = 0;
 
   bool ExecuteClient() override;
@@ -70,7 +70,7 @@ struct CollectChapterReward : ZindleCommand {
   static void describe(auto& type) { Fields<&CollectChapterReward::chapterId>(type); }
 };
 
-// For developers: a node's stars, and a day that is over.
+// For developers: set a node's stars, and make the daily income available.
 struct DebugSetState : ZindleCommand {
   std::string nid;
   std::int32_t score = 0;

@@ -44,7 +44,7 @@ std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
   throw std::runtime_error(fmt::format("{}:{} {}", why, command.entityId, command.craftId));
 }
 
-// The queue of a command, in which orders wait.
+// Returns the queue of a command. Refuses if no orders are waiting in it.
 CraftData& BusyQueueOf(const auto& command, BuildingData& building, std::string_view refusal) {
   CraftData* queue = CraftUtils::GetCraftData(building, command.craftId);
   if (!queue || queue->numQueued <= 0) RefuseCraft(command, refusal);
@@ -115,7 +115,7 @@ bool StartCraft::ExecuteClient() {
   return true;
 }
 
-// ---- Hurrying them
+// ---- Speeding up
 
 bool RushCraft::ExecuteClient() {
   const auto building = WorkshopOf(*this);

@@ -6,11 +6,12 @@
 
 #include "client/session/ZindleCommand.h"
 
-// What the player has his workshops do. As in his home base, each looks up, checks and pays before it changes anything;
-// `buyMissingIngredients` and `needsBuy`: what is missing is paid in "hc". A craft's id is that of its recipe.
+// The player's commands for their workshops. As with those for the home base, each looks up, checks and pays before it
+// changes anything. `buyMissingIngredients` and `needsBuy`: missing items are paid for with "hc". A craft's id is that
+// of its recipe.
 namespace Zindle::Crafting {
 
-struct CollectBuildingCrafts : ZindleCommand {  // all that is ready there, which may be nothing
+struct CollectBuildingCrafts : ZindleCommand {  // collects everything that is ready, possibly nothing
   std::string baseId, entityId;
 
   CollectBuildingCrafts(std::string baseId, std::string entityId)
@@ -34,7 +35,7 @@ struct Debug_FinishAllCrafts : ZindleCommand {  // for developers: only the serv
   bool ExecuteClient() override { return true; }
 };
 
-struct RushCraft : ZindleCommand {  // finishes all orders of a queue, which are his at once
+struct RushCraft : ZindleCommand {  // finishes and collects all orders of a queue
   std::string craftId, baseId, entityId;
   std::int32_t hcCost = 0, timeLeft = 0;  // in seconds
 
@@ -66,7 +67,7 @@ struct StartCraft : ZindleCommand {
   }
 };
 
-struct UseItemOnCraft : ZindleCommand {  // an item that skips time; what that finishes is his at once
+struct UseItemOnCraft : ZindleCommand {  // uses an item that skips time, and collects what that finishes
   std::string craftId, entityId, baseId, itemId;
   bool needsBuy = false;
 

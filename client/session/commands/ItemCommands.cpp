@@ -65,7 +65,7 @@ std::int32_t PriceInReach(std::int32_t price) {
   throw std::runtime_error(kTooDear);
 }
 
-// What a repair takes: the item, or what it costs, or without one what the whole repair costs.
+// Pays for a repair: with the item, or its price, or without an item with the price of the whole repair.
 void PayRepair(const ZindleCommand& command, const std::string& itemId, bool needsBuy, std::int64_t remainingTimeMS,
                std::int32_t& hcCost) {
   RedeemerPayload payload = PayloadOf(command);
@@ -135,7 +135,7 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
 
   building->ReduceRemainingDuration(skipped);
   if (Hux::Time::NowMS() >= building->GetUpgradeCompleteTimestamp()) {
-    // The item is used up whatever comes of this.
+    // Guarded, as the item is used up in any case.
     engine::Guarded("the end of an upgrade",
                     [&] { ZindleManager::QueueCommand(std::make_shared<FinalizeBuildingUpgrade>(baseId, entityId)); });
   }
@@ -193,7 +193,7 @@ bool UseItemPack::ExecuteClient() {
   return true;
 }
 
-// ---- The base as it stands in the world
+// ---- Repairs of the base on the map
 
 void BaseRepair::Begin(const Entity& home, Repair repair) {
   home_ = home;
@@ -213,7 +213,7 @@ void BaseRepair::HandleResponse(const std::string& err, const engine::Json&) {
   const Entity home = err.empty() ? nullptr : home_.lock();
   if (!home) return;
   home->attributes = before_;
-  // What has begun since then found a base that this one seemed to have repaired.
+  // Later repairs assumed that this one had succeeded, so apply them again.
   for (auto later = underway_.erase(std::ranges::find(underway_, this)); later != underway_.end(); ++later) {
     if ((*later)->home_.lock() == home) (*later)->Apply(*home);
   }

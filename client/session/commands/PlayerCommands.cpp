@@ -63,7 +63,7 @@ template <class... Args>
   throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
 }
 
-void Expect(const std::string& fault) {  // none
+void Expect(const std::string& fault) {  // throws unless it is empty
   if (!fault.empty()) throw std::runtime_error(fault);
 }
 
@@ -79,7 +79,7 @@ void KeepSlots(ConsumableBuffData slots) {
 
 }  // namespace
 
-// ---- Slots for items that work for a while
+// ---- Slots for temporary items
 
 bool ActivateBuffInSlot::ExecuteClient() {
   RedeemerPayload payload = PayloadOf(*this);

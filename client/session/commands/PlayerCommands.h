@@ -7,11 +7,11 @@
 #include "client/core/runtime/Action.h"
 #include "client/session/ZindleCommand.h"
 
-// What the player does with what belongs to him and to no base. As in his home base, each looks up, checks and pays
-// before it changes anything. `needsBuy`: the item is bought at once, with "hc".
+// The player's commands for what doesn't belong to a base. As with those for the home base, each looks up, checks and
+// pays before it changes anything. `needsBuy`: buys the item first, with "hc".
 namespace Zindle::Player {
 
-// An item that works for a while goes into a slot: the free ones first, then those that he has bought.
+// Puts a temporary item into a slot. Free slots must be filled before those that the player has bought.
 struct ActivateBuffInSlot : ZindleCommand {
   std::string baseId, itemId;
   bool needsBuy = false, isHcSlot = false;
@@ -38,9 +38,9 @@ struct BuyActiveBuffSlot : ZindleCommand {
   }
 };
 
-// For somebody who has asked for it; the server hands it over.
+// Buys an item for a player who has asked for it. The server delivers it.
 struct BuyItemToDonate : ZindleCommand {
-  engine::Json invitesData;  // what he asked
+  engine::Json invitesData;  // the request
   std::string itemId;
 
   using OnComplete = Hux::Action<const engine::Json&>;
@@ -99,7 +99,7 @@ struct SetProfilePicture : ZindleCommand {
   static void describe(auto& type) { Fields<&SetProfilePicture::profile>(type); }
 };
 
-struct UseConsumableBuff : ZindleCommand {  // without a slot: the server's pushes bring what it does
+struct UseConsumableBuff : ZindleCommand {  // without a slot; the effect arrives by the server's pushes
   std::string itemId;
   bool needsBuy = false;
 
@@ -108,12 +108,12 @@ struct UseConsumableBuff : ZindleCommand {  // without a slot: the server's push
   static void describe(auto& type) { Fields<&UseConsumableBuff::itemId, &UseConsumableBuff::needsBuy>(type); }
 };
 
-struct UseResourceItem : ZindleCommand {  // likewise
+struct UseResourceItem : ZindleCommand {  // the resources arrive by the server's pushes
   std::string resourceId, itemId;
   bool needsBuy = false;
   std::int32_t tz = 0, cost = 0;
 
-  // `callback` comes once the server has answered, also with an error.
+  // `callback` is called once the server has answered, even with an error.
   UseResourceItem(std::string resourceId, std::string itemId, bool needsBuy, Hux::Action<> callback)
       : resourceId(std::move(resourceId)), itemId(std::move(itemId)), needsBuy(needsBuy), cb(std::move(callback)) {}
   bool ExecuteClient() override;
@@ -129,7 +129,7 @@ struct UseResourceItem : ZindleCommand {  // likewise
 
 // ---- For developers. The server decides whether it does them.
 
-struct CheatAddItemsByType : ZindleCommand {  // so many of each
+struct CheatAddItemsByType : ZindleCommand {  // adds `amount` of each
   std::string itemType, faction;
   std::int32_t amount = 0;
 

@@ -10,7 +10,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Two free slots for items that work for a while, and one that can be bought.
+// A player with two free slots for temporary items, and one that can be bought.
 struct PlayerCommandsTest : HomeBaseTest {
   void SetUp() override {
     loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
@@ -47,7 +47,7 @@ struct PlayerCommandsTest : HomeBaseTest {
       {"global_values.json", R"({"BuffActivatorPaidSlotCost": [50, 100], "BuffActivatorPaidSlotDuration": 600})"}};
 };
 
-TEST_F(PlayerCommandsTest, ItemsThatWorkForAWhileFillSlots) {
+TEST_F(PlayerCommandsTest, TemporaryItemsFillSlots) {
   const auto use = [&](const char* item, int slot, bool isHcSlot, bool needsBuy = false) {
     return RefusalOf<ActivateBuffInSlot>(item, "b1", needsBuy, slot, isHcSlot);
   };
@@ -61,7 +61,7 @@ TEST_F(PlayerCommandsTest, ItemsThatWorkForAWhileFillSlots) {
 
   EXPECT_EQ(use("potion", 1, false), "");
   EXPECT_THAT(use("potion", 1, false), HasSubstr("not available"));
-  EXPECT_EQ(use("potion", 0, false, true), "") << "bought and used";
+  EXPECT_EQ(use("potion", 0, false, true), "") << "an item can be bought and used in one step";
   EXPECT_EQ(Count("potion"), 2);
   EXPECT_EQ(LocalPlayerUtils::hc(), 79);
   EXPECT_THAT(use("potion", 0, true), HasSubstr("could not find hc slot 0"));
@@ -76,7 +76,7 @@ TEST_F(PlayerCommandsTest, ItemsThatWorkForAWhileFillSlots) {
   EXPECT_EQ(Count("potion"), 1);
 }
 
-TEST_F(PlayerCommandsTest, UnlocksAreTakenOnceAndBuildWhatComesWithThem) {
+TEST_F(PlayerCommandsTest, UnlocksHappenOnceAndUpgradeTheirBuilding) {
   EXPECT_THAT(RefusalOf<DoUnlock>("pier", true), HasSubstr("requirements not fulfilled"));
   EXPECT_THAT(RefusalOf<DoUnlock>("gate", true), HasSubstr("requirements not fulfilled"));
   LocalPlayerUtils::DoUnlock("dock", "", false);

@@ -6,7 +6,7 @@
 #include "client/session/ZindleCommand.h"
 #include "engine/core/Math.h"
 
-// What becomes of the player's quests.
+// Commands for the player's quests.
 namespace Zindle::Quest {
 
 struct QuestCommand : ZindleCommand {
@@ -16,7 +16,7 @@ struct QuestCommand : ZindleCommand {
   static void describe(auto& type) { Fields<&QuestCommand::questId>(type); }
 };
 
-struct StartQuest : QuestCommand {  // somebody offers it from now on
+struct StartQuest : QuestCommand {  // from now on its giver offers the quest
   std::string giverId;
 
   StartQuest(std::string questId, std::string giverId)
@@ -33,9 +33,9 @@ struct AcceptQuest : QuestCommand {  // the player has heard what it is about
   bool ExecuteClient() override;
 };
 
-struct CompleteQuest : QuestCommand {  // he takes what it brings
+struct CompleteQuest : QuestCommand {  // the player collects the rewards
   std::string baseId;
-  engine::Vector3 dooberPos;  // on the screen, from where rewards fly
+  engine::Vector3 dooberPos;  // screen position from which the rewards fly
 
   CompleteQuest(std::string questId, const engine::Vector3& dooberPos);
   bool ExecuteClient() override;
@@ -45,7 +45,7 @@ struct CompleteQuest : QuestCommand {  // he takes what it brings
   }
 };
 
-struct CompleteQuestRequirement : QuestCommand {  // he has more of something, or less
+struct CompleteQuestRequirement : QuestCommand {  // updates the counter of a requirement
   std::string reqName;
 
   CompleteQuestRequirement(std::string questId, std::string reqName)
@@ -57,7 +57,7 @@ struct CompleteQuestRequirement : QuestCommand {  // he has more of something, o
   }
 };
 
-// For developers: it is done, or all begin anew up to that one.
+// For developers: complete a quest, or restart all quests up to that one.
 struct Debug_CompleteQuest : QuestCommand {
   using QuestCommand::QuestCommand;
   bool ExecuteClient() override;

@@ -13,9 +13,9 @@
 class ClientContinentContext;
 struct BuildingData;
 
-// What the player does in his home base. Each looks up, checks and pays before it changes anything, so one that is
-// refused leaves all as it was; why, it throws or says in the log. Costs that the player cannot pay whole may be made
-// up for with "hc" where a command says `buyMissingIngredients` or `needsBuy`.
+// The player's commands for their home base. Each looks up, checks and pays before it changes anything, so a refused
+// command changes nothing; the reason is either thrown or logged. With `buyMissingIngredients` or `needsBuy`, missing
+// items are paid for with "hc".
 namespace Zindle::Region {
 
 struct AddNewBuilding : ZindleCommand {
@@ -46,7 +46,7 @@ struct StartBuildingUpgrade : ZindleCommand {
   }
 };
 
-// Ends an upgrade at once, for "hc" where that costs something.
+// Finishes an upgrade at once, for "hc" if there is a price.
 struct FinalizeBuildingUpgrade : ZindleCommand {
   std::string entityId, baseId;
   std::int32_t expectedLevel = 0, expectedCost = 0;
@@ -62,7 +62,7 @@ struct FinalizeBuildingUpgrade : ZindleCommand {
   void BeginNextLevel(BuildingData& building);
 };
 
-// An item that skips time of an upgrade, which may end by it.
+// Uses an item that shortens an upgrade, which may finish it.
 struct UseItemOnBuildingUpgrade : ZindleCommand {
   std::string entityId, baseId, itemId;
   bool needsBuy = false;
@@ -122,7 +122,7 @@ struct SetBaseDefender : ZindleCommand {
   }
 };
 
-// For the tutorial, which brings a town to where it should be.
+// For the tutorial, whose steps may need buildings of a certain level.
 struct SetBuildingLevel : ZindleCommand {
   std::string entityId, baseId;
   std::int32_t level = 0;
@@ -144,9 +144,9 @@ struct UseItemPack : ZindleCommand {
   static void describe(auto& type) { Fields<&UseItemPack::itemId>(type); }
 };
 
-// ---- The base as it stands in the world. Without an item these buy the whole repair.
+// ---- Repairs of the base on the map. Without an item these buy the whole repair.
 
-// What the server refuses is as broken as before.
+// If the server refuses a repair, the damage is restored.
 struct BaseRepair : ZindleCommand {
   ~BaseRepair() override;
   void HandleResponse(const std::string& err, const engine::Json& data) override;

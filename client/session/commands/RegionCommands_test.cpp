@@ -23,12 +23,12 @@ struct RegionCommandsTest : HomeBaseTest {
     Login();
     TakeCalls();
   }
-  // Whether the command had its effect.
+  // Returns whether the command took effect.
   template <class Command, class... Args>
   bool Do(Args&&... args) {
     return RefusalOf<Command>(std::forward<Args>(args)...).empty();
   }
-  std::vector<std::string> Sent(std::size_t count) {  // so many, and what else comes within a moment
+  std::vector<std::string> Sent(std::size_t count) {  // waits for `count` commands, and a moment for any others
     std::vector<std::string> names;
     const auto take = [&] {
       for (const Call& call : TakeCalls()) {
@@ -53,21 +53,21 @@ struct RegionCommandsTest : HomeBaseTest {
   }
   static int Wood() { return LocalPlayerUtils::GetInventoryCount("wood"); }
 
-  Json last;                      // that was sent
-  std::vector<std::string> told;  // of quests
+  Json last;                      // the latest command that was sent
+  std::vector<std::string> told;  // progress of quests
 };
 
 TEST_F(RegionCommandsTest, ARefusalLeavesAllAsItWas) {
   const std::int64_t now = Hux::Time::NowMS();
   BuildingData& grove = *At("grove");
   grove.harvestData->lastHarvestTime = now;
-  At("hall")->ts = now + 7'200'000;  // 120 to end it, and the player has 99
+  At("hall")->ts = now + 7'200'000;  // finishing it costs 120, and the player has 99
   At("hall")->builderIndex = 0;
   const std::string before = AllThatThePlayerHas();
 
   Do<StartBuildingUpgrade>("b1", "nowhere", false);
-  Do<StartBuildingUpgrade>("b1", "hall", false);   // it is upgraded already
-  Do<StartBuildingUpgrade>("b1", "grove", false);  // it costs more
+  Do<StartBuildingUpgrade>("b1", "hall", false);   // already being upgraded
+  Do<StartBuildingUpgrade>("b1", "grove", false);  // too expensive
   Do<FinalizeBuildingUpgrade>("b1", "hall");
   Do<FinalizeBuildingUpgrade>("b1", "grove");
   Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), false);  // the builder is busy
@@ -80,12 +80,12 @@ TEST_F(RegionCommandsTest, ARefusalLeavesAllAsItWas) {
   Do<MoveBuilding>("b1", "hall", RegionPos(2, 2));
   Do<SetBuildingLevel>("b1", "hall", -1);
   Do<SetBuildingLevel>("b1", "hall", 9);
-  Do<UseItemPack>("crate");  // there is none
-  Do<UseItemPack>("wood");   // no pack
+  Do<UseItemPack>("crate");  // the player has none
+  Do<UseItemPack>("wood");   // not a pack
   EXPECT_EQ(AllThatThePlayerHas(), before);
 
   At("hall")->ts = 0;
-  EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(10, 10), true)) << "the hall stands there";
+  EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(10, 10), true)) << "the hall blocks that place";
   At("hall")->buildingConfigId = "hall_02";
   Do<StartBuildingUpgrade>("b1", "hall", true);  // the last level
   EXPECT_EQ(LocalPlayerUtils::HomeBase()->buildingData.size(), 2u);
@@ -94,7 +94,7 @@ TEST_F(RegionCommandsTest, ARefusalLeavesAllAsItWas) {
   EXPECT_THAT(Sent(0), IsEmpty());
 }
 
-TEST_F(RegionCommandsTest, AnUpgradeIsPaidOnceAndCanBeHurried) {
+TEST_F(RegionCommandsTest, UpgradeIsPaidOnceAndCanBeFinishedAtOnce) {
   int changes = 0;
   Of<BaseManager>().onBaseUpdated += [&](const auto&) { ++changes; };
   EXPECT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
@@ -107,7 +107,7 @@ TEST_F(RegionCommandsTest, AnUpgradeIsPaidOnceAndCanBeHurried) {
   EXPECT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "hall"));
   EXPECT_THAT(Sent(1), ElementsAre("FinalizeBuildingUpgrade"));
   EXPECT_EQ(last["expectedLevel"].Integer(), 2);
-  EXPECT_NEAR(last["expectedCost"].Number(), 90, 9) << "for an hour and a half, or a little less by now";
+  EXPECT_NEAR(last["expectedCost"].Number(), 90, 9) << "the price is that of the remaining hour and a half";
   EXPECT_EQ(LocalPlayerUtils::hc(), 99 - last["expectedCost"].Integer());
   EXPECT_EQ(At("hall")->buildingConfigId, "hall_02");
 }
@@ -121,11 +121,11 @@ TEST_F(RegionCommandsTest, AnItemMayEndAnUpgrade) {
   ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", false));
   EXPECT_TRUE(At("hall")->IsUpgrading());
   EXPECT_THAT(Sent(1), ElementsAre("UseItemOnBuildingUpgrade"));
-  ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", true)) << "bought for 5, and used at once";
+  ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", true)) << "a missing item is bought and used at once";
   EXPECT_THAT(Sent(2), ElementsAre("UseItemOnBuildingUpgrade", "FinalizeBuildingUpgrade"));
   EXPECT_EQ(last["expectedCost"].Integer(), 0);
   EXPECT_EQ(At("hall")->level, 2);
-  EXPECT_THAT(told, ElementsAre("hall Hall 2")) << "as after a tap on the building";
+  EXPECT_THAT(told, ElementsAre("hall Hall 2")) << "quests must count an upgrade that an item has ended";
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("hour"), 1);
   EXPECT_EQ(LocalPlayerUtils::hc(), 94);
 }
@@ -138,11 +138,11 @@ TEST_F(RegionCommandsTest, WhatIsMissingCanBeBought) {
   EXPECT_EQ(LocalPlayerUtils::hc(), 99 - 15 * 2);
   EXPECT_TRUE(At("mill")->IsUpgrading());
   EXPECT_EQ(At("mill")->level, 0);
-  ASSERT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "mill")) << "its half minute costs nothing";
+  ASSERT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "mill")) << "finishing the last half minute is free";
   EXPECT_EQ(At("mill")->craftList->at(1).craftRecipeId, "beam");
 }
 
-TEST_F(RegionCommandsTest, PearlsBuyGoodsButNoLevelBuildingOrBuilder) {
+TEST_F(RegionCommandsTest, HardCurrencyBuysItemsButNoOtherRequirements) {
   const std::string before = AllThatThePlayerHas();
   for (const char* id : {"vault_00", "crypt_00"}) {
     EXPECT_FALSE(Do<AddNewBuilding>("b1", "new", id, RegionPos(15, 15), true)) << id;
@@ -158,7 +158,7 @@ TEST_F(RegionCommandsTest, PearlsBuyGoodsButNoLevelBuildingOrBuilder) {
   EXPECT_THAT(Sent(1), ElementsAre("StartBuildingUpgrade"));
 }
 
-TEST_F(RegionCommandsTest, AHarvestLeavesWhatIsLessThanOne) {
+TEST_F(RegionCommandsTest, HarvestKeepsTheFractionForTheNextOne) {
   At("grove")->harvestData->lastHarvestTime = Hux::Time::NowMS() - 106'000;
   ASSERT_TRUE(Do<HarvestBuilding>("b1", "grove"));
   EXPECT_EQ(Wood(), 60);
@@ -181,7 +181,7 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   using Attribute = WorldShared::EntityAttribute;
   const auto continent = TestClientContinent();
   const auto home = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
-  EXPECT_FALSE(Do<RepairBaseTurrets>(continent)) << "no base there yet";
+  EXPECT_FALSE(Do<RepairBaseTurrets>(continent)) << "without a base on the map there is nothing to repair";
   continent->caches().AddOrUpdate(home);
   const auto left = [&](std::string_view type) {
     std::int64_t ms = 0;
@@ -192,7 +192,7 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   EXPECT_NEAR(static_cast<double>(left(Attribute::BASE_TURRET_REPAIR_TS)), 60, 1);
   ASSERT_TRUE(Do<UseItemOnTurretHealth>(continent, kTwoHours / 2, "hour", false));
   EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_REPAIR_TS));
-  EXPECT_FALSE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", false)) << "they are used up";
+  EXPECT_FALSE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", false)) << "the player has no such item left";
   ASSERT_TRUE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", true));
   EXPECT_NEAR(static_cast<double>(left(Attribute::BASE_DAMAGE_COOLDOWN)), 60, 1);
   Sent(3);
@@ -202,7 +202,7 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   Sent(1);
   EXPECT_EQ(last["autoRepair"].Integer(), 1);
 
-  // Of two that are underway at once the first is refused, and then the other.
+  // Two repairs at the same time: the server refuses the first one, and then the second.
   Attribute health;
   health.type = Attribute::BASE_TURRET_HEALTH;
   WorldShared::EntityAttributeUtils::UpdateAttribute(*home, health);
@@ -211,7 +211,7 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH));
   first.HandleResponse("^No.", {});
   EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH))
-      << "the second one may still repair it";
+      << "a refused repair must not undo another one that is still underway";
   second.HandleResponse("^No.", {});
   EXPECT_TRUE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH));
 }

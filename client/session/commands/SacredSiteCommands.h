@@ -8,7 +8,7 @@
 
 namespace Zindle::SacredSite {
 
-// Two items for the site there, which earn points for the player's alliance.
+// Donates two items to the site at `pos`, which earns points for the player's alliance.
 struct DonateItems : ZindleCommand {
   std::string recipeId;
   bool needsBuy = false;  // what is missing is paid in "hc"

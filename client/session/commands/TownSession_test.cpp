@@ -18,7 +18,7 @@ struct TownSessionTest : SessionTest {
     const std::string baseId = LocalPlayerUtils::HomeBase()->baseId;
     ZindleManager::QueueCommand(std::make_shared<Command>(baseId, args...));
   }
-  // What this client knows, and what the backend does.
+  // Returns whether this client and the backend have the same town and goods.
   bool IsTheSame() {
     const engine::Json account = backend.State(LocalPlayerUtils::uid())["account"];
     const auto kept = engine::ReadRecord<BaseManager::BaseList>(account["bases"]);
@@ -52,7 +52,7 @@ TEST_F(TownSessionTest, BothSidesBuildTheSameTown) {
   EXPECT_TRUE(building("e9")->IsUpgrading());
 }
 
-// What a boat asks for next is left to chance after the third one.
+// After the third boat, its orders are random.
 TEST_F(TownSessionTest, BothSidesDrawTheSameBoats) {
   using namespace Zindle::TradingPost;
   LogIn();

@@ -7,9 +7,9 @@
 #include "client/rules/data/Table.h"
 #include "client/session/ZindleCommand.h"
 
-// What the player does with the boats that trade with his base: those of the trading post, or the one that brings
-// orders to the scholars, as the building's row says. As in his home base, each looks up, checks and pays before it
-// changes anything. What the server does not need it compares with its own.
+// The player's commands for the boats that trade with their base: those of the trading post, or the one that brings
+// orders to the scholars, depending on the building. As with other commands for the home base, each looks up, checks
+// and pays before it changes anything. Fields that the server doesn't need are compared with its own results.
 namespace Zindle::TradingPost {
 
 struct CaravanCommand : ZindleCommand {
@@ -23,11 +23,11 @@ struct CaravanCommand : ZindleCommand {
   }
 };
 
-// Delivers an order. What the player lacks of it he pays in "hc". With the last one the boat leaves.
+// Delivers an order. Missing items are paid for with "hc". After the last order the boat leaves.
 struct BuyOrder : CaravanCommand {
   struct BuyResult {
-    Table<std::int32_t> AdditionalItems;  // what he has for it, by its ids
-    std::string Gacha;                    // the box of chance that the boat has left behind
+    Table<std::int32_t> AdditionalItems;  // the rewards, by id
+    std::string Gacha;                    // the gacha box that the boat leaves behind
     bool Success = false, Complete = false;
 
     static void describe(auto& type) {
@@ -36,7 +36,7 @@ struct BuyOrder : CaravanCommand {
   };
 
   std::int32_t orderIndex = 0;
-  BuyResult result;  // once it has had its effect here
+  BuyResult result;  // set once the command has taken effect here
   std::string buffs;
   std::int64_t debugFinalSeed = 0;
   std::int32_t orderHCValue = 0, hcCost = 0, xp = 0, caravanHCValue = 0;
@@ -51,7 +51,7 @@ struct BuyOrder : CaravanCommand {
   }
 };
 
-struct RushCaravan : CaravanCommand {  // it is back at once, for "hc"
+struct RushCaravan : CaravanCommand {  // brings the boat back at once, for "hc"
   std::int64_t debugFinalSeed = 0;
   std::int32_t rushCost = 0;
 
@@ -63,12 +63,12 @@ struct RushCaravan : CaravanCommand {  // it is back at once, for "hc"
   }
 };
 
-struct TrashCaravan : CaravanCommand {  // it leaves, and comes back with other wishes
+struct TrashCaravan : CaravanCommand {  // sends the boat away; it returns with other orders
   using CaravanCommand::CaravanCommand;
   bool ExecuteClient() override;
 };
 
-struct DebugReduceTimeout : CaravanCommand {  // for developers: half of the time that it is away
+struct DebugReduceTimeout : CaravanCommand {  // for developers: halves the time until the boat returns
   using CaravanCommand::CaravanCommand;
   bool ExecuteClient() override;
 };

@@ -6,7 +6,7 @@
 
 #include "client/session/ZindleCommand.h"
 
-// How the player goes on in the tutorial. Modules and steps are rows of the rules.
+// Commands for the player's progress in the tutorial. Modules and steps are rows of the rules.
 namespace Zindle::NUE {
 
 struct StartNUEModule : ZindleCommand {
@@ -17,7 +17,7 @@ struct StartNUEModule : ZindleCommand {
   static void describe(auto& type) { Fields<&StartNUEModule::nueModuleId, &StartNUEModule::firstStepId>(type); }
 };
 
-// Brings what the step gives, and the next one. The module ends with its last step, or where `setModuleComplete`.
+// Gives the step's rewards, and starts the next step. The module ends with its last step, or if `setModuleComplete`.
 struct SetNUEStepComplete : ZindleCommand {
   std::string nextStepId, completedStep, nueModuleId;
   bool setModuleComplete = false;
@@ -33,7 +33,7 @@ struct SetNUEStepComplete : ZindleCommand {
   }
 };
 
-// Gives the player what he lacks of the least that a module needs.
+// Gives the player whatever is missing from the module's minimum resources.
 struct NUEVerifyMinResources : ZindleCommand {
   std::string nueModuleId;
 
@@ -46,7 +46,7 @@ struct NUEFixupResources : ZindleCommand {
   bool ExecuteClient() override { return true; }
 };
 
-struct NUEClearForceRelocated : ZindleCommand {  // the player has seen where his base is now
+struct NUEClearForceRelocated : ZindleCommand {  // the player has seen where their base was moved
   bool ExecuteClient() override;
 };
 

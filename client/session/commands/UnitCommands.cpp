@@ -24,7 +24,7 @@ REGISTER_CLASS(Debug_UpgradeUnit, ZindleCommand);
 
 namespace {
 
-// One of a unit's two tracks goes on by a step. Whoever taps twice asks for one that he has already.
+// Raises a unit's rank or training by one. Throws for any other step, for example after tapping twice.
 template <class Row>
 bool TakeStep(const ZindleCommand& command, const std::string& unitId, const Row* row, std::int32_t UnitData::*track,
               std::int32_t destination, bool buyMissing, void (*finalize)(UnitData&)) {
@@ -45,7 +45,7 @@ bool TakeStep(const ZindleCommand& command, const std::string& unitId, const Row
 }  // namespace
 
 bool UnlockUnits::ExecuteClient() {
-  // Tapped twice: nobody pays for what he has.
+  // Tapped twice: doesn't charge for units that the player already has.
   std::erase_if(unitIds, [](const std::string& id) { return LocalUnitUtils::GetUnitData(id) != nullptr; });
   if (unitIds.empty()) return false;
   RedeemerPayload payload = PayloadOf(*this);
@@ -59,7 +59,7 @@ bool UnlockUnits::ExecuteClient() {
     payload.spends.insert(payload.spends.end(), costs.begin(), costs.end());
     payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1, {}, {}});
   }
-  // All at once: two that take the same thing may not both find it there.
+  // Pays for all units together, as several of them may need the same item.
   payload.spends = SpendsFor(RedeemerObject::Flatten(payload.spends), buyMissingIngredients);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;

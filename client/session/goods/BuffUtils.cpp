@@ -23,7 +23,7 @@ const Hux::Zentro::BuffsManager* BuffsAtHand() {
 
 std::int32_t AddAmount(double amount, double change) { return engine::Saturate<std::int32_t>(amount + change); }
 
-// What runs of all that the player has.
+// Returns all of the player's buffs that have not expired.
 BuffList RunningBuffs() {
   const auto* manager = BuffsAtHand();
   BuffList buffs = manager ? manager->FindBuffs("") : BuffList();

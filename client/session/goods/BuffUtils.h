@@ -6,22 +6,22 @@
 
 #include "client/sdk/rewards/Buff.h"
 
-// How the buffs of this device's player change a number. All that fit add up, and a share in percent is one of the
-// number itself. Main thread.
+// Applies the local player's buffs to numbers. All matching buffs add up, and percentages refer to the original number.
+// Main thread only.
 struct BuffUtils {
   using BuffList = Hux::Zentro::BuffList;
 
-  // ---- Those of an id, as long as they run; with `checkGroup`, all of its group
+  // ---- Active buffs by id; with `checkGroup`, all of that group
   static bool HasBuff(std::string_view buffId);
   static BuffList GetActiveBuff(std::string_view buffId, bool checkGroup = false);
   static void AppendActiveBuffs(std::string_view buffId, BuffList& buffs, bool checkGroup = false);
-  static std::int32_t GetExpiryCountdown(std::string_view buffId);  // 0 without one; -1 when it never ends
+  static std::int32_t GetExpiryCountdown(std::string_view buffId);  // seconds; 0: no buff, -1: unlimited
 
-  // ---- What they add, alone. Of a buff that counts something, ask with a value of 1.
+  // ---- The amount that buffs add. For buffs that count something, pass a value of 1.
   static std::int32_t GetBuffAmount(std::string_view buffId, std::int32_t value);
   static std::int32_t GetBuffAmount(const BuffList& buffs, std::int32_t value);
 
-  // ---- An amount with what they add to it. A filter names one thing of a kind: "item" and "sc".
+  // ---- Amounts with buffs added. A filter selects buffs for one thing, such as "sc" with the filter type "item".
   static std::int32_t ApplyBuffsToAmount(const BuffList& buffs, std::int32_t amount);
   static std::int32_t GetBuffedAmount(std::string_view buffType, std::string_view group, std::int32_t amount);
   static std::int32_t GetBuffedAmount(std::string_view buffType, std::string_view group, std::string_view filterType,
@@ -50,7 +50,7 @@ struct BuffUtils {
   static std::int32_t GetBuffedCommanderRecovery(std::int32_t seconds, std::string_view commanderClass);
 
   static bool IsSeasonBuff(const Hux::Zentro::Buff* buff);
-  static std::string DesyncString();  // the ids of all that run, by which the backend finds differences
+  static std::string DesyncString();  // ids of all active buffs, for comparison with the backend
   static std::string DebugString();
 
  private:
@@ -60,5 +60,5 @@ struct BuffUtils {
   }
 
   static BuffList
-      sBuffList;  // of the present call alone: it stays so that screens full of buildings need no new memory
+      sBuffList;  // scratch memory for one call, kept so that screens full of buildings don't allocate
 };

@@ -32,27 +32,27 @@ struct BuffUtilsTest : HomeBaseTest {
 };
 
 TEST_F(BuffUtilsTest, AddToAmounts) {
-  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 7) << "without a hub";
+  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 7) << "without a login no buff applies";
   LoginWith(R"({"activeBuffs": [{"id": "safe", "c": 2}, {"id": "deep", "s": {"season": 1}}, {"id": "safe", "e": 1}]})");
   EXPECT_EQ(BuffUtils::GetBuffedProtectedSC(100), 180);
   EXPECT_EQ(BuffUtils::GetBuffedProtection("item", "wood", 100), 100);
-  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 5) << "rounded down";
+  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 5) << "a buffed capacity is rounded down";
   EXPECT_EQ(BuffUtils::GetBuffAmount("safe", 1), 80);
   EXPECT_TRUE(BuffUtils::IsSeasonBuff(BuffUtils::GetActiveBuff("deep").at(0).get()));
   EXPECT_EQ(BuffUtils::DesyncString(), "safe,deep,");
 }
 
-TEST_F(BuffUtilsTest, ChangeDurationsOfWhatTheyMean) {
+TEST_F(BuffUtilsTest, ChangeOnlyTheDurationsThatTheyApplyTo) {
   LoginWith(R"({"activeBuffs": [{"id": "quick", "c": 2}, {"id": "quick"}, {"id": "slow"}, {"id": "odd"},
                                 {"id": "quick", "c": 9, "e": 1}, {"id": "craft", "c": 2}]})");
-  EXPECT_FLOAT_EQ(DurationOf("hall_01"), 5400) << "30% less and 30% more";
+  EXPECT_FLOAT_EQ(DurationOf("hall_01"), 5400) << "three buffs of -10% and one of +30% cancel out";
   EXPECT_FLOAT_EQ(DurationOf("grove_01"), 780);
   EXPECT_EQ(DurationBuffUtils::GetBuildDurationBuffInfoBuildingEntityId("hall").matches.size(), 2u);
   CraftRecipe plank;
   plank.id = "plank";
   plank.duration = 100;
   const DurationBuffInfo craft = DurationBuffUtils::GetCraftDurationBuffInfo("hall", plank);
-  EXPECT_FLOAT_EQ(craft.duration, 5) << "a twentieth is left";
+  EXPECT_FLOAT_EQ(craft.duration, 5) << "buffs must leave a twentieth of the duration";
   EXPECT_EQ(craft.matches.at(0).itemId, "plank");
 }
 

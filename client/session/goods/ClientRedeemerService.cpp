@@ -36,8 +36,8 @@ void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
   for (const Step& step : steps) step.isSpend ? step.redeemer->Spend(step.item) : step.redeemer->Redeem(step.item);
 }
 
-// Costs come before rewards. Items come last, and there it is the other way round: a cost and a reward of one item make
-// one step, or none.
+// Costs come before rewards. Items come last, with rewards before costs; a cost and a reward of the same item become a
+// single step, or none if they are equal.
 std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const RedeemerPayload& rp) const {
   std::vector<Step> steps;
   std::vector<RedeemerObject> items, costs;  // what is taken is negative

@@ -8,18 +8,18 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/session/goods/ClientRedeemers.h"
 
-// Applies what an action gives and takes to the player at once, before the backend has answered:
+// Applies the rewards and costs of an action at once, before the backend has answered:
 //
 //   RedeemerPayload payload = RedeemerUtil::CreateSpendPayloadOfType("wood", 50);
 //   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 //
-// Main thread.
+// Main thread only.
 class ClientRedeemerService {
  public:
   static ClientRedeemerService& Instance();
 
-  // All of it or nothing: throws, and changes nothing, when a line cannot be applied. Items that are given and taken
-  // count by their difference. The payload of another player is passed over.
+  // All or nothing: throws, and changes nothing, if any line can't be applied. For items that are both given and taken,
+  // only the difference counts. Payloads of other players are ignored.
   void RedeemAndSpend(const RedeemerPayload& rp);
   bool VerifySpend(const std::vector<RedeemerObject>& spends) const;  // whether the player can pay all of them
   bool VerifySpend(const RedeemerObject& spend) const { return VerifySpend(std::vector{spend}); }
@@ -31,7 +31,7 @@ class ClientRedeemerService {
     bool isSpend;
   };
   ClientRedeemerService() = default;
-  RedeemerBase* Find(const std::string& type) const;  // null for a kind that nobody knows
+  RedeemerBase* Find(const std::string& type) const;  // null for unknown types
   RedeemerBase& Get(const std::string& type) const;
   std::vector<Step> Plan(const RedeemerPayload& rp) const;
   void Check(const std::vector<Step>& steps) const;

@@ -18,7 +18,7 @@ struct ClientRedeemerServiceTest : PlayerTest {
     Login();
   }
 
-  // What went wrong, or nothing.
+  // Returns the error, or an empty text.
   static std::string Apply(std::string_view spends, std::string_view redeems) {
     RedeemerPayload payload;
     payload.uid = LocalPlayerUtils::uid();
@@ -72,7 +72,7 @@ TEST_F(ClientRedeemerServiceTest, ItemsAreGivenBeforeOthersAreTaken) {
   EXPECT_EQ(heard, "wood 1 sc -4 sc 4 wood -1 ");
 }
 
-TEST_F(ClientRedeemerServiceTest, CostsOfRulesAreWhatTheirIdsSay) {
+TEST_F(ClientRedeemerServiceTest, CostsInRulesGoByTheirIds) {
   const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[inv:hc:5],redeemer[uu:bow:1]", true);
   ASSERT_TRUE(payload);
   EXPECT_EQ(RedeemerObject::ToRedeemerString(payload->spends), "redeemer[res:hc:5],redeemer[uu:bow:1]");

@@ -5,7 +5,7 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/goods/RedeemerItem.h"
 
-// Lines of rewards and costs as the game has them, and as the backend's services do.
+// Converts rewards and costs between the game's type and that of the backend's services.
 struct ClientRedeemerUtils {
   using Items = std::vector<Hux::Zentro::RedeemerItem>;
   using Objects = std::vector<RedeemerObject>;

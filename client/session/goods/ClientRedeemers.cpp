@@ -77,7 +77,7 @@ struct UnitUnlockRedeemer : RedeemerBase {
   }
 };
 
-// What the backend takes, without a count that this device would know.
+// Taken by the backend. This device doesn't know how many of it the player has.
 struct TokenRedeemer : RedeemerBase {
   bool VerifySpend(const RedeemerObject&) const override { return true; }
 };

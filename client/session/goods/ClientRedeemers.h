@@ -5,8 +5,8 @@
 
 #include "client/rules/data/RedeemerObject.h"
 
-// Applies one kind of rewards and costs to what this device knows of its player. Kinds that are left to the backend's
-// pushes change nothing here, and cannot be spent.
+// Applies one type of rewards and costs to the local player's data. Types that are left to the backend's pushes change
+// nothing here, and can't be spent.
 class RedeemerBase {
  public:
   virtual ~RedeemerBase() = default;

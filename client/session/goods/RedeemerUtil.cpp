@@ -74,7 +74,7 @@ RedeemerPayload RedeemerUtil::CreateRewardPayloadOfType(std::string_view id, std
   return payload;
 }
 
-// Rules may name any type: what is paid goes by its id. Draws and unlocked units are what they say.
+// The types in rules may be wrong, so they are derived from the ids, except for gacha draws and unlocked units.
 std::optional<RedeemerPayload> RedeemerUtil::CreateRedeemerPayloadFromString(std::string_view text, bool isSpends) {
   if (text.empty()) return {};
   Redeemers lines = RedeemerObject::FromRedeemerString(text);

@@ -8,9 +8,9 @@
 
 #include "client/rules/data/RedeemerObject.h"
 
-// What lines of rewards and costs are made of, and how they are put together from ids alone.
+// The ids and types that rewards and costs consist of, and functions that create these from an id.
 struct RedeemerUtil {
-  // Ids of what is paid:
+  // Ids of currencies and other goods:
   static constexpr std::string_view XP_ID = "xp";
   static constexpr std::string_view HARD_CURRENCY_ID = "hc";
   static constexpr std::string_view SOFT_CURRENCY_ID = "sc";  // an item
@@ -43,17 +43,17 @@ struct RedeemerUtil {
   static constexpr std::string_view BUFF_REDEEMER = "buff";
   static constexpr std::string_view GACHA_TYPE = "gs";
   static constexpr std::string_view CYCLE_TYPE = "cycle";
-  // Where rewards come from in which an item may stand for that of the other faction:
+  // Sources of rewards for which items may be swapped with those of the other faction:
   static constexpr std::string_view FACTION_SWAP_SOURCE_GACHA = "gacha";
   static constexpr std::string_view FACTION_SWAP_SOURCE_EVENT = "EventsController";
 
   using Redeemers = std::vector<RedeemerObject>;
 
   static bool IsResource(std::string_view id);
-  // "res" or "inv". Throws for what is neither a resource nor an item or unit, as all do that take only an id.
+  // Returns "res" or "inv". Like all functions that take only an id, throws if that is not a resource, item or unit.
   static std::string_view GetTypeForItem(std::string_view id);
   static RedeemerObject CostDataToRedeemer(std::string_view id, std::int64_t quantity);
-  static void AssignValues(std::string& type, std::string& data);  // from an id in `type`
+  static void AssignValues(std::string& type, std::string& data);  // sets both from the id in `type`
   static void AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count);
   static void AddRedeem(RedeemerPayload& payload, std::string_view id, std::int64_t count);
   // With exactly these values.
@@ -62,13 +62,14 @@ struct RedeemerUtil {
   static void AddRawRedeem(RedeemerPayload& payload, std::string_view type, std::string_view data,
                            std::int64_t quantity);
 
-  // Of the player of this device.
+  // For the local player.
   static RedeemerPayload CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity);
   static RedeemerPayload CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity);
-  // From "redeemer[res:hc:50],redeemer[inv:sc:100]", as rules have it. Nothing where a line lacks a part.
+  // Parses texts of the rules, such as "redeemer[res:hc:50],redeemer[inv:sc:100]". Returns nothing if a part is
+  // missing.
   static std::optional<RedeemerPayload> CreateRedeemerPayloadFromString(std::string_view text, bool isSpends);
 
-  // Items of the other faction give way to those that stand for them. `source` as above.
+  // Replace items of the other faction with their counterparts. For `source` see above.
   static RedeemerObject FactionSwapRedeemerObject(const RedeemerObject& redeemer, std::string_view source);
   static Redeemers FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source);
 

@@ -7,14 +7,14 @@
 
 #include "client/session/logs/LogEntryData.h"
 
-// What happened to a player lately, in the order in which the backend lists it. What is new comes last.
+// Recent events of a player, in the backend's order. New ones come last.
 struct LogData {
   using Entry = std::shared_ptr<LogEntryData>;
 
   LogData() = default;
   explicit LogData(const engine::Json& log);
 
-  static Entry InitEntry(const engine::Json& entry);  // null, and logged, where it is of no known kind or damaged
+  static Entry InitEntry(const engine::Json& entry);  // logs an error and returns null if invalid or unknown
   std::string ToString() const;
 
   std::int64_t uid = 0;

@@ -11,8 +11,8 @@
 
 class ClientContinentContext;
 
-// Something that happened to the player, as his log tells it. An entry that changes is replaced by another one of its
-// id; screens hold on to the one they show.
+// An event in the player's log. When it changes, a new object with the same id replaces it; screens may keep the old
+// one.
 class LogEntryData {
  public:
   explicit LogEntryData(const engine::Json& data);  // throws where a reward makes no sense
@@ -36,8 +36,8 @@ class LogEntryData {
   bool IsProgressEntry() const { return logType == "progress"; }
   bool IsLootType() const { return IsHarvestEntry() || IsCombatEntry() || IsRallyEntry(); }
 
-  virtual bool CanClaim(const ClientContinentContext* continentContext) const = 0;  // a button for it is offered
-  // Asks the backend for the rewards. They fly from that point of the interface once it has granted them.
+  virtual bool CanClaim(const ClientContinentContext* continentContext) const = 0;  // whether to show a button for it
+  // Requests the rewards from the backend. Once they are granted, they fly from that position in the UI.
   virtual void Claim(const engine::Vector3& dooberSpawnPos) = 0;
 
   // Whether this player has seen it on this device.
@@ -51,7 +51,7 @@ class LogEntryData {
   std::string SeenKey() const;
 };
 
-// What the player was given, often by his alliance.
+// A gift to the player, often from their alliance.
 class RewardLogData : public LogEntryData {
  public:
   explicit RewardLogData(const engine::Json& data);
@@ -66,7 +66,7 @@ class RewardLogData : public LogEntryData {
   void Claim(const engine::Vector3& dooberSpawnPos) override { ClaimFromLog(dooberSpawnPos); }
 };
 
-// What the player gets for a milestone that he reached at a target on the continent.
+// The reward for a milestone that the player has reached at a target on the continent.
 class ProgressRewardLogData : public LogEntryData {
  public:
   explicit ProgressRewardLogData(const engine::Json& data);

@@ -73,7 +73,7 @@ void LogManager::ClaimAllRewards(std::string_view type, Hux::Action<bool, const 
   });
 }
 
-// What is refused may have been claimed on another device, or be over.
+// Fetches the log after a refusal, as the reward may have expired, or have been claimed on another device.
 void LogManager::OnClaimed(bool isGranted) {
   if (!isGranted) return Sync({});
   engine::TellAll(kLogListener, OnLogChanged, logData);
@@ -84,7 +84,7 @@ void LogManager::Async(const std::string& message, const Json& payload) {
   if (message == "log-add" && result.IsTable()) {
     const LogData::Entry entry = LogData::InitEntry(result);
     if (!entry) return;
-    // A fetch may have brought it already, when the push had to wait for the socket.
+    // If the push was delayed, a fetch may already have brought this entry.
     std::erase_if(logData.logEntries,
                   [&](const LogData::Entry& it) { return !entry->id.empty() && it->id == entry->id; });
     logData.logEntries.push_back(entry);

@@ -13,22 +13,21 @@
 
 class CombatLogData;
 
-// Holds the list of what happened to the player lately, as the backend keeps it.
+// Holds the log of the player's recent events, which the backend keeps.
 class LogManager : public Hux::Zentro::SubSystem {
  public:
   const LogData& Data() const { return logData; }
   std::shared_ptr<const CombatLogData> GetCombatLog(std::string_view battleId) const;  // the first; null: none
 
-  Hux::Action<const LogData&> OnLogChanged;  // anything in it may be another now
+  Hux::Action<const LogData&> OnLogChanged;  // any entry may have changed
   Hux::Action<const LogData::Entry&> OnLogAdded;
-  Hux::Action<const LogData::Entry&, std::int32_t> OnLogEntryUpdated;  // with its place; 0 also when it has none
+  Hux::Action<const LogData::Entry&, std::int32_t> OnLogEntryUpdated;  // with its index; also 0 if it isn't in the log
   Hux::Action<const LogData&> OnFetchedLogComplete;                    // also when it could not be fetched
 
   void Sync(Hux::Action<const LogData&> callback);
-  // The entry says by another push that it is claimed, and the goods arrive by their own. Does nothing while it is
-  // being claimed already.
+  // Pushes bring the changed entry and the goods. Does nothing while this reward is already being claimed.
   void ClaimReward(const std::string& rewardId, Hux::Action<bool> callback);
-  // Of one kind: "progress" or "reward". The reply has what was granted in "redeemed".
+  // Claims all rewards of a type: "progress" or "reward". The response lists what was granted in "redeemed".
   void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);
 
   void Initialize(const Hux::Zentro::Config& config) override;

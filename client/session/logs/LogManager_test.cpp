@@ -32,7 +32,7 @@ struct LogTest : PlayerTest {
   }
 };
 
-TEST_F(LogTest, WhatCannotBeReadIsLeftOut) {
+TEST_F(LogTest, UnreadableEntriesAreSkipped) {
   Login();
   EXPECT_EQ(Ids(), "h b1 b2 r ");
   const LogEntryData& harvest = *Log().Data().logEntries[0];
@@ -44,7 +44,7 @@ TEST_F(LogTest, WhatCannotBeReadIsLeftOut) {
   const auto battle = Log().GetCombatLog("k");
   ASSERT_TRUE(battle && battle->id == "b1");
   EXPECT_EQ(battle->result, 1);
-  EXPECT_FALSE(battle->WasVictorious()) << "the attacker has won, and the player was not he";
+  EXPECT_FALSE(battle->WasVictorious()) << "an attacker's victory is a defeat for the player who defended";
   EXPECT_EQ(Log().Data().logEntries[3]->expireAt, 1896084000'000);
 }
 
@@ -62,7 +62,7 @@ TEST_F(LogTest, PushesAddAndReplace) {
   EXPECT_THAT(heard, ElementsAre("r3", "p4", "new0"));
   EXPECT_EQ(Ids(), "h b1 b2 r p ");
   EXPECT_FALSE(Log().Data().logEntries[3]->CanClaim(nullptr));
-  EXPECT_TRUE(shown->CanClaim(nullptr)) << "who shows an entry keeps it as it was";
+  EXPECT_TRUE(shown->CanClaim(nullptr)) << "a push must not change an entry that is being shown";
 }
 
 TEST_F(LogTest, AFailedFetchKeepsTheLogAndTheLogin) {
@@ -85,11 +85,11 @@ TEST_F(LogTest, ASecondTapClaimsNothing) {
   EXPECT_EQ(Calls("/user_logs/claimReward").size(), 2u);
 }
 
-TEST_F(LogTest, AClaimThatEndsWithItsSessionCanBeMadeAgain) {
+TEST_F(LogTest, ClaimInterruptedByTheEndOfASessionCanBeRepeated) {
   Login();
   Hold("/user_logs/fetch");
   Log().OnEnteredForeground();
-  Log().ClaimReward("r", {});  // waits behind that
+  Log().ClaimReward("r", {});  // waits for the fetch
   Hux::Zentro::Hub::Instance()->Disconnect(false);
   Hold("");
   Login();
@@ -98,7 +98,7 @@ TEST_F(LogTest, AClaimThatEndsWithItsSessionCanBeMadeAgain) {
   EXPECT_TRUE(RunUntil([&] { return isAnswered; }));
 }
 
-TEST_F(LogTest, ARefusedClaimShowsWhatHasBecomeOfIt) {
+TEST_F(LogTest, RefusedClaimUpdatesTheLog) {
   Login();
   Refuse("/user_logs/claimReward", "^No.");
   Reply("/user_logs/fetch",
@@ -110,7 +110,7 @@ TEST_F(LogTest, ARefusedClaimShowsWhatHasBecomeOfIt) {
   EXPECT_FALSE(Log().Data().logEntries.at(0)->CanClaim(nullptr));
 }
 
-TEST_F(LogTest, EachPlayerHasSeenHisOwn) {
+TEST_F(LogTest, EntriesAreMarkedAsSeenOneByOne) {
   Login();
   LogEntryData& harvest = *Log().Data().logEntries[0];
   EXPECT_FALSE(harvest.HasSeen());

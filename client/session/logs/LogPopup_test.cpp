@@ -34,14 +34,14 @@ struct LogPopupTest : PurseTest {
                        {"client_config.json", "{}"}};
 };
 
-TEST_F(LogPopupTest, TheLatestIsOnTopAndWhatCanBeClaimedIsSaid) {
+TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
   Tell("log-add", R"({"_id": "grove", "type": "harvest", "rewards": [{"t": "inv", "n": "wood", "q": 3}]})");
   Tell("log-add", R"({"_id": "gift", "type": "reward"})");
   Tell("log-add", R"({"_id": "late", "type": "progress", "expireAt": "2001-01-01T00:00:00Z"})");
   LogPopupControllerView::Open();
   Settle();
   const auto canClaimAll = [&] { return Part("ClaimAllButton")->Get<toolkit::Button>()->IsEnabled(); };
-  EXPECT_FALSE(canClaimAll()) << "gifts are claimed elsewhere, and one reward was missed";
+  EXPECT_FALSE(canClaimAll()) << "neither gifts nor missed rewards count for the button that claims all";
   EXPECT_TRUE(Part("grove"));
   EXPECT_FALSE(Part("gift"));
 
@@ -59,11 +59,11 @@ TEST_F(LogPopupTest, TheLatestIsOnTopAndWhatCanBeClaimedIsSaid) {
 
   windows->CloseAll();
   Settle();
-  EXPECT_FALSE(log->OnLogChanged) << "nobody listens any more";
+  EXPECT_FALSE(log->OnLogChanged) << "a closed popup must stop listening to the log";
   EXPECT_FALSE(WorldManager::PrimaryContinentContext()->caches().entityLookup.onChanged);
 }
 
-TEST_F(LogPopupTest, AGiftSaysWhyItIsThereAndHowLong) {
+TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
   const auto gift = std::make_shared<RewardLogData>(Hux::JSON::Parse(R"({"_id": "gift", "type": "reward",
       "rewards": [{"t": "inv", "n": "wood", "q": 3}], "rewardData": {"rewardSource": "allianceLevelUp", "level": 4}})"));
   const auto shown = [&](double secondsLeft) {
@@ -80,7 +80,7 @@ TEST_F(LogPopupTest, AGiftSaysWhyItIsThereAndHowLong) {
     return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
   };
   EXPECT_THAT(shown(100), testing::MatchesRegex("1m .*left !"));
-  EXPECT_EQ(shown(9), "Missed") << "a claim would come too late";
+  EXPECT_EQ(shown(9), "Missed") << "a gift with only seconds left can no longer be claimed";
   gift->bClaimed = true;
   EXPECT_EQ(shown(100), "Collected");
 }
@@ -98,19 +98,19 @@ TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
   EXPECT_EQ(errors, "");
 }
 
-TEST_F(LogPopupTest, WhoOpensADialogOverWhatHeGetsCanCollectItAfterwards) {
+TEST_F(LogPopupTest, RewardsCanBeCollectedAfterADialogAboveThem) {
   AddWindow("Modal", "Details");
   GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
   Settle();
   const SceneObject& collect = *Part("CollectButtonContainer");
   Open("Modal", "Details");
   Settle();
-  ASSERT_FALSE(collect.IsActive()) << "not all of it was seen";
+  ASSERT_FALSE(collect.IsActive()) << "rewards can be collected only once all were seen";
   windows->CloseTop(Layer("Modal"));
   EXPECT_TRUE(Until([&] { return collect.IsActive(); }));
 }
 
-TEST_F(LogPopupTest, TagsSayWhatABattleWas) {
+TEST_F(LogPopupTest, TagsDescribeTheBattle) {
   const struct {
     const char *combat, *text;
   } cases[] = {{R"("tags": "npc,attacking")", "ID_LOG_PATROL"},
@@ -129,7 +129,7 @@ TEST_F(LogPopupTest, TagsSayWhatABattleWas) {
   }
   const CombatLogData lost(Hux::JSON::Parse(R"({"combatData": {"combatWon": true}})"));
   EXPECT_EQ(lost.result, 1);
-  EXPECT_FALSE(lost.WasVictorious()) << "the player defended";
+  EXPECT_FALSE(lost.WasVictorious()) << "an attacker's victory is a defeat for the player who defended";
 }
 
 TEST(ProgressBasedRewards, EachMilestoneHasAnEqualPartOfTheBar) {

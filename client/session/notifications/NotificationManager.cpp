@@ -47,14 +47,14 @@ std::string FlavorNameOf(const BuildingData& building) {
   return config ? config->FlavorName() : "";
 }
 
-// Another one later, should he not have come.
+// Adds a reminder, in case the player has not returned by then.
 void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when, int remindAfter) {
   NotificationManager::ScheduleLocalNotif(name, message, when);
   NotificationManager::ScheduleLocalNotif(name + ":Reminder", message,
                                           std::max<std::int64_t>(when, Hux::Time::Now()) + remindAfter);
 }
 
-// ---- The town. Of what ends again and again, such as crafts, the next one is enough.
+// ---- Town. For recurring events, such as finished crafts, the next one is enough.
 
 struct NextBuilding {
   const BuildingData* building = nullptr;
@@ -76,7 +76,7 @@ void ScheduleUpgrades(const BaseData& base) {
   }
 }
 
-// What the player cannot move stands there from the first day on, and fills up all the time.
+// Excludes buildings that can't be moved, as these exist from the first day and fill up all the time.
 bool IsWorthANote(const BuildingConfig* config) {
   if (!config || !config->CanMove) return false;
   constexpr std::string_view kFirstOnes[] = {"HarvesterWood", "HarvesterAKovant"};
@@ -112,7 +112,7 @@ void ScheduleCrafts(const BaseData& base) {
       BalanceDataFacade::Instance().global_values().NotifCrafterReminderSec);
 }
 
-// Boats that come soon, or together with another one, make no note of their own.
+// Skips boats that arrive soon, or at about the same time as another one.
 void ScheduleBoats(const BaseData& base) {
   if (!base.tradingPostData || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBoats)) return;
   const auto& values = BalanceDataFacade::Instance().global_values();
@@ -198,7 +198,7 @@ void ScheduleShieldWarnings() {
 
 }  // namespace
 
-// ---- One note
+// ---- Single notifications
 
 void NotificationManager::ScheduleLocalNotif(const std::string& name, const std::string& message, std::int64_t when) {
   constexpr int kBadge = 1;
@@ -211,7 +211,7 @@ void NotificationManager::UnScheduleLocalNotif(const std::string& name) {
   if (auto* notes = Hub::Find<Hux::Zentro::NotificationsManager>()) notes->RemoveLocalNotification("global-" + name);
 }
 
-// ---- When
+// ---- Triggers
 
 NotificationManager& NotificationManager::Instance() {
   static NotificationManager instance;
@@ -240,7 +240,8 @@ void NotificationManager::RegionInit() {
   if (storeDataRefreshTime == 0 || (stores && stores->StoreNeedsRefresh())) RefreshStoreTime();
 }
 
-// The stores tell of each answer, also of one without this store: who then asked again would do so for ever.
+// Doesn't ask again before the response has arrived. The store manager reports every response, even without this store,
+// which would otherwise cause endless requests.
 void NotificationManager::RefreshStoreTime() {
   auto* stores = Hub::Find<StoreManager>();
   if (!stores || askedIn_ == Hub::Instance()->Session()) return;

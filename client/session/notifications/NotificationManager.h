@@ -7,19 +7,20 @@
 
 struct StoreData;
 
-// Has the player's device tell him, while he is away, what has ended, filled up or come back. The notes are made anew
-// whenever he leaves, and taken back when he returns.
+// Schedules notifications on the player's device about what will end, fill up or return while they are away. These are
+// created whenever the player leaves the game, and canceled when they return.
 //
-// A note about something in the game has a name that leads there: "1001:BuildingEntityId:b12", "1001:OpenUI:TradePost".
+// A notification about something in the game has a name that says what to open: "1001:BuildingEntityId:b12",
+// "1001:OpenUI:TradePost".
 class NotificationManager {
  public:
   static NotificationManager& Instance();
 
-  void Init();                    // there is a session; bears being called again
-  void RegionInit();              // the home base is seen
-  void UpdateItemRequestNotif();  // the player has asked his alliance for goods
+  void Init();                    // called once a session exists; may be called again
+  void RegionInit();              // called when the home base is shown
+  void UpdateItemRequestNotif();  // called after the player has requested items from their alliance
 
-  // `when` is in seconds of the server's clock. A moment that has passed makes no note.
+  // `when` is in seconds of the server's clock. Times in the past are ignored.
   static void ScheduleLocalNotif(const std::string& name, const std::string& message, std::int64_t when);
   static void UnScheduleLocalNotif(const std::string& name);
 
@@ -32,5 +33,5 @@ class NotificationManager {
   void OnStoreData(const std::shared_ptr<const StoreData>& store);
 
   std::int64_t storeDataRefreshTime = 0;  // 0: not known yet
-  std::optional<int> askedIn_;            // the session in which the store is asked for
+  std::optional<int> askedIn_;            // session in which the store's data was requested, until it arrives
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The minutes until each note, by its name behind the player's number.
+// Records the minutes until each notification, by its name without the player's id.
 struct PhoneForTest : Hux::LocalNotificationService {
   void CancelNotifications(const std::vector<std::string>& names) override {
     for (const std::string& name : names) shown.erase(Short(name));
@@ -46,7 +46,7 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   }
   const auto run = std::make_shared<AvE::AvEData>();
   run->aveConfigId = "raid";
-  run->participants[LocalPlayerUtils::uid()].actionPointTS = Hux::Time::Now() + 1800;  // from then on they come back
+  run->participants[LocalPlayerUtils::uid()].actionPointTS = Hux::Time::Now() + 1800;  // when action points return
   hub().GetManager<AvEManager>()->aves = {run};
   NotificationManager::Instance().Init();
   hub().NotificationsManager->OnEnteredBackground();
@@ -56,10 +56,10 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   };
   EXPECT_EQ(minutesTo("BuildingEntityId:" + base.buildingData.front()->entityId), 10);
   EXPECT_EQ(minutesTo("OpenUI:TradePost:0"), 40);
-  EXPECT_EQ(minutesTo("OpenUI:TradePost:1"), 0) << "it comes with the first one";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:1"), 0) << "a boat that comes soon after another is not announced";
   EXPECT_EQ(minutesTo("OpenUI:TradePost:2"), 90);
-  EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "it is nearly there";
-  EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 160) << "not before it has come";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "a boat that is nearly there is not announced";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 160) << "the reminder must come after the boat itself";
   EXPECT_GE(minutesTo("AvE_AP_Full:raid"), 30);
   hub().NotificationsManager->OnEnteredForeground();
   EXPECT_TRUE(phone.shown.empty());

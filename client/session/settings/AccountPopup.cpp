@@ -34,7 +34,7 @@ struct AccountPopup::Service {
   const char *connect, *connected;
   bool (User::*hasId)() const;
   void (*signOut)();
-  bool emptyErrorIsNo;  // a link that fails without a reason: the player did not want to
+  bool emptyErrorIsNo;  // linking fails without an error if the player has canceled it
 };
 
 constinit const std::array<AccountPopup::Service, 2> AccountPopup::kServices = {{
@@ -65,7 +65,7 @@ void AccountPopup::SetupWindow() {
   Listen(login.onLinkFailed, &AccountPopup::OnAuthLinkFailure);
 }
 
-// ---- Mail
+// ---- Email consent
 
 void AccountPopup::SetupConsent() {
   const TosManager& tos = *Hub::Instance()->TosManager;
@@ -85,7 +85,7 @@ void AccountPopup::SetupConsent() {
   show(*Affiliates, m_modeGDPR ? Localizer::GetString(others) : "", tos.GetEmailOptin3P());
 }
 
-// Of all that know the player's address.
+// Calls `change` on all services that know the player's email address.
 static void TellMailProfiles(void (IUseAppboy::*change)()) {
   const Hub& hub = *Hub::Instance();
   const auto tell = [&](auto* service) {
@@ -102,7 +102,7 @@ void AccountPopup::MaybeUpdateEmailConsent(bool) {
   });
 }
 
-// ---- Pages, and the other side
+// ---- Legal pages, and the other faction
 
 static CTAButton* AddButton(toolkit::Widget& place, const char* text, const Hux::Action<>& onClick) {
   CTAButton* button = StyleGuide::AddCtaButton(place);
@@ -127,7 +127,7 @@ void AccountPopup::SetupSwitchUser() {
   SwitchUserWidget::Populate(*SwitchUser, other, account.get());
 }
 
-// ---- Beginning anew
+// ---- Deactivation
 
 void AccountPopup::Ask(const char* title, const char* text, void (AccountPopup::*onYes)()) {
   GenericModal::Open(
@@ -150,7 +150,7 @@ void AccountPopup::OnFingerSnapFinal() {
   });
 }
 
-// From the first answer on the account is gone: whatever fails then, the game must begin anew.
+// After the first response the account is gone, so the game must restart whatever fails then.
 void AccountPopup::Deactivate() {
   Hub::Instance()->LoginManager->DeactivateUID([](const std::string& error) {
     const auto fail = [](const std::string&) { WylApp::NoxCriticalError::ShowError(); };
@@ -167,7 +167,7 @@ static void Restart() {
   Modes::GetInstance()->TransitionTo(Modes::MODE_STARTUP, {}, WylGameplay::TransitionType::None);
 }
 
-// One that this device does not have takes no room.
+// Hides the button if this device doesn't have the service.
 void AccountPopup::AddService(toolkit::Widget& place, const Service& service) {
   place.Owner().SetActive(Hub::Instance()->LoginManager->GetAuthenticator(service.name) != nullptr);
   SocialButton* button = StyleGuide::AddSocialButton(place);

@@ -8,7 +8,7 @@
 #include "client/ui/kit/CheckboxWithText.h"
 #include "client/ui/kit/CTAButton.h"
 
-// The player's account: who may write to him, where else he is known, his other side, and the way to begin anew.
+// The player's account: email consent, linked services, the player's account in the other faction, and deactivation.
 class AccountPopup : public SettingsPage {
  public:
   static void Open() { Show<AccountPopup>(); }
@@ -22,14 +22,14 @@ class AccountPopup : public SettingsPage {
   }
 
  private:
-  // Who may write to the player
+  // Email consent
   void SetupConsent();
   void MaybeUpdateEmailConsent(bool);
 
   void SetupButtons();
   void SetupSwitchUser();
 
-  // Beginning anew, which the player is asked about twice
+  // Deactivation, which the player must confirm twice
   void OnFingerSnap();
   void OnFingerSnapFinal();
   void Deactivate();
@@ -53,5 +53,5 @@ class AccountPopup : public SettingsPage {
   Ref<engine::SceneObject> SwitchUser;
   std::array<Ref<SocialButton>, 2> m_socialButtons;  // of each service
   Ref<CTAButton> ResetAccountCTA;  // null where the backend does not allow that
-  bool m_modeGDPR = false;         // mail of others is a question of its own
+  bool m_modeGDPR = false;         // emails from affiliates need a consent of their own
 };

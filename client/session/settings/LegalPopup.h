@@ -3,7 +3,7 @@
 #include "client/session/settings/SettingsPage.h"
 #include "toolkit/text/Label.h"
 
-// Leads to the terms, and to what else players have a right to read.
+// Links to the terms of use, and to other pages that are required by law.
 class LegalPopup : public SettingsPage {
  public:
   static void Open() { Show<LegalPopup>(); }
@@ -24,7 +24,7 @@ class LegalPopup : public SettingsPage {
   void OnPrivacy();
   void OnAdChoices();
   void OnAttributions();
-  void OnOptional();  // some countries want more pages: both, where there are two
+  void OnOptional();  // extra pages for some countries; opens both if there are two
 
   engine::Ref<engine::SceneObject> OptionalButton;
   engine::Ref<toolkit::Label> PrimaryLabel;  // of that button

@@ -37,5 +37,5 @@ class LocalizationModal : public NoxModal {
   engine::Ref<CTAButton> leftButton, rightButton;
   InitInfo m_info;
   std::vector<engine::Ref<toolkit::Label>> m_fontLabels;  // one for each font
-  int m_locIndex = -1;                                    // of the language that shows; -1: the menu
+  int m_locIndex = -1;                                    // index of the current language; -1: the menu
 };

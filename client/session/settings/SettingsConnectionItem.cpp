@@ -24,7 +24,7 @@ void SettingsConnectionItem::OnUpdate() {
   }
 }
 
-// An answer is heard when the next frame begins: how long this device draws one says nothing of the connection.
+// Subtracts the frame time, as responses are only handled at the start of the next frame.
 void SettingsConnectionItem::OnAnswer(float sent) {
   const float seconds = engine::time::Real() - sent - engine::time::FrameTime();
   const auto& grades = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PingGrades;

@@ -4,10 +4,10 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// Shows how fast the world server answers, and asks it now and then.
+// Shows the response time of the world server, measured at regular intervals.
 class SettingsConnectionItem : public engine::Component {
  public:
-  static inline float PING_TIMEOUT_SECONDS = 2;  // between two questions
+  static inline float PING_TIMEOUT_SECONDS = 2;  // between two pings
 
   static void describe(auto& type) {
     type.field("m_sprite", &SettingsConnectionItem::m_sprite).ref("Color");
@@ -23,5 +23,5 @@ class SettingsConnectionItem : public engine::Component {
 
   engine::Ref<toolkit::Sprite> m_sprite;
   engine::Ref<toolkit::Label> m_label;
-  float m_updateTimeout = 0;  // until the next question, in seconds
+  float m_updateTimeout = 0;  // seconds until the next ping
 };

@@ -3,7 +3,7 @@
 #include "client/session/settings/SettingsUtils.h"
 #include "client/ui/kit/NoxPopup.h"
 
-// The base of the pages that the settings menu opens. The way back from them leads to it.
+// Base of the pages that the settings menu opens. Their back button returns to the menu.
 struct SettingsPage : NoxPopup {
   void OnBackClicked() override {
     NoxPopup::OnBackClicked();

@@ -45,7 +45,7 @@ void SettingsPopup::TeardownWindow() {
   ReactiveViewLayer::Dispatcher::Dispatch(SettingsUtils::SettingsChanged());
 }
 
-// ---- Its rows, which stay as long as the page: a folded group is switched off
+// ---- Rows, which are created once; those of collapsed groups are inactive
 
 void SettingsPopup::AddSettingsItem(PrefItem& item) {
   using Switches = FeatureKillManager;
@@ -105,7 +105,7 @@ void SettingsPopup::ToggleGroup(std::string_view group, bool value) {
   }
 }
 
-// The first switch that goes on takes it along, and so does the last one that goes off.
+// The header is turned on with the first switch of its group, and off with the last one.
 void SettingsPopup::MaybeToggleHeader(std::string_view group, bool value) {
   PrefItem* header = nullptr;
   bool isAnyOn = false;

@@ -7,16 +7,16 @@
 #include "client/session/settings/SettingsPage.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// A page of switches in groups that unfold. What the player has changed counts once he closes it.
+// A page of switches in collapsible groups. Changes take effect when the player closes it.
 class SettingsPopup : public SettingsPage {
  public:
   struct PrefItem {
     std::string pref;  // the id of the setting
     bool defaultValue = false;
     std::string group;
-    bool header = false;                        // stands for its group, and is always seen
+    bool header = false;                        // switches its whole group, and is always visible
     bool show = false;                          // its group is unfolded
-    bool displayValue = false;                  // as the switch stands
+    bool displayValue = false;                  // current state of the switch
     engine::Ref<engine::SceneObject> row = {};  // null where it has none
   };
   struct InitInfo {

@@ -77,7 +77,7 @@ void SettingsUtils::ShowCredits() {
 
 void SettingsUtils::ShowBlockedUsers() { BlockPopup::Open(); }
 
-// ---- Pages outside
+// ---- Web pages
 
 static void Follow(std::string (TosManager::*link)() const, const char* from) {
   const std::string url = (Hub::Instance()->TosManager->*link)();
@@ -103,7 +103,7 @@ static engine::Json SupportTags(const Hux::Zentro::User& user) {
   return tags;
 }
 
-// What those who answer should know of the player.
+// Facts about the player for the support staff.
 static engine::Json SupportFacts(const Hux::Zentro::User& user) {
   auto facts = engine::Json::Table({{"user_name", user.Name},
                                     {"pid", user.Puid},

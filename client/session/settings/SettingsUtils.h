@@ -4,7 +4,7 @@
 
 #include "client/session/PlayerProfileManager.h"
 
-// The settings: what the player has switched on and off, and the ways to every page of them.
+// The player's settings, and functions that open the pages for them.
 struct SettingsUtils {
   struct SettingsChanged {};  // an action: the player has saved other settings
 

@@ -35,7 +35,7 @@ struct SettingsTest : SessionTest {
   bool HasModal() { return windows->Peek(Layer("Modal")) != nullptr; }
 };
 
-TEST_F(SettingsTest, SwitchesCountOnceTheirPageHasClosed) {
+TEST_F(SettingsTest, ChangesTakeEffectWhenThePageCloses) {
   LogIn();
   const std::string rows = "Panel/Rows/List/Rows/";
   const auto open = [&] {
@@ -50,8 +50,8 @@ TEST_F(SettingsTest, SwitchesCountOnceTheirPageHasClosed) {
   ReactiveViewLayer::Dispatcher::RegisterHandler<SettingsUtils::SettingsChanged>(this, count);
   open();
   const SceneObject* music = Top("Popup").Find(rows + "SOUND_MUSIC");
-  EXPECT_FALSE(music->IsActive()) << "it is folded up";
-  EXPECT_FALSE(Top("Popup").Find(rows + "60_FPS/TreeButton")->IsActive()) << "it heads nothing";
+  EXPECT_FALSE(music->IsActive()) << "the settings below a heading start folded up";
+  EXPECT_FALSE(Top("Popup").Find(rows + "60_FPS/TreeButton")->IsActive()) << "a row that heads no others cannot unfold";
   Tap("Popup", rows + "SOUND/TreeButton");
   EXPECT_TRUE(music->IsActive());
   Tap("Popup", rows + "SOUND_MUSIC/Radio");
@@ -60,7 +60,7 @@ TEST_F(SettingsTest, SwitchesCountOnceTheirPageHasClosed) {
   EXPECT_TRUE(SettingsUtils::IsMusicEnabled());
   Close("Popup");
   EXPECT_FALSE(SettingsUtils::IsMusicEnabled());
-  EXPECT_FALSE(PlayerProfileManager::GetPreference("SOUND", true)) << "its last switch took it along";
+  EXPECT_FALSE(PlayerProfileManager::GetPreference("SOUND", true)) << "turning off all of a group turns it off, too";
   EXPECT_EQ(changes, 1);
 
   open();
@@ -70,11 +70,11 @@ TEST_F(SettingsTest, SwitchesCountOnceTheirPageHasClosed) {
   EXPECT_TRUE(SettingsUtils::IsSoundFXEnabled());
   open();
   Close("Popup");
-  EXPECT_EQ(changes, 2) << "nothing was touched";
+  EXPECT_EQ(changes, 2) << "closing an untouched page must not report a change";
   ReactiveViewLayer::Dispatcher::UnregisterHandler<SettingsUtils::SettingsChanged>(this, count);
 }
 
-TEST_F(SettingsTest, WhoHelpsLearnsWithWhomHeSpeaks) {
+TEST_F(SettingsTest, SupportReceivesFactsAboutThePlayer) {
   struct Desk : Hux::Zentro::SupportService {
     bool ShowFAQs(const engine::Json& settings) override {
       tags = settings["hs-custom-metadata"]["hs-tags"].ToText();
@@ -104,7 +104,7 @@ TEST_F(SettingsTest, WhoHelpsLearnsWithWhomHeSpeaks) {
   Hux::Zentro::SupportService::Install(std::make_unique<Hux::Zentro::SupportService>());
 }
 
-TEST_F(SettingsTest, AnAccountIsGivenUpAfterTwoAnswers) {
+TEST_F(SettingsTest, AccountIsDeactivatedAfterTwoConfirmations) {
   LogIn();
   AccountPopup::Open();
   Settle();
@@ -135,7 +135,7 @@ TEST_F(SettingsTest, AnAccountIsGivenUpAfterTwoAnswers) {
   EXPECT_NE(hub().LocalUserId(), before);
 }
 
-TEST_F(SettingsTest, WhoWouldChangeSidesIsAskedFirstAndHearsWhyHeMayNot) {
+TEST_F(SettingsTest, SwitchingFactionNeedsAConfirmationAndReportsErrors) {
   LogIn();
   AccountPopup::Open();
   Settle();
@@ -150,10 +150,10 @@ TEST_F(SettingsTest, WhoWouldChangeSidesIsAskedFirstAndHearsWhyHeMayNot) {
     Settle();
   }
   ASSERT_TRUE(Until([&] { return CallsOf("/player/switch_faction").size() == 1; }));
-  EXPECT_TRUE(Until([&] { return HasModal() && button->IsActive(); })) << "and may try again";
+  EXPECT_TRUE(Until([&] { return HasModal() && button->IsActive(); })) << "a refused player may try again";
 }
 
-TEST_F(SettingsTest, ALinkThatFailsIsToldOfUnlessThePlayerTurnedItAway) {
+TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
   LogIn();
   AccountPopup::Open();
   Settle();
@@ -173,7 +173,7 @@ TEST_F(SettingsTest, ALinkThatFailsIsToldOfUnlessThePlayerTurnedItAway) {
     Close("Modal");
   }
   Close("Popup");
-  LoginListener::Instance()->OnLinkSuccess("facebook");  // which nobody shows any more
+  LoginListener::Instance()->OnLinkSuccess("facebook");  // must do no harm after the popup has closed
 }
 
 TEST_F(SettingsTest, SomeCountriesWantMoreLegalPages) {
@@ -238,7 +238,7 @@ TEST_F(SettingsTest, TheWayBackFromAPageLeadsToTheMenu) {
   ASSERT_TRUE(HasModal());
   windows->HandleBackButton();
   Settle();
-  EXPECT_FALSE(HasModal()) << "and from there to the game";
+  EXPECT_FALSE(HasModal()) << "going back from the menu leads to the game";
 }
 
 TEST_F(SettingsTest, LanguagesAreShownInEachFont) {

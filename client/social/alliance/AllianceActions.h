@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// What screens want of alliances, and what they tell each other.
+// Actions by which screens request changes of alliances and inform each other.
 namespace AllianceActions {
 
 struct TryToJoinAlliance {
@@ -11,12 +11,12 @@ struct TryToJoinAlliance {
 struct RequestJoinAlliance {  // its leaders decide
   std::int64_t aid = 0;
 };
-struct AllianceJoined {  // the player has
+struct AllianceJoined {  // by the local player
   std::int64_t aid = 0;
 };
 struct AllianceQuit {};
 struct ShowEditDetails {};
 struct ShowCreateDetails {};
-struct SwitchAlliance {};  // shows others
+struct SwitchAlliance {};  // opens the search for another one
 
 }  // namespace AllianceActions

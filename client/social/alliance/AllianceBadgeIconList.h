@@ -9,15 +9,15 @@
 struct AllianceBadgeIconListProps : ReactiveViewLayer::GameObjectProperties {
   struct IconPropeties {
     std::string texture;
-    std::string overlay;  // a second texture on it, or none
-    engine::Color color;  // of the first
+    std::string overlay;  // a second texture on top; may be empty
+    engine::Color color;  // of the first texture
   };
   std::vector<IconPropeties> icons;
   int selectedIndex = 0;
   Hux::Action<int> onSelectionChanged;
 };
 
-// What one part of a badge can be like, for the player to choose.
+// Lets the player choose one part of an alliance badge, such as its icon or a color.
 class AllianceBadgeIconList : public ReactiveViewLayer::View<AllianceBadgeIconListProps> {
  public:
   using IconPropeties = Properties::IconPropeties;

@@ -10,10 +10,10 @@
 struct AllianceBadgeViewProps : ReactiveViewLayer::GameObjectProperties {
   std::optional<std::int64_t> aid;      // of an alliance, ...
   std::optional<std::int32_t> badgeId;  // ... or a badge
-  int width = 0;                        // 0: that of the widget around it
+  int width = 0;                        // 0: as wide as the parent widget
 };
 
-// The badge of an alliance on a screen that a view describes, also of one that is not known yet:
+// The badge of an alliance, for use in views. An alliance that is not known yet is fetched:
 //
 //   root->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.aid = aid}));
 class AllianceBadgeView : public ReactiveViewLayer::View<AllianceBadgeViewProps> {

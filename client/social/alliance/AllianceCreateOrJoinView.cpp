@@ -51,7 +51,7 @@ ElementPtr AllianceCreateOrJoinView::Render() {
 void AllianceCreateOrJoinView::OnCreate() {
   if (props->disabledButtons) return;
   Close();
-  Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());  // says why he cannot
+  Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());  // tells the player if it isn't possible
 }
 
 void AllianceCreateOrJoinView::OnJoin() {

@@ -7,11 +7,11 @@ struct AllianceCreateOrJoinProps : ReactiveViewLayer::GameObjectProperties {
   bool disabledButtons = false;
 };
 
-// What a player without an alliance sees where one is needed.
+// The prompt to join or found an alliance, shown where a player needs one.
 class AllianceCreateOrJoinView : public ReactiveViewLayer::View<AllianceCreateOrJoinProps> {
  public:
   static void Open(bool disableButtons = false);
-  static std::string WhyNotYet();  // what the player has to build before an alliance takes him
+  static std::string WhyNotYet();  // what the player must build before joining an alliance
 
   ReactiveViewLayer::ElementPtr Render() override;
 

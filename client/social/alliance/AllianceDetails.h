@@ -7,7 +7,7 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/social/Alliance.h"
 
-// What the player enters to found an alliance, or to change his own.
+// What the player enters to found an alliance or to edit their own.
 struct AllianceDetails {
   static constexpr const char* kMemberJoinRequirementChaseScorePath = "gamestats.pcs";
 
@@ -15,7 +15,7 @@ struct AllianceDetails {
   std::string pubType = "o";  // see AlliancesConfig::pubTypes
   std::string allianceName, allianceTag, allianceMessage;
   std::int32_t minChaseScore = 0;
-  std::int32_t numFreeEdits = 0;  // how often its name or tag may still change for nothing
+  std::int32_t numFreeEdits = 0;  // remaining free changes of its name or tag
   bool aveAnyoneKickoff = true;
 
   AllianceDetails() = default;
@@ -24,11 +24,11 @@ struct AllianceDetails {
   bool isPublic() const { return pubType == "o"; }
   void TogglePublic() { pubType = isPublic() ? "p" : "o"; }
   void ToggleKickoff() { aveAnyoneKickoff = !aveAnyoneKickoff; }
-  void StepMinChaseScore();  // up to the highest one, then back to none
+  void StepMinChaseScore();  // up to the maximum, then back to 0
   bool IsRenamed(const AllianceDetails& from) const {
     return allianceName != from.allianceName || allianceTag != from.allianceTag;
   }
-  static std::vector<RedeemerObject> RenameCost();  // once no free one is left
-  // `from` has what else the alliance keeps.
+  static std::vector<RedeemerObject> RenameCost();  // once the free changes are used up
+  // `from`: the existing alliance, whose other data is kept; null for a new one.
   Hux::Zentro::AllianceCreateData ToAllianceCreateData(const Hux::Zentro::Alliance* from = nullptr) const;
 };

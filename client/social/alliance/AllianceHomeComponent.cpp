@@ -60,7 +60,7 @@ void AllianceHomeComponent::OnUpdate() {
   const auto* ring = mainModel ? mainModel->Find("vfx_AllianceRing") : nullptr;
   if (!ring) return;
   lastRingTime = Hux::Time::Now();
-  const float width = 2 * static_cast<float>(Radius());  // a ring of 1 is as wide as a hex
+  const float width = 2 * static_cast<float>(Radius());  // at scale 1 a ring is as wide as a hex
   engine::SceneObject* copy = ring->Instantiate(ring->Position(), ring->Rotation(), refGameObject.Get());
   copy->Add<AllianceRing>()->Init(width, width - 1);
   copy->SetActive(true);
@@ -82,7 +82,7 @@ void AllianceRing::OnUpdate() {
   auto* renderer = Owner().Get<engine::Renderer>();
   if (!renderer || !renderer->SharedMaterial()) return;
   engine::Color tint = renderer->SharedMaterial()->GetColor(kTint);
-  tint.a *= 1 - share;  // as its line grows wider
+  tint.a *= 1 - share;  // fades as it grows
   engine::PropertyBlock block;
   block.SetColor(kTint, tint);
   renderer->SetPropertyBlock(&block);

@@ -15,11 +15,11 @@ struct AllianceHomeProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entity;
 };
 
-// The home of an alliance on the map, or a tree that waits for one. Around a home lies its land, over which a ring runs
-// from time to time.
+// An alliance home on the map, or a tree that can become one. Rings run over the territory around a home from time to
+// time.
 class AllianceHomeComponent : public ReactiveViewLayer::View<AllianceHomeProps> {
  public:
-  static constexpr int RING_SPAWN_TIME = 4;  // at least so many seconds lie between two rings
+  static constexpr int RING_SPAWN_TIME = 4;  // minimum seconds between two rings
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -27,7 +27,7 @@ class AllianceHomeComponent : public ReactiveViewLayer::View<AllianceHomeProps> 
 
  private:
   bool IsClaimed() const;
-  int Radius() const;  // of its land, in hexes
+  int Radius() const;  // of its territory, in hexes
   void UpdateFromProps();
   void OnUpdate();
 
@@ -35,7 +35,7 @@ class AllianceHomeComponent : public ReactiveViewLayer::View<AllianceHomeProps> 
   int lastRingTime = 0;
 };
 
-// A ring that grows, fades and goes.
+// A ring that grows, fades and destroys itself.
 class AllianceRing : public engine::Component {
  public:
   void Init(float endScale, float seconds);
@@ -43,5 +43,5 @@ class AllianceRing : public engine::Component {
  private:
   void OnUpdate() override;
 
-  float endScale_ = 1, duration_ = 1, age_ = 0;  // in seconds
+  float endScale_ = 1, duration_ = 1, age_ = 0;  // duration and age in seconds
 };

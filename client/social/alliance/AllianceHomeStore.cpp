@@ -29,7 +29,7 @@ void AllianceHomeStore::OnContinentContextChanged(const ContinentContextChanged&
   messages_.Hear<HomeAbandonedMessage>("homeAbandoned", {this, &AllianceHomeStore::HandleHomeAbandonedMessage});
 }
 
-// ---- What the player wants
+// ---- Player actions
 
 template <class Action>
 static void SendTapped(const MenuTap& tap) {
@@ -39,7 +39,7 @@ static void SendTapped(const MenuTap& tap) {
 static const MenuAction allianceHomeActions[] = {{"ClaimHome", SendTapped<ClaimAllianceHome>},
                                                  {"AbandonHome", SendTapped<AbandonAllianceHome>}};
 
-// All members hear when it is done.
+// Success needs no message here: the backend announces it to all members.
 static void TellOfRefusal(bool isDone) {
   if (!isDone) AllianceStore::ShowError("ID_ZENTRO_ERROR_UNKNOWN");
 }
@@ -64,7 +64,7 @@ void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {
   if (home) Dispatcher::Dispatch(SelectAndCenterOnHex{home->pos.next});
 }
 
-// ---- What has become of them
+// ---- Backend messages
 
 void AllianceHomeStore::HandleHomeClaimedMessage(const PortalManager::Properties&, const HomeClaimedMessage& message) {
   if (!context || !message.claimedEntity) return;

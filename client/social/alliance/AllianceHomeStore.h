@@ -8,18 +8,18 @@
 #include "client/world/data/PortalListening.h"
 #include "client/world/data/WorldActions.h"
 
-// A home tree on the map, which an alliance can claim as far as its level allows.
+// Claims a home tree on the map. How many an alliance can have depends on its level.
 struct ClaimAllianceHome {
   std::string eid;
 };
 struct AbandonAllianceHome {
   std::string eid;
 };
-struct GoToAllianceHome {};  // to the first that the player's alliance has
+struct GoToAllianceHome {};  // moves to the first home of the player's alliance
 
-struct AllianceHomeState {};  // the map has the homes
+struct AllianceHomeState {};  // empty: the map has the homes
 
-// Claims homes for the player's alliance and gives them up, and tells of it as the backend does.
+// Claims and abandons homes for the player's alliance, and announces both once the backend reports them.
 class AllianceHomeStore : public ReactiveViewLayer::Store<AllianceHomeStore, AllianceHomeState> {
  public:
   AllianceHomeStore();

@@ -9,9 +9,9 @@ class AllianceInfoPopup : public NoxPopup {
  public:
   struct InitInfo : Hux::WindowInitInfo {
     Hux::Zentro::Id aid;
-    Hux::Action<> confirmationCallback;  // the player has left that alliance
+    Hux::Action<> confirmationCallback;  // called once the player has left the alliance
   };
 
   void SetupWindow() override;
-  void ClosePopup();  // as he has left it
+  void ClosePopup();  // after the player has left the alliance
 };

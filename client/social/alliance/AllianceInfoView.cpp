@@ -34,7 +34,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using Switches = FeatureKillManager;
 
-// ---- What is known
+// ---- Alliance data
 
 AllianceInfoView::AlliancePtr AllianceInfoView::Shown() const {
   const AlliancesManager* manager = AlliancesManager::Instance();
@@ -91,7 +91,7 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
       });
 }
 
-// He looks for another one, unless he has it already.
+// Leads the player to the alliance search, unless they have joined another one already.
 void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
   if (!alliance || alliance->aid != props->aid) return;
   const auto lead = [popup = *window](const engine::Value&, const UISurfaceQueueManager::DoneCallback&) {
@@ -101,7 +101,7 @@ void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
   UISurfaceQueueManager::Instance()->Add(lead, 0, 0, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr AllianceInfoView::Render() {
   auto root = GetComponentRoot();
@@ -202,7 +202,7 @@ CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
   return button;
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void AllianceInfoView::OpenMemberList() {
   if (const AlliancePtr alliance = Shown()) AllianceMemberListPopup::Open(*alliance);
@@ -211,7 +211,7 @@ void AllianceInfoView::OpenMemberList() {
 void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }
 
 void AllianceInfoView::ShowManageMenu() {
-  const auto leave = [] {  // for another one
+  const auto leave = [] {  // to join or found another one
     GenericModal::OpenWithTwoButtons({.title = "ID_SWITCH_ALLIANCE_TITLE",
                                       .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
                                       .leftButtonText = "ID_SWITCH",
@@ -249,7 +249,7 @@ void AllianceInfoView::SubmitAnnouncement() {
   const std::string message = announcement->Value();
   if (!alliance || message.empty()) return;
   AllianceDetails details(*alliance);
-  details.allianceName = details.allianceTag = "";  // these stay as they are
+  details.allianceName = details.allianceTag = "";  // empty: unchanged
   details.allianceMessage = message;
   const auto hear = [field = engine::Ref(announcement.Get())](const std::string& error, const AlliancesDB&) {
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_CREATE_ERR_" + error);

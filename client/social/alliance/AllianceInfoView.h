@@ -19,7 +19,7 @@ struct AllianceInfoViewProps : ReactiveViewLayer::GameObjectProperties {
   Hux::Zentro::Id aid;
 };
 
-// What an AllianceInfoPopup shows. It follows its alliance, whatever becomes of that.
+// The content of an AllianceInfoPopup. It follows all changes of its alliance.
 class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -29,8 +29,8 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   using Alliance = Hux::Zentro::Alliance;
   using AlliancePtr = std::shared_ptr<Alliance>;
 
-  // ---- What is known
-  AlliancePtr Shown() const;  // null until it has come
+  // ---- Alliance data
+  AlliancePtr Shown() const;  // null until loaded
   bool IsOwn() const;
   bool CanEditAllianceInfo() const;
   void OnDetails(const std::string& error, const Hux::Zentro::AlliancesDB& db);
@@ -40,13 +40,13 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { MarkDirty(); }
   void OnLeft(const AlliancePtr& alliance);
 
-  // ---- What is seen
+  // ---- Rendering
   void AddLevel(const ReactiveViewLayer::ElementPtr& to, const Alliance& alliance) const;
   void AddBuffs(const ReactiveViewLayer::ElementPtr& to) const;
   void AddButtons(ReactiveViewLayer::ViewElement& row, const Alliance& alliance);
   CTAButtonProperties JoinButton(const Alliance& alliance);
 
-  // ---- What the player does
+  // ---- Player actions
   void OpenMemberList();
   void OnShop();
   void ShowManageMenu();

@@ -45,7 +45,7 @@ void AllianceMemberListPopup::ComponentDidMount() {
   }
 }
 
-// ---- Their order
+// ---- Sorting
 
 AllianceMemberListPopup::Scores AllianceMemberListPopup::GetSortedList(const Alliance& alliance,
                                                                        const std::string& stat) {
@@ -92,16 +92,16 @@ void AllianceMemberListPopup::OnSelectStat() {
 }
 
 void AllianceMemberListPopup::OnStatSelected(const std::string& stat) {
-  if (stat.empty()) return;  // he has chosen none
+  if (stat.empty()) return;  // canceled
   currentStat = stat;
   MarkDirty();
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr AllianceMemberListPopup::Render() {
   constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 500;
-  constexpr float kHigher = 28;  // than a ranking, which also shows the player's own place
+  constexpr float kHigher = 28;  // than in a leaderboard, which also needs room for the player's own row
   auto root = GetComponentRoot();
   auto content = root->Add(Prefab("LeaderboardView", "UI/SharedComponents/Leaderboards/LeaderboardWidget"))
                      ->Add(Bind("ContentContainer"));

@@ -13,7 +13,7 @@ struct AllianceMemberListProps : ReactiveViewLayer::GameObjectProperties {
   std::string defaultStat;
 };
 
-// The members of an alliance, the best first: by their rank, or by something that is counted of them.
+// The members of an alliance, best first, sorted by rank or by a statistic.
 class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberListProps> {
  public:
   static constexpr const char *RANK_STAT = "rank", *CAMPAIGN_STAT = "camp";
@@ -24,7 +24,7 @@ class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberLis
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  // Those of one score stand as they do in the alliance, which has them.
+  // Members with the same score keep the alliance's order. The alliance owns them.
   using Scores = std::vector<std::pair<std::int32_t, const Hux::Zentro::AllianceMember*>>;
   static Scores GetSortedList(const Hux::Zentro::Alliance& alliance, const std::string& stat);
 
@@ -37,18 +37,17 @@ class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberLis
   void OnStatSelected(const std::string& stat);
 
   std::string currentStat;
-  AlliancePtr alliance;  // as it was last known: who is thrown out meanwhile does not look at an empty list
+  AlliancePtr alliance;  // last known state, so that a player who is kicked out doesn't see an empty list
 };
 
 struct AllianceMemberEntryProps : ReactiveViewLayer::GameObjectProperties {
-  std::int32_t rank = 0;    // his place in the list, from 1
+  std::int32_t rank = 0;    // position in the list, from 1
   bool rankLabels = false;  // the first three wear gold, silver and bronze
-  std::string name, score, icon;  // the sprite beside the score, if any
+  std::string name, score, icon;  // icon: the sprite beside the score, may be empty
   std::int64_t uid = 0;
   std::int32_t lastActive = 0;  // in seconds of the server's clock
 };
 
-// One of them.
 class AllianceMemberEntryView : public ReactiveViewLayer::View<AllianceMemberEntryProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

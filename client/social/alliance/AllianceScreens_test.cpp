@@ -45,7 +45,7 @@ TEST_F(AllianceScreensTest, AnUnknownAllianceIsFetchedOnceAndThenShown) {
   EXPECT_EQ(Calls("/alliances/details").size(), 1u);
 }
 
-TEST_F(AllianceScreensTest, MembersAreSortedByRankOrByWhatIsCounted) {
+TEST_F(AllianceScreensTest, MembersAreSortedByRankOrStatistic) {
   AlliancesManager::Instance()->DB.SetAlliance(Hux::JSON::Parse(kMarsh)["alliance"],
                                                Hux::JSON::Parse(kMarsh)["members"]);
   const auto names = [&](const char* stat) {
@@ -60,7 +60,7 @@ TEST_F(AllianceScreensTest, MembersAreSortedByRankOrByWhatIsCounted) {
   EXPECT_THAT(names("pcs"), ElementsAre("Cy", "Ana", "Bo"));
 }
 
-TEST_F(AllianceScreensTest, WhoEditsAnAllianceKeepsItsHomesAndWhoMayJoin) {
+TEST_F(AllianceScreensTest, EditingAnAllianceKeepsItsHomesAndJoinPolicy) {
   const Alliance marsh(Hux::JSON::Parse(kMarsh)["alliance"]);
   AllianceDetails details(marsh);
   details.badgeId = AllianceBadge::SetIcon(details.badgeId, 3);

@@ -40,9 +40,9 @@ AllianceStore::AllianceStore() {
   RegisterHandler(&AllianceStore::HandleShowCreateDetails);
 }
 
-// The first moment at which there are alliances to listen to, and again whenever they are others.
+// The earliest moment at which there is an AlliancesManager to listen to. Also runs whenever it is replaced.
 void AllianceStore::OnContinentContextChanged(const ContinentContextChanged&) {
-  pendingRequests.clear();  // who asked in a session that has ended is not answered
+  pendingRequests.clear();  // requests of an ended session are never answered
   AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances) return;
   const auto listen = [this](AlliancesManager::AllianceLocalUserEventDel& event,
@@ -98,7 +98,7 @@ void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDet
                                                  HUDCurrencyFlags::Minimal);
 }
 
-// ---- Any alliance
+// ---- Names and badges
 
 std::string AllianceStore::GetAllianceName(std::int64_t aid) {
   const AlliancePtr alliance = Find(aid);

@@ -14,11 +14,11 @@ class AlliancesDB;
 }  // namespace Hux::Zentro
 
 struct AllianceState {
-  std::int64_t aid = 0;  // that the player has joined since the game started; 0 after he left
+  std::int64_t aid = 0;  // joined since the game started; 0 after leaving it
 };
 
-// Does what screens want of alliances, and names any of them: one that is not known yet is fetched, and whoever shows
-// the store is then rendered anew.
+// Carries out the alliance actions of screens, and knows the names and badges of all alliances. An unknown alliance is
+// fetched, and the views that use the store are then rendered again.
 class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceState> {
  public:
   AllianceStore();
@@ -42,7 +42,7 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   void HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action);
   void HandleShowEditDetails(const AllianceActions::ShowEditDetails&);
   void HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&);
-  AlliancePtr Find(std::int64_t aid);  // null, and it is on its way
+  AlliancePtr Find(std::int64_t aid);  // null while it is being fetched
   void QueryAlliance(std::int64_t aid);
 
   std::set<std::int64_t> pendingRequests;

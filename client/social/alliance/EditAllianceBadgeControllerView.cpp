@@ -15,7 +15,7 @@ using SharedModels::Alliance::Factioninfo;
 
 namespace {
 
-// What a tab lets the player choose. A frame goes with its icon.
+// A tab for one part of the badge. Each icon has a frame of its own.
 struct BadgeTab {
   const char* title;
   std::vector<std::string> Factioninfo::*list;

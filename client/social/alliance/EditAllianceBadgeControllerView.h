@@ -10,7 +10,7 @@ struct EditAllianceBadgeProps : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<std::int32_t> onBadgeConfirmed;
 };
 
-// Where the player puts a badge together, see AllianceBadge.
+// The badge editor, see AllianceBadge.
 class EditAllianceBadgeControllerView : public ReactiveViewLayer::View<EditAllianceBadgeProps> {
  public:
   explicit EditAllianceBadgeControllerView(const Properties& properties) : badgeId(properties.initialBadgeId) {}

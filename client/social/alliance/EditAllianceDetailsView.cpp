@@ -57,7 +57,7 @@ ElementPtr EditAllianceDetailsView::Render() {
   return root;
 }
 
-// Says what another name costs.
+// Shows the price if the alliance is renamed.
 CTAButtonProperties EditAllianceDetailsView::ConfirmButton() {
   CTAButtonProperties button;
   button.label1 = props->confirmLabel;
@@ -84,7 +84,7 @@ void EditAllianceDetailsView::ComponentDidMount() {
     field.SetValue(text);
     field.onChange += {this, &EditAllianceDetailsView::OnTextChanged};
   };
-  // Others have to be able to write it.
+  // Everybody has to be able to type the name.
   allianceNameField->validator = [](const std::string&, char32_t letter) -> char32_t {
     return letter < 128 && (std::isalnum(static_cast<int>(letter)) || letter == ' ') ? letter : 0;
   };
@@ -102,7 +102,7 @@ void EditAllianceDetailsView::OnTextChanged() {
   currentDetails.allianceName = allianceNameField->Value();
   currentDetails.allianceTag = allianceTagField->Value();
   currentDetails.allianceMessage = allianceMessageField->Value();
-  MarkDirty();  // the price may be another one
+  MarkDirty();  // the price may have changed
 }
 
 void EditAllianceDetailsView::OnSwapTapped() {
@@ -121,7 +121,7 @@ void EditAllianceDetailsView::OnBadgeConfirmed(std::int32_t badgeId) {
 
 void EditAllianceDetailsView::OnConfirm() { props->onConfirm(currentDetails); }
 
-// ---- Founding one
+// ---- Founding an alliance
 
 ElementPtr CreateAllianceControllerView::Render() {
   EditAllianceDetailsProps form;
@@ -159,12 +159,12 @@ void CreateAllianceControllerView::Create(const AllianceDetails& details) {
   AlliancesManager::Instance()->CreateAlliance(details.ToAllianceCreateData(), hear);
 }
 
-// ---- Changing one's own
+// ---- Editing the player's alliance
 
 ElementPtr EditAllianceControllerView::Render() {
   auto root = GetComponentRoot();
   const auto own = AllianceUtils::GetLocalAlliance();
-  if (!own) return root;  // he has just been thrown out
+  if (!own) return root;  // the player has just been kicked out
   EditAllianceDetailsProps form;
   form.initialDetails = AllianceDetails(*own);
   form.confirmLabel = "ID_CONFIRM";

@@ -10,13 +10,13 @@
 struct EditAllianceDetailsProps : ReactiveViewLayer::GameObjectProperties {
   enum class EditMode { Create, Edit };
 
-  AllianceDetails initialDetails;  // of the first time that it is rendered
+  AllianceDetails initialDetails;  // only those of the first render count
   std::string confirmLabel;
   Hux::Action<const AllianceDetails&> onConfirm;
   EditMode editMode = EditMode::Create;
 };
 
-// The form in which an alliance is founded and changed.
+// The form for founding or editing an alliance.
 class EditAllianceDetailsView : public ReactiveViewLayer::View<EditAllianceDetailsProps> {
  public:
   using EditMode = Properties::EditMode;
@@ -42,7 +42,7 @@ class EditAllianceDetailsView : public ReactiveViewLayer::View<EditAllianceDetai
   ReactiveViewLayer::Child<toolkit::TextInput> allianceMessageField{this, "AllianceMessageField"};
 };
 
-// Where the player founds an alliance.
+// The screen for founding an alliance.
 class CreateAllianceControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -54,7 +54,7 @@ class CreateAllianceControllerView : public ReactiveViewLayer::View<> {
   bool isBusy = false;  // one request at a time
 };
 
-// Where he changes his own.
+// The screen for editing the player's own alliance.
 class EditAllianceControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

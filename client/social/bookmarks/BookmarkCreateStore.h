@@ -15,15 +15,15 @@ struct SelectBookmarkId {
   std::int32_t Id;  // of a category
 };
 
-// Whose mark the player is about to make, and of which category. It is as he left it when he makes the next one.
+// Owner and category of the bookmark that the player is about to create. The choice is kept for the next one.
 struct BookmarkCreateState {
   BookmarkStateType Type = BookmarkStateType::Personal;
-  std::optional<std::int32_t> Chosen;  // among the categories; none: the first
+  std::optional<std::int32_t> Chosen;  // id of a category; none: the first
 
   const ClientConfig::BookmarkSet& Set() const;
-  // Some categories mark one place only, and then there is no second.
+  // Some categories allow only one bookmark.
   static bool CanBeSelected(const ClientConfig::Bookmark& category, std::int64_t owner);
-  std::int32_t SelectedId(std::int64_t owner) const;  // the chosen one, or else the first that can be; 0: none can
+  std::int32_t SelectedId(std::int64_t owner) const;  // the chosen one, or else the first available; 0: none is
 };
 
 class BookmarkCreateStore : public ReactiveViewLayer::Store<BookmarkCreateStore, BookmarkCreateState> {

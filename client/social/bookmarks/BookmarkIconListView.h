@@ -5,10 +5,10 @@
 
 struct BookmarkIconListProps : ReactiveViewLayer::GameObjectProperties {
   int scrollWidth = 0, scrollHeight = 0;
-  std::int64_t uid = 0;  // whose marks these will be
+  std::int64_t uid = 0;  // owner of the new bookmark: a player or an alliance
 };
 
-// The categories of marks, of which the player chooses one.
+// Lets the player choose the category of a bookmark.
 class BookmarkIconListView : public ReactiveViewLayer::View<BookmarkIconListProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -10,11 +10,11 @@ struct BookmarkOptionsProps : ReactiveViewLayer::GameObjectProperties {
   HexPos hexPos;
 };
 
-// Asks what the player wants with a place of the map: mark it, or tell his alliance.
+// Asks whether to bookmark a hex of the map or to share it with the alliance.
 class BookmarkOptionsView : public ReactiveViewLayer::View<BookmarkOptionsProps> {
  public:
-  static void Open(const std::string& name, HexPos hexPos);  // where only one of them is possible, that begins
-  // The button that opens it, in a panel about that place.
+  static void Open(const std::string& name, HexPos hexPos);  // doesn't ask where only one of them is possible
+  // The button that opens this prompt, for panels about that hex.
   static ReactiveViewLayer::ElementPtr ShareButton(std::string path, const std::string& name, HexPos hexPos);
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -43,13 +43,13 @@ void BookmarkOverlay::Follow() {
   if (!world || !ui || pins_.empty()) return;
   const engine::Matrix from = world->Projection() * world->WorldToCamera();
   if (std::exchange(seenFrom_, from) == from) return;
-  // The middle of the screen, and from there to its right and its upper edge.
+  // The center of the screen, and the vectors from there to its right and top edges.
   const auto onScreen = [&](float x, float y) { return refGameObject->ToLocal(ui->ViewportToWorld({x, y, 0})); };
   const engine::Vector3 middle = onScreen(0.5f, 0.5f), right = onScreen(1, 0.5f) - middle,
                         up = onScreen(0.5f, 1) - middle;
   for (const Pin& pin : pins_) {
     const engine::Vector4 seen = from * engine::Vector4(pin.place, 1);
-    const bool isAhead = seen.w > 0;  // what lies behind the camera would be seen mirrored
+    const bool isAhead = seen.w > 0;  // points behind the camera would appear mirrored
     const engine::Vector3 place = isAhead ? middle + (right * seen.x + up * seen.y) / seen.w : middle - up * 2.0f;
     if (pin.object) pin.object->SetLocalPosition({place.x, place.y, 0});
   }

@@ -12,10 +12,11 @@
 struct BookmarkOverlayProps : ReactiveViewLayer::GameObjectProperties {
   Hux::Zentro::BookmarkManager::Bookmarks bookmarks;
   Hux::Function<engine::Vector3, HexPos> getWorldPos;  // the middle of a hex
-  WorldCameraMode mode = WorldCameraMode::Local;       // from far away signs without names are seen
+  WorldCameraMode mode = WorldCameraMode::Local;       // Strategy: icons without names
 };
 
-// A pin over each marked place of the map whose category is seen there. The tree needs "worldCamera" and "uiCamera".
+// Shows a pin over each bookmarked hex whose category appears on the map. Needs the contexts "worldCamera" and
+// "uiCamera".
 class BookmarkOverlay : public ReactiveViewLayer::View<BookmarkOverlayProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -35,7 +36,7 @@ class BookmarkOverlay : public ReactiveViewLayer::View<BookmarkOverlayProps> {
   void Follow();
 
   std::vector<Pin> pins_;
-  engine::Matrix seenFrom_{0};  // when they were placed
+  engine::Matrix seenFrom_{0};  // the camera's view when the pins were placed
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
 };

@@ -45,14 +45,14 @@ TEST_F(BookmarkOverlayTest, PinsStayOverTheirPlaces) {
         {.guid = "behind", .id = 2, .name = "", .q = 1, .r = -10},
         {.guid = "own", .id = 1, .name = "", .q = 1, .r = 10},
         {.guid = "unknown", .id = 9, .name = "", .q = 1, .r = 10}});
-  EXPECT_EQ(hud->Find("Marks")->Children().size(), 2u) << "of the others' categories none is seen on maps";
+  EXPECT_EQ(hud->Find("Marks")->Children().size(), 2u) << "only categories with ShowOnMap have pins";
   for (const float x : {0.f, 3.f}) {
     map->Owner().SetPosition({x, 0, 0});
     world.RunFrame();
     const Vector3 place = map->WorldToViewport({1, 1, 10});
     EXPECT_NEAR(OnScreen("ahead").x, place.x, 0.001f) << x;
     EXPECT_NEAR(OnScreen("ahead").y, place.y, 0.001f) << x;
-    EXPECT_LT(OnScreen("behind").y, 0) << "it would be seen mirrored";
+    EXPECT_LT(OnScreen("behind").y, 0) << "a place behind the camera must not appear mirrored";
   }
 }
 

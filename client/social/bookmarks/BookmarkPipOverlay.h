@@ -7,9 +7,9 @@ namespace WorldShared {
 class ContinentContext;
 }
 
-// The sign of a marked place on the picture of the whole continent.
+// The icon of a bookmark on the overview of the whole continent.
 struct BookmarkPipOverlay {
-  // Null for one that is not seen on maps. `width` is the picture's.
+  // Null for categories that maps don't show. `width`: that of the overview.
   static ReactiveViewLayer::ElementPtr Element(const WorldShared::ContinentContext& context,
                                                const Hux::Zentro::Bookmark& bookmark, float width);
 };

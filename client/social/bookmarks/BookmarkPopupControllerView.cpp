@@ -18,7 +18,7 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::ElementPtr;
 
 void BookmarkPopupControllerView::Open(const std::string& name, HexPos pos) {
-  if (BookmarkCreateStore::Instance().GetState()->Type == BookmarkStateType::AvE) {  // from another map
+  if (BookmarkCreateStore::Instance().GetState()->Type == BookmarkStateType::AvE) {  // left over from another map
     ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{BookmarkStateType::Personal});
   }
   ReactPopup::Open<BookmarkPopupControllerView>("ID_BOOKMARK_LOCATION", "", HUDVisibilityFlags::Minimal,
@@ -29,7 +29,7 @@ std::int64_t BookmarkPopupControllerView::Owner() const {
   return store->Type == BookmarkStateType::Personal ? LocalPlayerUtils::uid() : AllianceUtils::LocalAID();
 }
 
-// For the alliance only those may who lead it.
+// Only an alliance's leaders can create bookmarks for it.
 bool BookmarkPopupControllerView::CanCreate() const {
   if (store->Type == BookmarkStateType::Personal) return true;
   return BookmarkUtils::CanManageAllianceMarks();
@@ -75,7 +75,7 @@ std::string BookmarkPopupControllerView::UsualName() const {
   return Hux::Localizer::HasString(props->name) ? Hux::Localizer::GetString(props->name) : props->name;
 }
 
-// What the player has left as it was, others read in their own language.
+// Keeps the text id of a name that the player hasn't changed, so that others read it in their own language.
 std::string BookmarkPopupControllerView::Name() const {
   const std::string& written = nameInput->Value();
   return written.empty() || written == UsualName() ? props->name : written;

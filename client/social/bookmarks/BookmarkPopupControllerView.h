@@ -8,11 +8,11 @@
 #include "toolkit/controls/TextInput.h"
 
 struct BookmarkPopupProps : ReactiveViewLayer::GameObjectProperties {
-  std::string name;  // or its identifier
+  std::string name;  // or its text id
   HexPos pos;
 };
 
-// The player marks a place of the map, for himself or for his alliance.
+// The screen for bookmarking a hex of the map, for the player or for their alliance.
 class BookmarkPopupControllerView : public ReactiveViewLayer::View<BookmarkPopupProps> {
  public:
   static void Open(const std::string& name, HexPos pos);

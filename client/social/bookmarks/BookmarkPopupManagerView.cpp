@@ -50,7 +50,7 @@ bool BookmarkPopupManagerView::CanDelete() const {
   return BookmarkUtils::CanManageAllianceMarks();
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr BookmarkPopupManagerView::Render() {
   constexpr float kElementHeight = 104, kScrollViewWidth = 1080, kScrollViewHeight = 440;
@@ -106,7 +106,7 @@ void BookmarkPopupManagerView::ComponentDidMount() {
   Listen<BookmarkManager>(&BookmarkManager::onChanged, &BookmarkPopupManagerView::MarkDirty);
 }
 
-// ---- What is done there
+// ---- Player actions
 
 void BookmarkPopupManagerView::OnTab(int index) {
   tab_ = index;

@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 struct Bookmark;
 }
 
-// The places that the player and his alliance have marked: the ways there, and the means to forget them.
+// The bookmarks of the player and of their alliance, to go to, share or delete.
 class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();
@@ -22,7 +22,7 @@ class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
   using ElementPtr = ReactiveViewLayer::ElementPtr;
   using Bookmark = Hux::Zentro::Bookmark;
 
-  static bool IsOfAlliance();  // the tab that is open
+  static bool IsOfAlliance();  // whether the open tab is the alliance's
   static std::int64_t Owner();
   bool CanDelete() const;
   ElementPtr Tabs();
@@ -32,6 +32,6 @@ class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
   void OnShare(const std::string& name, HexPos hex);
   void OnDelete(const std::string& guid);
 
-  static inline int tab_ = 0;  // one for each category of the player's own marks, then one for the alliance
+  static inline int tab_ = 0;  // one for each category of the player's own bookmarks, then one for the alliance
   FromScreen screen{this};
 };

@@ -7,21 +7,21 @@
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/GameObjectProperties.h"
 
-// What the screens about marks have in common.
+// Shared by the screens about bookmarks.
 struct BookmarkUtils {
   using Props = ReactiveViewLayer::GameObjectProperties;
 
   static const ClientConfig::BookmarkConfig& Config();
-  static Props Icon(const ClientConfig::Bookmark& category);  // for its sprite
+  static Props Icon(const ClientConfig::Bookmark& category);  // properties for the category's sprite
   static std::string Coordinates(HexPos hex);
-  static void FollowSwitch();          // none are fetched while the feature is off
-  static void Fetch();                 // the player's, and those of his alliance
-  static void Tell(const char* text);  // the player, once he has no celebration before him
+  static void FollowSwitch();          // stops fetching while the feature is off
+  static void Fetch();                 // the player's own and their alliance's
+  static void Tell(const char* text);  // shows it once no celebration is open
 
-  // Those of his alliance the player may change only if he leads it.
+  // Only an alliance's leaders may change its bookmarks.
   static bool CanManageAllianceMarks();
 
-  // With the alliance, which reads it in its chat. Without a name the place is called after what is there.
+  // Sharing posts the hex to the alliance's chat. Without a name, the hex is named after what is on it.
   static bool CanShare();
   static void ShareBookmark(const std::string& name, HexPos hex);
 };

@@ -8,7 +8,7 @@ struct BookmarkWorldUIProps : ReactiveViewLayer::GameObjectProperties {
   bool visible = true;
 };
 
-// Tells where on the continent the player looks, and takes him elsewhere.
+// Shows which hex of the continent the player is looking at. A tap opens a dialog for jumping to another one.
 class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -18,6 +18,6 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
   void OncePerSecond();
   void OnTapped();
 
-  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // whose panel may lie there
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // its panel may cover the same area
   HexPos lastHexPos = HexPos::Invalid;
 };

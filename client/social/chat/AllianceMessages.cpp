@@ -13,7 +13,7 @@ using Hux::Localizer;
 AllianceInviteMessage::AllianceInviteMessage(std::int32_t index, const std::string& cdn, const Json& data)
     : GameMessage(index, cdn, data), aid(Dot::Long("aid", data)) {}
 
-// What was answered, or taken back, needs no button any more.
+// An invitation that was answered or withdrawn needs no button.
 bool AllianceInviteMessage::HasCTA() const {
   return GameMessage::HasCTA() && InviteManager::HasInviteFromAlliance(aid);
 }

@@ -5,29 +5,29 @@
 
 #include "client/social/chat/GameMessage.h"
 
-// An alliance would like to have the player.
+// An alliance invites the player.
 class AllianceInviteMessage : public GameMessage {
  public:
   AllianceInviteMessage(std::int32_t index, const std::string& cdn, const Json& data);
   std::int64_t GetAid() const { return aid; }
   bool HasCTA() const override;
-  void HandleCTA() override;  // he comes
+  void HandleCTA() override;  // accepts the invitation
 
   std::int64_t aid;
 };
 
-// Somebody would like to come into the player's alliance.
+// A player asks to join the local player's alliance.
 class AllianceRequestMessage : public GameMessage {
  public:
   AllianceRequestMessage(std::int32_t index, const std::string& cdn, const Json& data);
   bool HasCTA() const override;
-  void HandleCTA() override;  // he may
+  void HandleCTA() override;  // accepts the request
 
   std::int64_t aid;
-  std::string inviteId;  // of his request; empty where the backend does not tell
+  std::string inviteId;  // of the request; empty if the backend doesn't send it
 };
 
-// Whom the player has invited says yes, or no.
+// A player has accepted or declined the local player's invitation.
 class AllianceInviteResultMessage : public GameMessage {
  public:
   AllianceInviteResultMessage(std::int32_t index, const std::string& cdn, const Json& data);

@@ -19,7 +19,7 @@ namespace {
 struct BlockedPlayerProps : ReactiveViewLayer::GameObjectProperties {
   std::int64_t uid = 0;
   std::string name;
-  std::int64_t ts = 0;  // since when, in seconds
+  std::int64_t ts = 0;  // when they were blocked, in seconds
 };
 
 class BlockedPlayerView : public ReactiveViewLayer::View<BlockedPlayerProps> {
@@ -83,7 +83,7 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
     players.UpdateBlockedUsersToDB();
   }
 
-  // As from the other pages of the settings.
+  // Leads back to the settings menu, like the other pages of the settings.
   void OnBackClicked() {
     if (*window) (*window)->CloseWindow();
     SettingsUtils::BuildSettingsMenu();

@@ -1,6 +1,6 @@
 #pragma once
 
-// The players whom this one does not want to hear, and the way to forgive them.
+// The list of blocked players, who can be unblocked there.
 struct BlockPopup {
   static void Open();
 };

@@ -20,7 +20,7 @@ namespace SocialActivity {
 
 Channel::Channel(std::string id, std::string name, std::vector<SourcePtr> sources, ChannelConfig config)
     : ID(std::move(id)), Sources(std::move(sources)), Config(std::move(config)), name_(std::move(name)) {
-  constexpr std::int32_t kGrace = 10;  // what is there when somebody first comes is no news
+  constexpr std::int32_t kGrace = 10;  // seconds; messages that are there at the first visit don't count as new
   const std::string key = GetLastViewedKey();
   LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGrace;
   sourceState.resize(Sources.size());
@@ -50,7 +50,7 @@ bool Channel::Allows(const ChannelConfig::BoolReturn& isPrevented, const std::st
   return isAllowed;
 }
 
-// ---- What is there, and how much of it is news
+// ---- Messages and badge counts
 
 void Channel::OnSourceUpdated(std::size_t index) {
   if (NewestMessageTS >= 1) ChatPersistanceUtils::Instance().Show(ID, NewestMessageTS);
@@ -82,7 +82,7 @@ void Channel::UpdateTotalCounts() {
   }
 }
 
-// Each source keeps its own order; at the same second the one that is listed first comes first.
+// Merges the sources by time. Each source keeps its own order, and ties go to the source that is listed first.
 void Channel::BuildMessageList() {
   if (Sources.size() == 1) {
     Messages = Sources[0]->Messages();
@@ -119,7 +119,7 @@ std::int32_t Channel::GetUnreadMessageCount() const {
       Messages, [](const Source::Entry& entry) { return entry->systemMessage && !entry->systemMessage->Read(); }));
 }
 
-// ---- Who takes part
+// ---- Participants
 
 static Id IdOf(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
 
@@ -143,7 +143,7 @@ PrivateChannel::PrivateChannel(std::string id, std::int64_t uid, const SourcePtr
   onChanged += {this, &PrivateChannel::FindName};
 }
 
-// Whoever has written last is known by his present name.
+// Prefers the name from the latest message of another player, as participants may have been renamed.
 void PrivateChannel::FindName() {
   name_.clear();
   for (const auto& [uid, participant] : Config.participants.Members()) {

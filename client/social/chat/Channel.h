@@ -24,25 +24,25 @@ enum class ChannelInputMethod : std::int32_t {
 };
 enum class ContentOrigin : std::int32_t { Bottom, Top };
 
-// How a channel behaves. A rule that is not there allows everything.
+// How a channel behaves. An empty rule allows everything.
 struct ChannelConfig {
   using BoolReturn = engine::Function<bool>;
   using OverrideView = engine::Function<ReactiveViewLayer::ElementPtr>;
 
-  bool actionOverride = false;           // what waits for the player counts like everything else
-  bool suppressForMiniChat = false;      // the small chat does not count it
+  bool actionOverride = false;           // actionable entries count as ordinary ones
+  bool suppressForMiniChat = false;      // the mini chat's badge ignores it
   bool shouldBadgeNewMessages = true;    // entries that the player has not seen are counted
-  bool shouldShowAnimatedEmojis = true;  // over the small chat
-  bool badgeConsidersReadFlag = false;   // what he has not opened counts instead
+  bool shouldShowAnimatedEmojis = true;  // over the mini chat
+  bool badgeConsidersReadFlag = false;   // badges count unread mail instead
   BoolReturn preventPosting;
-  std::string postErrorMessage;  // why
+  std::string postErrorMessage;  // shown when posting is prevented
   BoolReturn preventViewing;
   std::string viewErrorMessage;
   bool canLeave = false;
   bool invisibleInList = false;
-  bool sendIsTypingUpdates = false;  // others see that the player writes
+  bool sendIsTypingUpdates = false;  // others see that the player is typing
   ChannelInputMethod inputMethod = ChannelInputMethod::None;
-  BoolReturn isActionable;  // its button does something now
+  BoolReturn isActionable;  // whether its button can be used now
   bool showShout = false;
   OverrideView channelOverride;  // shown in place of its entries
   std::string overrideId;
@@ -51,13 +51,13 @@ struct ChannelConfig {
   engine::Json participants;  // of a private conversation: {"1001": {"name": "Ana"}}
 };
 
-// One conversation or list of the chat: what its sources have, by time, and how much of it is news. It is held by a
-// mode, and lives no longer.
+// One conversation or list of the chat: the entries of its sources, sorted by time, and how many of them are new. It is
+// owned by a mode.
 class Channel {
  public:
   using SourcePtr = std::shared_ptr<Source>;
 
-  // At most one source takes what the player writes.
+  // At most one source may accept text input.
   Channel(std::string id, std::string name, std::vector<SourcePtr> sources, ChannelConfig config = {});
   virtual ~Channel();
   Channel(const Channel&) = delete;
@@ -72,16 +72,16 @@ class Channel {
   void OnBecomeVisible();
   std::int32_t GetUnreadMessageCount() const;  // of mail
 
-  std::optional<std::vector<Hux::Zentro::Id>> TryGetParticipantIds() const;  // none where it is no private one
+  std::optional<std::vector<Hux::Zentro::Id>> TryGetParticipantIds() const;  // none if the channel isn't private
   std::optional<std::string> TryGetParticipantName(Hux::Zentro::Id uid) const;
 
-  const std::string ID;  // within its mode
+  const std::string ID;  // unique within its mode
   Hux::Action<> onChanged;
   std::int32_t LastViewedTS = 0;  // in seconds
   std::int32_t NewMessageCount = 0;
   std::int64_t NewestMessageTS = 0;
   std::int32_t ActionableMessageCount = 0;
-  ITextInputAccepter* TextInputAccepter = nullptr;  // one of the sources; null when there is nothing to write
+  ITextInputAccepter* TextInputAccepter = nullptr;  // one of the sources; null if players can't write
   Source::Entries Messages;
   const std::vector<SourcePtr> Sources;
   ChannelConfig Config;
@@ -98,11 +98,11 @@ class Channel {
   void BuildMessageList();
 
   const std::string name_;
-  std::vector<SourceState> sourceState;  // in their order
+  std::vector<SourceState> sourceState;  // one for each source
   std::vector<Hux::Action<>> listeners_;
 };
 
-// With a few other players, whose names it bears.
+// A private conversation, named after another participant.
 class PrivateChannel : public Channel {
  public:
   PrivateChannel(std::string id, std::int64_t uid, const SourcePtr& source, ChannelConfig config);

@@ -8,7 +8,7 @@
 #include "client/social/chat/Channel.h"
 #include "engine/core/Json.h"
 
-// What screens want of the chat, and what they tell each other.
+// Actions by which screens control the chat and inform each other.
 namespace SocialActivity {
 
 enum class NewMessageVisibilityState : std::int32_t { Visible, Up, Down };  // where the first new message is
@@ -23,7 +23,7 @@ struct SelectChannelAction {
 struct SelectMiniChatModeAction {
   ModeType modeID{};
 };
-struct SetCurrentChannelOverride {  // a view in place of the channel's entries; an empty one: the entries again
+struct SetCurrentChannelOverride {  // shows a view instead of the channel's entries; an empty view restores them
   ChannelConfig::OverrideView overrideType;
   std::string id;
 };
@@ -41,7 +41,7 @@ struct SendChatMessage {
   std::string message;
   MessageType type{};
   engine::Json attributes = {};
-  std::string channelID = {};  // "": the one that the player looks at
+  std::string channelID = {};  // "": the open channel
 };
 struct SaveDraftChatMessage {
   std::shared_ptr<Channel> channel;

@@ -1,4 +1,4 @@
-// What the player pays for a message to everybody, and what his alliance has given him.
+// The parts of the chat's Store that handle shouts, which are paid messages to everybody, and gifts from the alliance.
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
@@ -22,7 +22,7 @@ using Hux::Localizer;
 
 namespace SocialActivity {
 
-// Until it is paid for the text stays his draft.
+// The text stays a draft until the player has paid for it.
 void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::string& message,
                          const engine::Json& attributes) {
   const std::string text(engine::Trim(message));
@@ -42,7 +42,7 @@ void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::str
                          return StoreWindow::Open(false, StoreTab::Offers);
                        }
                        const auto shout = std::make_shared<Zindle::Player::BuyShout>(text, attributes);
-                       shout->onRefused = [channel, text] {  // he gets it back, unless he has begun another one
+                       shout->onRefused = [channel, text] {  // restores the draft, unless there is a new one
                          if (!channel->TextInputAccepter->SavedInput().empty()) return;
                          channel->TextInputAccepter->SaveInput(text);
                          Instance().Notify();

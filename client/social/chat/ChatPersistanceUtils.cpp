@@ -134,7 +134,7 @@ std::string ChatPersistanceUtils::GetLangOverride(std::string_view id) const {
   return found == chatMessageLangOverride.end() ? "" : found->second;
 }
 
-// ---- Battles
+// ---- Shared battles
 
 int ChatPersistanceUtils::GetLastTimeSharedCombatTS() {
   return engine::preferences::Integer(KeyOf(kCombatShareKeyPre));

@@ -12,56 +12,56 @@ namespace SocialActivity {
 
 struct BlockedUser {
   std::int64_t uid = 0;
-  std::string name;            // as it was then
+  std::string name;            // at the time of blocking
   std::int64_t blockTime = 0;  // in seconds
 
   static void describe(auto& type) { Fields<&BlockedUser::uid, &BlockedUser::name, &BlockedUser::blockTime>(type); }
 };
 
-// What this device remembers of the player's chat: whom he does not want to hear, and which private conversations he
-// has closed. Another player has another memory. Times are in seconds of the server's clock.
+// What this device remembers of the player's chat, such as blocked players and closed private conversations. Each
+// player who signs in has separate data. Times are in seconds of the server's clock.
 class ChatPersistanceUtils {
  public:
   static ChatPersistanceUtils& Instance();
 
-  // ---- Private conversations. What is said after he has closed one brings it back.
+  // ---- Private conversations. A closed one reappears with its next message.
   void Hide(const std::string& channelId);
   void Show(const std::string& channelId);
   void Show(const std::string& channelId, std::int64_t latestMessageTS);
   bool IsVisible(std::string_view channelId, std::int64_t lastMessageTS);
 
-  // ---- Players whom he does not hear
+  // ---- Blocked players
   void Block(std::int64_t uid, const std::string& name);
   void Unblock(std::int64_t uid);
   void UnblockAll();
   bool IsBlocked(std::int64_t uid) { return GetBlockedUser(uid) != nullptr; }
-  const BlockedUser* GetBlockedUser(std::int64_t uid);  // null when he is not
+  const BlockedUser* GetBlockedUser(std::int64_t uid);  // null if not blocked
   const std::vector<BlockedUser>& GetAllBlocked();
-  void UpdateBlockedUsersToDB();  // the backend hears of them
+  void UpdateBlockedUsersToDB();  // sends them to the backend
 
   // ---- Translations, until the game ends
   void AlwaysTranslateForUid(std::int64_t uid);
   bool ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS);
   void FlushTranslateForUid() { translateUsers.clear(); }
-  void SetLangOverride(const std::string& id, const std::string& lang);  // "": the message as it was written
+  void SetLangOverride(const std::string& id, const std::string& lang);  // "": the original text
   std::string GetLangOverride(std::string_view id) const;
 
-  // ---- When he last showed others a battle; 0: never
+  // ---- Time when the player last shared a battle; 0: never
   static int GetLastTimeSharedCombatTS();
   static void SetSharedCombatTS();  // now
 
-  Hux::Action<> onChange;          // of any of it
-  Hux::Action<> onBlockedChanged;  // he hears others now
+  Hux::Action<> onChange;          // after any change
+  Hux::Action<> onBlockedChanged;  // the set of blocked players has changed
 
  private:
-  void Load();  // that of the player who is signed in
+  void Load();  // loads the data of the player who is signed in
   void Save();
   void SaveBlocked();
 
   std::int64_t owner_ = -1;
   std::vector<BlockedUser> blockedUsers;
   std::map<std::string, std::int64_t, std::less<>> closedPrivateChannels;
-  std::map<std::int64_t, std::int32_t> translateUsers;  // since when
+  std::map<std::int64_t, std::int32_t> translateUsers;  // by uid: since when
   std::map<std::string, std::string, std::less<>> chatMessageLangOverride;
 };
 

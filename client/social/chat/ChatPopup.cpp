@@ -61,7 +61,7 @@ void ChatPopup::Render() {
       &Owner());
 }
 
-// What lies over the channel closes first: the emojis, or an open mail.
+// Emojis or an open mail, which cover the channel, close first.
 void ChatPopup::OnBackClicked() {
   if (EmojiSelectView::CloseOpen()) return;
   const auto channel = Store::Instance().GetState()->CurrentChannel();

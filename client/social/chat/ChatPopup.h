@@ -2,12 +2,12 @@
 
 #include "client/ui/kit/NoxPopup.h"
 
-// The chat on the whole screen: modes, channels, what was said there, and a place to write.
+// The full-screen chat: modes, channels, messages and the input bar.
 class ChatPopup : public NoxPopup {
  public:
-  static void Open();                   // where the player was last
-  static void OpenAtAllianceSearch();   // alliances to join
-  static void OpenAtAllianceDefault();  // what members say
+  static void Open();                   // at the channel that was open last
+  static void OpenAtAllianceSearch();   // at the search for alliances to join
+  static void OpenAtAllianceDefault();  // at the alliance's general channel
   static void OpenAtAllianceDonate();
   static void OpenAtAllianceHelp();
   static void OpenAtAllianceRallies();

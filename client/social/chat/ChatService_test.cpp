@@ -25,7 +25,7 @@ struct ChatServiceTest : SessionTest {
     ASSERT_TRUE(Until([&] { return !Texts().empty() && Texts().back() == "Good morning"; }));
   }
   static ChatManager& chat() { return *hub().ChatManager; }
-  void Say(const std::string& text) {  // a neighbor does
+  void Say(const std::string& text) {  // as a neighbor
     backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, kRoom, text); });
   }
   std::vector<std::string> Texts() const {
@@ -42,7 +42,7 @@ struct ChatServiceTest : SessionTest {
     });
     return texts;
   }
-  // The other neighbors may talk meanwhile.
+  // Waits, as other neighbors may be talking meanwhile.
   bool AllHaveTheSame() {
     return Until([&] { return Texts() == Stored(); });
   }
@@ -50,7 +50,7 @@ struct ChatServiceTest : SessionTest {
   static constexpr const char* kRoom = "general--1";
 };
 
-TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
+TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
   std::vector<std::string> answers, said;
   for (int i = 1; i <= 20; ++i) {
     switch (i) {
@@ -59,8 +59,8 @@ TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
         backend.Fail({.route = "/chat/token", .status = 500});
         backend.DropSockets();
         break;
-      case 12: backend.Fail({.route = "/chat/send", .status = 500}); break;  // it never comes there
-      case 16: backend.Fail({.route = "/chat/send"}); break;                 // the answer never comes back
+      case 12: backend.Fail({.route = "/chat/send", .status = 500}); break;  // the request is lost
+      case 16: backend.Fail({.route = "/chat/send"}); break;                 // the response is lost
       default: break;
     }
     EXPECT_TRUE(chat().Send(kRoom, "mine " + std::to_string(i), {}, {},
@@ -75,12 +75,12 @@ TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
   std::vector<std::string> mine = Texts(), theirs = Texts();
   std::erase_if(mine, [](const std::string& text) { return !text.starts_with("mine"); });
   std::erase_if(theirs, [](const std::string& text) { return !text.starts_with("theirs"); });
-  EXPECT_EQ(mine, said);  // in his order
+  EXPECT_EQ(mine, said);  // in the order of sending
   EXPECT_EQ(theirs.size(), 20);
 }
 
-// Who has written much without a connection says it bit by bit, as the server refuses floods.
-TEST_F(ChatServiceTest, SaysMuchInItsOrder) {
+// Messages written while offline are sent bit by bit, as the server refuses floods.
+TEST_F(ChatServiceTest, ManyMessagesKeepTheirOrder) {
   std::vector<std::string> said;
   const auto write = [&](int count) {
     for (int i = 0; i < count; ++i) {
@@ -99,7 +99,7 @@ TEST_F(ChatServiceTest, SaysMuchInItsOrder) {
   EXPECT_EQ(mine, said);
 }
 
-TEST_F(ChatServiceTest, ShowsNothingThatIsGoneAndHearsNothingOfRoomsThatHeHasLeft) {
+TEST_F(ChatServiceTest, ForgetsClearedMessagesAndHearsNothingOfLeftRooms) {
   const auto act = [&](const auto& step) {
     backend.Act([&](standins::Call& call) { step(call, call.Get<standins::ChatRooms>()); });
   };
@@ -122,17 +122,17 @@ TEST_F(ChatServiceTest, ShowsNothingThatIsGoneAndHearsNothingOfRoomsThatHeHasLef
   EXPECT_TRUE(chat().GetPrivateRoom(me, 4)->list.empty());
 }
 
-TEST_F(ChatServiceTest, TakesBackWhatTheServerRefuses) {
+TEST_F(ChatServiceTest, RemovesMessagesThatTheServerRefuses) {
   std::string answer;
   const auto hear = [&](const std::string& error, const std::string&) { answer = error; };
   chat().Send(kRoom, std::string(501, 'a'), {}, {}, hear);
-  EXPECT_EQ(Texts().back().size(), 501);  // he sees it at once
+  EXPECT_EQ(Texts().back().size(), 501);  // shown immediately
   EXPECT_TRUE(Until([&] { return !answer.empty(); }));
   EXPECT_EQ(answer, "ID_CHAT_ERR_LONG");
   EXPECT_EQ(Texts().back(), "Good morning");
   EXPECT_FALSE(chat().Send("elsewhere", "Hello", {}, {}, hear));
 
-  // Nobody passes for another player, or for the server.
+  // Players can't impersonate others or the server.
   chat().Send(kRoom, "Me", Json::Table({{"clearRoom", true}, {"loc_name", "ID_OK"}, {"uid", 4}}));
   EXPECT_TRUE(AllHaveTheSame());
   const ChatItem& mine = *chat().GetChatList(kRoom)->back();
@@ -140,7 +140,7 @@ TEST_F(ChatServiceTest, TakesBackWhatTheServerRefuses) {
   EXPECT_EQ(mine.name, hub().LoginManager->LocalUser()->Name);
 }
 
-TEST_F(ChatServiceTest, TellsWhoMayNotSpeakAndUntilWhen) {
+TEST_F(ChatServiceTest, ReportsBansAndTheirExpiry) {
   int news = 0;
   chat().OnBanned += [&](const auto&) { ++news; };
   chat().OnUnbanned += [&](const auto&) { news += 10; };
@@ -169,7 +169,7 @@ TEST_F(ChatServiceTest, OnlyOfficersWriteAnnouncements) {
   EXPECT_EQ(announce("officer"), "");
 }
 
-TEST_F(ChatServiceTest, AFewPlayersHaveARoomOfTheirOwn) {
+TEST_F(ChatServiceTest, PrivateConversationHasItsOwnRoom) {
   const std::int64_t me = hub().LocalUserId();
   std::string room;
   chat().CreatePrivateChannel({4, me}, [&](const std::string& name) { room = name; });
@@ -184,7 +184,7 @@ TEST_F(ChatServiceTest, AFewPlayersHaveARoomOfTheirOwn) {
   for (const char* text : {"Hello", "Are you there?", "Hm."}) chat().Send(room, text, {}, {}, {});
   EXPECT_TRUE(Until([&] { return said() == 3; }));
   backend.AddTime(60);
-  EXPECT_EQ(said(), 4) << "one answer to all of it";
+  EXPECT_EQ(said(), 4) << "several messages in a row get a single answer";
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ namespace {
 
 constexpr std::int32_t kMaxSecondsBetweenCombinableMessages = 300;
 
-// What the backend has translated joins what the chat server has. Whether that is news.
+// Adds the backend's translation, if there is one, to those from the chat server. Returns whether it is new.
 bool AddTranslation(ChatItem& item, const std::string& language) {
   if (item.HasTranslation(language)) return false;
   const std::string translation = TranslationStore::Instance().GetTranslation(item.filtered, language);
@@ -52,7 +52,7 @@ bool Passes(const ChatSource::Filter& filter, const engine::Json& type) {
   return !filter.types || filter.types->contains(type.Text());
 }
 
-// Shouts reach everybody, also who does not look at the chat.
+// Shows shouts in the ticker, too, for players who don't have the chat open.
 void TellIfShout(const ChatItem& item) {
   constexpr int kFresh = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
@@ -74,7 +74,7 @@ ChatSource::ChatSource(Room room, Filter messageTypes, Filter eventTypes, std::s
   BuildMessageList();
 }
 
-// ---- What is there
+// ---- Messages
 
 bool ChatSource::IsWanted(const ChatItem& item) const {
   const bool canBlock = !Switches::IsFeatureDisabled(Switches::BLOCK_CHAT_USER);
@@ -118,13 +118,13 @@ void ChatSource::BuildMessageList() {
     }
   }
   messages = std::move(entries);
-  // These may answer at once, and then the list is built again: it stands by now.
+  // Translations may arrive immediately and rebuild the list, so it must be complete before they are requested.
   const Entries built = messages;
   for (const Entry& entry : built) TranslateIfWanted(*entry->chatItem);
 }
 
-// An entry that says the same as before stays the same one, so that nobody draws its row again. Both lists have the
-// room's order, so it stands behind the one that was `known` last.
+// Reuses an unchanged entry, so that its row isn't rendered again. Both lists are in the room's order, so the search
+// starts at `known`, just behind the previous match.
 Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
                                      Entries::const_iterator& known) const {
   Entry next = CreateMessage(item, isRepeatSender, head);
@@ -166,14 +166,14 @@ void ChatSource::OnTranslationUpdated() {
     if (entry->chatItem) hasNews |= AddTranslation(*entry->chatItem, language);
   }
   if (!hasNews) return;
-  messages.clear();  // their texts are others now
+  messages.clear();  // their texts have changed
   BuildMessageList();
   Notify();
 }
 
-// ---- What the player writes
+// ---- Sending and drafts
 
-// Until the room is there, the channel has the draft.
+// The draft belongs to the channel until the room is available.
 std::string ChatSource::DraftKey() const { return DraftKey(room ? room->name : channelId); }
 
 std::string ChatSource::DraftKey(std::string_view place) {
@@ -184,7 +184,7 @@ void ChatSource::TakeOverDraft() {
   const std::string before = DraftKey(channelId);
   if (!room || room->name == channelId || !engine::preferences::Has(before)) return;
   const std::string text = engine::preferences::Text(before);
-  if (!text.empty()) SaveInput(text);  // newer than what he had left in the room
+  if (!text.empty()) SaveInput(text);  // newer than the room's own draft
   engine::preferences::Delete(before);
 }
 
@@ -202,19 +202,20 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
   if (chat.IsBanned("echo")) {
     EchoLocalMessage(text, attributes);
   } else {
-    // A new connection has brought new channels when it answers late: then another source of the room takes it.
+    // A reconnect replaces the channels and their sources. If the response comes only then, another source of the room
+    // handles it.
     const auto hear = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
                                                                                             const std::string& id) {
       auto taker = source.lock();
       if (!taker) taker = std::make_shared<ChatSource>(room, Filter(), Filter(), channelId);
       taker->OnSent(error, id, text);
     };
-    if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, hear)) return;  // it stays his draft
+    if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, hear)) return;  // the text stays a draft
   }
   SaveInput("");
 }
 
-// What the server refuses is his draft again, unless he has begun another one.
+// A refused message becomes the draft again, unless there is a new one.
 void ChatSource::OnSent(const std::string& error, const std::string& id, const std::string& text) {
   if (error.empty()) {
     notificationQueue.push_back(id);
@@ -225,7 +226,7 @@ void ChatSource::OnSent(const std::string& error, const std::string& id, const s
   Notify();
 }
 
-// Only he himself sees it.
+// Shows the message to the local player only.
 void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attributes) {
   static int fakeIDSalt = 0;
   if (!attributes.IsTable()) attributes = engine::Json::Table();
@@ -243,7 +244,7 @@ void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attribut
   Notify();
 }
 
-// Who should hear of a message although his game is not open gets a note on his device.
+// Sends push notifications: about announcements to all members, about private messages to participants who are offline.
 void ChatSource::WorkOnNotificationQueue() {
   std::erase_if(notificationQueue, [this](const std::string& id) {
     const auto entry = std::ranges::find(messages, id, [](const Entry& each) { return each->ID(); });
@@ -279,7 +280,7 @@ RallySource::RallySource(Room room, std::shared_ptr<ClientContinentContext> cont
     : ChatSource(std::move(room), {{{"allianceEvent"}}, true},
                  {{{"alliance-rallyStarted", "alliance-rallyIncoming"}}, true}),
       context(std::move(continent)) {
-  BuildMessageList();  // now by its own rule
+  BuildMessageList();  // again, now with this class's CreateMessage
 }
 
 Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool, const Message::ChatItem& head) const {
@@ -289,7 +290,7 @@ Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool, co
   return message;
 }
 
-// It gathers still, and the player is not in it.
+// Whether the rally is still gathering and the player isn't part of it.
 bool RallySource::CanJoin(const ChatItem& item) const {
   const engine::Json& data = item.attributes["data"];
   const std::string eid = Dot::String("senderEntityId", data), group = Dot::String("groupId", data);

@@ -13,14 +13,14 @@
 
 namespace SocialActivity {
 
-// Of messages with a "type" or an "eventType", only these are there; those without one always are, unless they are
-// required. None: all.
+// Keeps messages whose "type" or "eventType" is in `types`; none: all. Messages without one are kept as well, unless
+// `isRequired`.
 struct TypeFilter {
   std::optional<std::set<std::string, std::less<>>> types;
   bool isRequired = false;
 };
 
-// What is said in a room of the chat. What one player says within five minutes belongs together.
+// The messages of a room of the chat. Those that a player sends within five minutes are grouped.
 class ChatSource : public Source, public ITextInputAccepter, public std::enable_shared_from_this<ChatSource> {
  public:
   using Room = Hux::Zentro::ChatManager::Room;
@@ -33,11 +33,11 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   bool AcceptEmptyInput() const override { return false; }
   void SubmitInput(const std::string& text, const engine::Json& attributes) override;
   void SaveInput(const std::string& text) override;
-  std::string SavedInput() const override;  // also that of a source before, for the same room
+  std::string SavedInput() const override;  // shared by all sources of the same room
 
   void OnChatUpdated(const std::string& roomName);
   void OnTranslationUpdated();
-  void Refresh();  // something else decides now what of it the player sees
+  void Refresh();  // rebuilds the list, for example after a player was blocked
 
  protected:
   virtual Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const;
@@ -53,15 +53,15 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   void WorkOnNotificationQueue();
   std::string DraftKey() const;
   static std::string DraftKey(std::string_view place);
-  void TakeOverDraft();  // what was written before the room was there
+  void TakeOverDraft();  // moves the draft from before the room was available into the room
 
-  const Room room;  // null: there is nothing, and nothing can be said
+  const Room room;  // null: no messages, and none can be sent
   const Filter msgTypeMap, eventTypeMap;
   const std::string channelId;
-  std::vector<std::string> notificationQueue;  // messages whose hearers are yet to be called
+  std::vector<std::string> notificationQueue;  // ids of messages whose recipients are yet to be notified
 };
 
-// Rallies that members have begun.
+// Rallies started by alliance members.
 class RallySource : public ChatSource {
  public:
   RallySource(Room room, std::shared_ptr<ClientContinentContext> context);

@@ -83,7 +83,7 @@ ChatState::ModePtr ChatState::Find(ModeType id) const {
   return found == Modes.end() ? nullptr : *found;
 }
 
-// ---- Its life
+// ---- Creating modes and channels
 
 Store::Store() {
   RegisterHandler(&Store::OnSetOverride);
@@ -103,7 +103,7 @@ Store::Store() {
   RegisterHandler(&Store::OnAllianceQuit);
 }
 
-// Stores are there before the hub: what they hear from it begins with the first continent.
+// Subscribes to the hub's events only now that there is a continent, as stores are created before the hub.
 void Store::ListenToAll() {
   Listen(GameChatListener::onJoin, &Store::OnJoin);
   Listen(GameChatListener::onUpdated, &Store::OnChatUpdated);
@@ -133,7 +133,7 @@ void Store::OnContinentContextChanged(const ContinentContextChanged& action) {
   CreateModesAndChannels();
 }
 
-// One frame may bring many rooms.
+// Rebuilds the channels only once if many rooms are joined in the same frame.
 void Store::RecreateSoon() {
   if (std::exchange(isStale_, true)) return;
   Hux::Coroutines::NextFrame([this] {
@@ -141,7 +141,7 @@ void Store::RecreateSoon() {
   });
 }
 
-// What the player has opened in a channel stays open there.
+// Views that the player has opened in place of a channel stay open.
 static void TakeOverOpened(const ChatState& before, const ChatState& next) {
   for (const auto& mode : before.Modes) {
     for (const auto& channel : mode->Channels) {
@@ -153,7 +153,7 @@ static void TakeOverOpened(const ChatState& before, const ChatState& next) {
   }
 }
 
-// The one that the player looks at is always among those that stay.
+// Cuts the list to `most` channels, but always keeps the open one.
 static void KeepMost(Utils::Channels& channels, std::size_t most, const std::string& openId) {
   if (channels.size() <= most) return;
   const auto end = channels.begin() + static_cast<std::ptrdiff_t>(most);
@@ -190,18 +190,18 @@ void Store::CreateModesAndChannels() {
   const bool isThere = current && current->ID == ModeType::ALLIANCE;
   const bool isLocked = wanted == alliance && !isThere && !AllianceUtils::IsInAlliance();
   state.CurrentMode = wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
-  std::string reason;  // the officers' room, for one, closes to who changes alliances
+  std::string reason;  // for example, the officers' room is closed after changing alliances
   if (const auto last = state.CurrentMode->Find(lastChannelId); last && last->CanView(reason)) {
     state.CurrentMode->CurrentChannelId = lastChannelId;
   }
   const auto crew = AvEUtils::GetAvEChatChannel(AvEUtils::ActiveInstanceId());
   const bool hasJoinedCrew = crew && allianceBefore && !allianceBefore->Find(crew->ID);
-  if (hasJoinedCrew) alliance->CurrentChannelId = crew->ID;  // whom he talks with on the islands
+  if (hasJoinedCrew) alliance->CurrentChannelId = crew->ID;  // the chat of the squad on the islands
   state.MiniChatMode = state.CurrentMode->ID == ModeType::PRIVATE ? continent : state.CurrentMode;
   SetState(std::move(state));
 }
 
-// The small chat goes on with the mode that the player looks at, but does not show private ones.
+// Returns a copy in which the mini chat follows the current mode, unless that is the private one.
 ChatState Store::Copy() const {
   State copy = *GetState();
   copy.HistoryOffset = 0;
@@ -214,7 +214,7 @@ ChatState Store::Copy() const {
   return copy;
 }
 
-// ---- What has changed
+// ---- Updates
 
 template <class SourceType>
 void Store::TellSources(const auto& tell) {
@@ -257,7 +257,7 @@ void Store::OnBlockedChanged() {
   TellSources<ChatSource>([](ChatSource& source) { source.Refresh(); });
 }
 
-// ---- Which channel the player looks at
+// ---- Current channel
 
 void Store::ClearCurrentChannel() const {
   if (const auto channel = GetState()->CurrentChannel()) channel->ClearNewMessages();
@@ -354,7 +354,7 @@ void Store::OnHistoryOffset(const SetChatHistoryOffset& action) {
   SetState(std::move(state));
 }
 
-// ---- What he says there
+// ---- Sending
 
 void Store::OnSend(const SendChatMessage& action) {
   std::shared_ptr<Channel> channel = GetState()->CurrentChannel();
@@ -383,7 +383,7 @@ void Store::OnSaveDraft(const SaveDraftChatMessage& action) {
   Notify();
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static const NUEStatus chatStatus[] = {{"ChatChannel",
                                         [](NUEStatus::Asked asked) {

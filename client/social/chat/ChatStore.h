@@ -23,7 +23,7 @@ struct MessageReadUpdate;
 
 namespace SocialActivity {
 
-// The channels of the continent, of the alliance, or private ones.
+// A tab of the chat: the channels of the continent, those of the alliance, or the private ones.
 class Mode {
  public:
   Mode(ModeType id, Utils::Channels channels, std::string currentChannelId);
@@ -31,13 +31,13 @@ class Mode {
   Mode(const Mode&) = delete;
   Mode& operator=(const Mode&) = delete;
 
-  std::shared_ptr<Channel> CurrentChannel() const;  // null when there is none to be seen
+  std::shared_ptr<Channel> CurrentChannel() const;  // null if none is visible
   std::shared_ptr<Channel> Find(std::string_view channelId) const;
 
   const ModeType ID;
   const std::string Name;  // the id of a text
   const Utils::Channels Channels;
-  std::string CurrentChannelId;  // of no channel: the one that the player has seen last
+  std::string CurrentChannelId;  // if there is no such channel, the last viewed one is current
   Hux::Action<> onChanged;
 
  private:
@@ -50,18 +50,19 @@ struct ChatState {
 
   std::vector<ModePtr> Modes;  // none before the first continent; then all three
   ModePtr CurrentMode, MiniChatMode;
-  // Which messages are new to who has just opened a channel.
+  // Where the new messages are in the channel that was just opened.
   SocialActivity::NewMessageVisibilityState NewMessageVisibilityState = SocialActivity::NewMessageVisibilityState::Up;
   bool ShouldShowNewMessageSeperator = false;
   std::int32_t NewMessageSeperatorTS = 0;
-  std::int32_t HistoryOffset = 0;  // by which the list is raised, for a while
+  std::int32_t HistoryOffset = 0;  // temporary upward shift of the message list
 
   ModePtr Find(ModeType id) const;  // null without one
   std::shared_ptr<Channel> CurrentChannel() const { return CurrentMode ? CurrentMode->CurrentChannel() : nullptr; }
 };
 
-// What the chat shows. It tells the sources of its channels what has changed, and does what the player wants there.
-// When his rooms, his alliance or his continent change, the next frame has new modes and channels.
+// The state of the chat. It forwards updates to the sources of the channels, and carries out the player's chat actions.
+// When the player's rooms, alliance or continent change, all modes and channels are rebuilt, at the latest in the next
+// frame.
 class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Listening {
  public:
   Store();
@@ -74,7 +75,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
   void ListenToAll();
   void RecreateSoon();
 
-  // ---- What has changed
+  // ---- Updates
   void OnContinentContextChanged(const ContinentContextChanged& action);
   void OnAllianceQuit(const AllianceActions::AllianceQuit&) { RecreateSoon(); }
   void OnChangedAlliance(const std::shared_ptr<Hux::Zentro::Alliance>&) { RecreateSoon(); }
@@ -93,7 +94,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
   template <class SourceType>
   void TellSources(const auto& tell);
 
-  // ---- What the player does
+  // ---- Player actions
   void OnSelectMode(const SelectModeAction& action);
   void OnSelectChannel(const SelectChannelAction& action);
   void OnSelectMiniChatMode(const SelectMiniChatModeAction& action);
@@ -113,12 +114,12 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
   static void PrepareShout(const std::shared_ptr<Channel>& channel, const std::string& text,
                            const engine::Json& attributes);
 
-  State Copy() const;  // with the mode that the small chat goes on with
+  State Copy() const;  // with the mini chat's mode brought up to date
   std::string lastChannelId;
   std::int64_t owner_ = 0;  // whose channels these are
   std::shared_ptr<ClientContinentContext> continentContext;  // null before the first
-  bool isStale_ = false;                                     // the next frame makes new modes
-  bool isOpen_ = false;                                      // the player sees what comes
+  bool isStale_ = false;                                     // modes are rebuilt in the next frame
+  bool isOpen_ = false;                                      // the full-screen chat is open
 };
 
 }  // namespace SocialActivity

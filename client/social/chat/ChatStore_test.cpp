@@ -29,7 +29,7 @@ struct ChatStoreTest : ChatTest {
     });
   }
   static Store& store() { return Store::Instance(); }
-  std::vector<std::string> Texts() const {  // what goes on with the one before has a "+"
+  std::vector<std::string> Texts() const {  // "+" marks messages grouped with the previous one
     std::vector<std::string> texts;
     for (const auto& entry : Current()->Messages) {
       texts.push_back((entry->isRepeatSender ? "+" : "") + entry->chatItem->text);
@@ -42,7 +42,7 @@ struct ChatStoreTest : ChatTest {
   }
 };
 
-TEST_F(ChatStoreTest, ShowsWhatIsSaidAndLeavesOutWhatThePlayerDoesNotWantToHear) {
+TEST_F(ChatStoreTest, ShowsMessagesExceptThoseOfBlockedPlayers) {
   Say(4, "one");
   Say(4, "two");
   Say(5, "three");
@@ -56,14 +56,14 @@ TEST_F(ChatStoreTest, ShowsWhatIsSaidAndLeavesOutWhatThePlayerDoesNotWantToHear)
   ChatPersistanceUtils::Instance().Unblock(5);
 }
 
-TEST_F(ChatStoreTest, AnIslandThatSomebodyShowsIsNamed) {
+TEST_F(ChatStoreTest, SharedIslandIsNamed) {
   const Json place = Json::Table({{"q", "3"}, {"r", "4"}});
   const Json shown = Json::Table({{"data", Json::Table({{"pos", place}, {"nt", "Boss"}})}});
   EXPECT_THAT(ChatUtils::ShareNodeDefeatedText(shown),
               testing::EndsWith(Hux::Localizer::GetString("ID_AVE_NODE_BOSS") + " (3,4)"));
 }
 
-TEST_F(ChatStoreTest, WhatTheServerRefusesIsTheDraftAgain) {
+TEST_F(ChatStoreTest, RefusedMessageBecomesTheDraftAgain) {
   Dispatcher::Dispatch(SendChatMessage{.message = "  Hello  "});
   ASSERT_TRUE(Shows({"Hello"}));
   const std::string tooLong(501, 'a');
@@ -73,7 +73,7 @@ TEST_F(ChatStoreTest, WhatTheServerRefusesIsTheDraftAgain) {
   EXPECT_TRUE(Until([&] { return Current()->TextInputAccepter->SavedInput() == tooLong; }));
   EXPECT_THAT(Texts(), ElementsAre("Hello"));
 
-  // It stays where it was written, also when the rooms are others now.
+  // The draft survives a rebuild of the channels.
   const auto before = Current();
   store().CreateModesAndChannels();
   EXPECT_NE(Current(), before);
@@ -81,7 +81,7 @@ TEST_F(ChatStoreTest, WhatTheServerRefusesIsTheDraftAgain) {
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), tooLong);
 }
 
-TEST_F(ChatStoreTest, WhatIsRefusedAfterAReconnectIsTheDraftAgain) {
+TEST_F(ChatStoreTest, MessageRefusedAfterReconnectBecomesTheDraftAgain) {
   const std::string tooLong(501, 'a');
   backend.DropSockets();
   ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
@@ -91,7 +91,7 @@ TEST_F(ChatStoreTest, WhatIsRefusedAfterAReconnectIsTheDraftAgain) {
   ASSERT_TRUE(Shows({}));
 }
 
-TEST_F(ChatStoreTest, WhatIsWrittenBeforeTheRoomIsThereIsADraftInIt) {
+TEST_F(ChatStoreTest, DraftWrittenBeforeTheRoomExistsMovesIntoIt) {
   const std::string channel = "ALLIANCE_GENERAL";
   ChatSource(nullptr, {}, {}, channel).SaveInput("Is anybody");
   EXPECT_EQ(ChatSource(nullptr, {}, {}, channel).SavedInput(), "Is anybody");
@@ -100,7 +100,7 @@ TEST_F(ChatStoreTest, WhatIsWrittenBeforeTheRoomIsThereIsADraftInIt) {
   EXPECT_EQ(ChatSource(nullptr, {}, {}, channel).SavedInput(), "");
 }
 
-TEST_F(ChatStoreTest, ThePrivateTalkThatIsOpenStaysAmongMany) {
+TEST_F(ChatStoreTest, OpenPrivateChannelStaysAmongMany) {
   constexpr std::size_t kMany = 23;
   for (std::size_t other = 2; other < kMany + 2; ++other) {
     hub().ChatManager->CreatePrivateChannel({static_cast<std::int64_t>(other), hub().LocalUserId()}, {});
@@ -123,7 +123,7 @@ TEST_F(ChatStoreTest, ThePrivateTalkThatIsOpenStaysAmongMany) {
   EXPECT_EQ(store().GetState()->CurrentMode->Channels.size(), shown);
 }
 
-TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
+TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   const auto say = [&](const std::string& room, const std::string& text) {
     backend.AddTime(60);
     Hux::Time::SetNow(static_cast<int>(backend.Now()));
@@ -131,34 +131,34 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
   };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
-  const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };  // made anew at times
+  const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };  // rebuilt at times
   channel()->ClearNewMessages();
   say(channel()->ID, "Are you there?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, nullptr, false), 1);
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, channel().get(), true), 0);
 
-  Hux::Time::SetNow(static_cast<int>(backend.Now()));  // an answer on its way may have set it back
+  Hux::Time::SetNow(static_cast<int>(backend.Now()));  // a late response may have set it back
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
   EXPECT_EQ(channel()->NewMessageCount, 0);
-  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // nobody reads it over his shoulder
+  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // the mini chat never shows private messages
 
   say(channel()->ID, "Hello?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   store().CreateModesAndChannels();
-  EXPECT_EQ(channel()->NewMessageCount, 1) << "the chat is closed";
-  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT) << "it began anew where he was";
+  EXPECT_EQ(channel()->NewMessageCount, 1) << "messages stay new while the chat is closed";
+  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT) << "a rebuilt mini chat must keep its channel";
 
   const auto hidden = channel();
-  Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);  // what is said in the same second would show it again
+  Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);  // a message of this second would show it again
   ChatPersistanceUtils::Instance().Hide(hidden->ID);
   EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS));
 }
 
-TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {
+TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {
   Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
-  PlayerProfileManager::SetMiniChatState(ModeType::ALLIANCE);  // as for who has never chosen
+  PlayerProfileManager::SetMiniChatState(ModeType::ALLIANCE);  // the default for players who never chose
   int changes = 0;
   const engine::Action<> count = [&] { ++changes; };
   store().onChanged += count;
@@ -166,7 +166,7 @@ TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {
   game.Frames(3);
   store().onChanged -= count;
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "he has no alliance to talk with";
+  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "without an alliance its chat is not chosen";
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 
 namespace SocialActivity {
 
-// For tests: a player on the continent, who looks at the channel of his side.
+// For tests: a player on the continent, with their faction's channel open.
 struct ChatTest : SessionTest {
   using Dispatcher = ReactiveViewLayer::Dispatcher;
 

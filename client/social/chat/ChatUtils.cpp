@@ -33,7 +33,7 @@ static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<Chat
 
 // ---- Rooms
 
-// The first of that type whose name has that in it.
+// Returns the first room of `type` whose name contains `part`.
 static ChatUtils::Room FindRoom(std::string_view type, std::string_view part) {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return nullptr;
@@ -66,7 +66,7 @@ bool ChatUtils::IsAllianceChat(const Room& room, const Hux::Zentro::Alliance& al
   return room && room->type == "private" && room->name.starts_with(alliance.aid.ToString());
 }
 
-// ---- What the player reads
+// ---- Message texts
 
 std::string ChatUtils::GetAttr(const ChatItem& item, std::string_view id) { return Dot::String(id, item.attributes); }
 
@@ -148,7 +148,7 @@ std::string ChatUtils::GetChatTickerTextFromChatItem(const ChatItem& item) {
   return Localizer::Substitute("ID_CAPTION", {{"caption", name}, {"text", GetChatTextFromChatItem(item, "")}});
 }
 
-// ---- Places that somebody has shown
+// ---- Shared hexes
 
 std::string ChatUtils::ShareWorldHexText(const Json& attributes) {
   return ShareHexText(attributes, "hexPos", "ID_CHAT_SHARED_HEX_POS");
@@ -185,11 +185,11 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   const std::string owner = Localizer::GetLocalization(data["ownerName"]);
   if (owner.empty()) return Localizer::GetString("ID_CHAT_EMPTY_HEX");
   const std::string whose =
-      "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // what has no text has a name of its own
+      "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // if missing, `owner` is the place's own name
   return Localizer::HasString(whose) ? Localizer::Substitute(whose, "name", owner) : owner;
 }
 
-// ---- Times, colours, languages
+// ---- Times, colors, languages
 
 std::string ChatUtils::GetRelativeTimestamp(std::int64_t ts) {
   constexpr std::int64_t kJustNowSeconds = 30, kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
@@ -219,7 +219,7 @@ std::string ChatUtils::GetPortrait(std::int64_t uid) {
 
 std::string ChatUtils::GetSimpleLanguageCode() { return Hux::Version::GetPreferredLanguageCode().substr(0, 2); }
 
-// ---- Heights
+// ---- Text sizes
 
 static engine::Held<engine::SceneObject> chatReference;  // the template of a message
 

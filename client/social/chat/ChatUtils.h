@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 struct Alliance;
 }
 
-// What chat and lists of news have in common.
+// Helpers shared by the chat and other lists of news.
 struct ChatUtils {
   using Room = Hux::Zentro::ChatManager::Room;
   using ChatItem = Hux::Zentro::ChatItem;
@@ -30,7 +30,7 @@ struct ChatUtils {
   static std::vector<Room> GetAvEChatRooms(std::int64_t aid);
   static bool IsAllianceChat(const Room& room, const Hux::Zentro::Alliance& alliance);
 
-  // ---- What a message is
+  // ---- Attributes of messages
   static std::string GetAttr(const ChatItem& item, std::string_view id);  // "" without it
   static bool IsAllianceEvent(const ChatItem& item) { return GetAttr(item, "type") == "allianceEvent"; }
   static bool IsEmoji(const ChatItem& item) { return !item.attributes[ATTR_EMOJI].IsNull(); }
@@ -38,7 +38,7 @@ struct ChatUtils {
   static bool IsShout(const ChatItem& item) { return !item.attributes["shout"].IsNull(); }
   static bool IsFriendlyBattle(const ChatItem& item) { return !item.attributes[ATTR_FRIENDLYBATTLES].IsNull(); }
 
-  // ---- What the player reads. `name` is that of whom an event is about.
+  // ---- Message texts. `name`: the player whom an event is about.
   static std::string GetChatTextFromChatItem(const ChatItem& item, std::string_view name);
   static std::string GetEventText(const ChatItem& item);
   static std::string GetChatTickerTextFromChatItem(const ChatItem& item);  // in one line, with its sender
@@ -46,21 +46,21 @@ struct ChatUtils {
   static std::string ShareAvEHexText(const engine::Json& attributes);
   static std::string AutoShareAvEHexText(const engine::Json& attributes);
   static std::string ShareNodeDefeatedText(const engine::Json& attributes);
-  static std::string ParseDisplayStringFromShareHexData(const engine::Json& data);  // what stands at that place
+  static std::string ParseDisplayStringFromShareHexData(const engine::Json& data);  // what is on that hex
 
-  // How long ago that was, or how long it takes until then. In seconds of the server's clock.
+  // Says how long ago `ts` was, or how long it is until then. `ts` is in seconds of the server's clock.
   static std::string GetRelativeTimestamp(std::int64_t ts);
   static std::string GetRelativeTimestampMS(std::int64_t ts) { return GetRelativeTimestamp(ts / 1000); }
 
-  // Of who has chosen no picture: always the same one, before the same color.
+  // Default portrait and background color of a player who hasn't chosen a picture. They depend on the uid only.
   static std::string GetPortrait(std::int64_t uid);
   static engine::Color GetPortraitColor(std::int64_t uid);
   static std::string GetSimpleLanguageCode();               // into which messages are translated
 
-  // How wide and high the text of a message is, in as many lines as it takes.
+  // Returns the size of a message's text, wrapped into as many lines as it needs.
   static engine::Vector2 CalcTextSize(std::string_view text);
   static float CalcTextHeight(std::string_view text) { return CalcTextSize(text).y; }
-  static void InitChatReferenceLabel();  // has the template for it ready before the first one
+  static void InitChatReferenceLabel();  // loads the template with which texts are measured
 
  private:
   static std::string ShareHexText(const engine::Json& attributes, const char* posKey, std::string_view locKey);

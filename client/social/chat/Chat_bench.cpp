@@ -11,7 +11,7 @@
 #include "client/social/chat/views/HistoryForTest.h"
 #include "client/world/data/TestClientContinent.h"
 
-// What talk costs in 30 rooms, each of which has 100 messages.
+// Benchmarks of the chat with 30 rooms of 100 messages each.
 namespace SocialActivity {
 namespace {
 
@@ -26,7 +26,7 @@ struct ChatStage : SessionTest {
     LogIn();
     backend.Act([](standins::Call& call) {
       Json player = call.players.Find(LocalPlayerUtils::uid()), rooms = Json::List();
-      for (int i = 1; i <= kRooms - 2; ++i) {  // beside those for everybody and for his side
+      for (int i = 1; i <= kRooms - 2; ++i) {  // besides the global room and the faction's
         rooms.Append(fmt::format("{},{}--1", i, LocalPlayerUtils::uid()));
         call.world["chat-private"].Set(rooms[rooms.Size() - 1].Text(), Json::List({i, LocalPlayerUtils::uid()}));
       }
@@ -51,7 +51,7 @@ struct ChatStage : SessionTest {
   static Json AttributesOf(int number) {
     return Json::Table({{"uid", 1 + number % 7}, {"iid", fmt::format("{}", number)}});
   }
-  // As somebody would who knows that it is the latest.
+  // Inserts a message with as little work as possible, for comparison.
   static void Add(Hux::Zentro::ChatList& list, int number) {
     const auto item = std::make_shared<ChatItem>();
     item->id = item->iid = fmt::format("{}", number);
@@ -63,7 +63,7 @@ struct ChatStage : SessionTest {
     list.insert(std::ranges::upper_bound(list, item->ts, {}, [](const auto& each) { return each->ts; }), item);
     if (list.size() > kMessages) list.erase(list.begin());
   }
-  int Measured() const {  // texts whose heights are known
+  int Measured() const {  // number of messages whose text size is cached
     int count = 0;
     for (const auto& mode : Store::Instance().GetState()->Modes) {
       for (const auto& channel : mode->Channels) {
@@ -112,7 +112,7 @@ void AHundredRowsAreDescribed(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(HistoryStage::latest->history->Render());
   state.counters["rows"] = static_cast<double>(channel->Messages.size());
   state.counters["live"] =
-      static_cast<double>(top->Find("Stage/History/Scroller/ScrollView")->Children().size());  // of these
+      static_cast<double>(top->Find("Stage/History/Scroller/ScrollView")->Children().size());  // rows with objects
 }
 BENCHMARK(AHundredRowsAreDescribed)->Unit(benchmark::kMicrosecond);
 

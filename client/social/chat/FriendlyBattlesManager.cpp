@@ -34,9 +34,9 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
                            }));
 }
 
-// The backend tells of the battle before it answers.
+// Sets activeCombatId_ before the request, as the backend announces the battle before it responds.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
-  const std::string own = std::exchange(activeCombatId_, fbData.fbId);  // what he offers himself may still begin
+  const std::string own = std::exchange(activeCombatId_, fbData.fbId);  // the player's own offer may still be accepted
   Hub().ApiEndPoint()->Get("/ave/startFB",
                            {{"fbId", fbData.fbId},
                             {"cbuid", fbData.cbuid},
@@ -52,7 +52,7 @@ void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, On
                            }));
 }
 
-// ---- What becomes of them
+// ---- Battle states
 
 ChatFBState FriendlyBattlesManager::StateOf(std::string_view id) const {
   const auto found = states_.find(id);
@@ -71,7 +71,7 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
   if (message == "FBStart") return Set(std::string(payload["fbId"].Text()), ChatFBState::InCombat);
   if (message != "FBCreated") return;
   Set(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
-  // Wherever the player looks by now.
+  // Always posts to the alliance's channel, whichever one is open.
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SendChatMessage{
       .message = Hux::Localizer::GetString("ID_FB_OFFER"),
       .attributes = Json::Table({{ChatUtils::ATTR_FRIENDLYBATTLES, message}, {"data", payload}}),
@@ -80,7 +80,7 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
 
 void FriendlyBattlesManager::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
   const std::string& id = combat->BattleKnobId;
-  // Who is in another battle by then finds the way there in the chat.
+  // A player who is in another battle can join later from the chat.
   const bool isBusy = WylGameplay::CombatLordContext::CurrentCombatContext() != nullptr;
   if (id == activeCombatId_ && !isBusy) Hub().Find<CombatManager>()->JoinCombat(id, false, 0);
   if (states_.contains(id) && StateOf(id) == ChatFBState::Waiting) Set(id, ChatFBState::InCombat);

@@ -10,9 +10,9 @@
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/sdk/hub/SubSystem.h"
 
-// A battle that one member of an alliance offers to the others, as the backend tells of it.
+// A friendly battle that a member offers to the alliance, as the backend describes it.
 struct FBData {
-  std::string fbId;         // also the battle's
+  std::string fbId;         // also the id of the battle
   std::int64_t cbuid = 0;   // who offers it
   std::string cbSelectedCommanderId, cbSelectedDeckId;
   std::int64_t chaluid = 0;  // who accepts it
@@ -27,17 +27,17 @@ struct FBData {
 
 enum class ChatFBState { Waiting, InCombat, Replay };
 
-// Follows the battles that members of an alliance offer each other, and takes the player into his own.
+// Tracks the friendly battles that alliance members offer each other, and takes the local player into their own.
 class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
  public:
-  // Hears an error for the player, or nothing.
+  // Gets an error text for the player, or "".
   using OnDone = Hux::Action<const std::string&>;
 
-  // The player offers one to his alliance; accepts one. Once it begins he is in it.
+  // Offers a battle to the alliance, or accepts one. The player joins it automatically once it begins.
   void ShareFriendlyBattleChallenge(const std::string& commanderId, const std::string& deckId, OnDone callback);
   void StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback);
 
-  ChatFBState StateOf(std::string_view id) const;  // one that nobody has told of waits
+  ChatFBState StateOf(std::string_view id) const;  // Waiting if unknown
   Hux::Action<> onChanged;
 
   // ---- For the hub
@@ -51,5 +51,5 @@ class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
 
   std::map<std::string, ChatFBState, std::less<>> states_;  // by the battles' ids
-  std::string activeCombatId_;                              // that the player waits for
+  std::string activeCombatId_;                              // the battle that the player is waiting for
 };

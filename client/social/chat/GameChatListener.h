@@ -5,7 +5,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/sdk/chat/ChatListener.h"
 
-// Tells the game's screens what happens in the chat, whoever listens when.
+// Forwards chat events to the game's screens, which can subscribe before there is a chat.
 class GameChatListener : public Hux::Zentro::ChatListener {
  public:
   static inline Hux::Action<> onConnected;

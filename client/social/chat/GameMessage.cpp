@@ -5,7 +5,7 @@
 #include "client/sdk/chat/SeasonsMessage.h"
 #include "client/social/PlayerNameUtils.h"
 
-// With the names of players and alliances, whose markup ends with them.
+// Fills in the values with their markup closed, as they may be names of players or alliances.
 std::string GameMessage::BodyWithSubstitution() const {
   if (ExtraData.IsNull()) return Body;
   auto values = Flatten(ExtraData);

@@ -5,7 +5,7 @@
 
 #include "client/sdk/chat/MessengerMessage.h"
 
-// A message in the player's inbox that the game knows more of than the backend says.
+// An inbox message for which the client has texts or actions of its own.
 class GameMessage : public Hux::Zentro::BasicMessage {
  public:
   using BasicMessage::BasicMessage;
@@ -19,7 +19,7 @@ class GameMessage : public Hux::Zentro::BasicMessage {
   virtual void HandleCTA();  // the player has tapped its button
 };
 
-// What the player reads of any message.
+// The texts to show for any inbox message.
 class MessageWrapper {
  public:
   explicit MessageWrapper(std::shared_ptr<const Hux::Zentro::MessengerMessage> message);
@@ -30,9 +30,9 @@ class MessageWrapper {
   std::string GetShortSubject() const {
     return _asGameMessage ? _asGameMessage->GetShortSubject() : _message->ShortSubject;
   }
-  std::string GetBody() const;  // "" of what has no text
+  std::string GetBody() const;  // "" if it has no text
 
  private:
   std::shared_ptr<const Hux::Zentro::MessengerMessage> _message;
-  const GameMessage* _asGameMessage;  // null when it is none
+  const GameMessage* _asGameMessage;  // null if it isn't one
 };

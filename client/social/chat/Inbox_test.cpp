@@ -32,7 +32,7 @@ struct InboxTest : SessionTest {
   }
 };
 
-TEST_F(InboxTest, ShowsWhatHasComeAndGivesItsGoodsOnce) {
+TEST_F(InboxTest, ShowsMailAndGrantsItsGiftOnce) {
   ASSERT_EQ(inbox().Messages.size(), 3);
   EXPECT_EQ(inbox().NumUnread(), 3);
   const auto welcome = std::dynamic_pointer_cast<BasicMessage>(inbox().Messages.front());
@@ -49,7 +49,7 @@ TEST_F(InboxTest, ShowsWhatHasComeAndGivesItsGoodsOnce) {
   EXPECT_TRUE(Until([&] { return LocalPlayerUtils::GetInventoryCount("sc") == coins + 300; }));
 }
 
-TEST_F(InboxTest, ReadsAndDeletesInSmallGroupsUntilOneFails) {
+TEST_F(InboxTest, ReadsAndDeletesInBatchesUntilOneFails) {
   std::vector<std::string> ids;
   for (const auto& message : inbox().Messages) ids.push_back(message->MessageID);
   inbox().MaxReadsPerRequest = 1;
@@ -67,7 +67,7 @@ TEST_F(InboxTest, ReadsAndDeletesInSmallGroupsUntilOneFails) {
   EXPECT_EQ(inbox().Messages.size(), 3);
 }
 
-TEST_F(InboxTest, KeepsTheOrderOfOneSecondWhetherMailComesOrIsLoaded) {
+TEST_F(InboxTest, MailFromTheSameSecondKeepsItsOrder) {
   const auto mail = [](const char* id) {
     return Json::Table({{"mid", id}, {"mtype", "mass_basic"}, {"subject", "S"}, {"_ts", 5}});
   };
@@ -84,7 +84,7 @@ TEST_F(InboxTest, KeepsTheOrderOfOneSecondWhetherMailComesOrIsLoaded) {
   EXPECT_EQ(shown(), "abc");
 }
 
-TEST_F(InboxTest, FillsInWhatTheMessageBrings) {
+TEST_F(InboxTest, FillsInTheValuesSentWithAMessage) {
   Send(R"({"mtype": "mass_basic", "subject": "S", "body": "{who.name} has {items.1}, {items.0}",
            "extra": {"who": {"name": "Ana"}, "who.name": "Bo", "items": ["ID_UI_OK", 5]}})");
   Send(R"({"mtype": "unheard_of", "subject": "S"})");
@@ -93,7 +93,7 @@ TEST_F(InboxTest, FillsInWhatTheMessageBrings) {
   EXPECT_EQ(text.BodyWithSubstitution(), "Ana has 5, " + Hux::Localizer::GetString("ID_UI_OK"));
 }
 
-TEST_F(InboxTest, HasMessagesOfItsOwnForWhatTheGameKnowsMoreOf) {
+TEST_F(InboxTest, SomeTypesHaveTheirOwnTexts) {
   Send(R"({"mtype": "alliance_invite-accept", "subject": "S", "body": "{sendername} joins {alliancename}",
            "sendername": "Ana", "alliancename": "Reeds"})");
   Send(R"({"mtype": "alliance_invite", "subject": "S", "aid": 12, "body": "{who} asks", "extra": {"who": "[b]Bo"}})");

@@ -104,7 +104,7 @@ void InviteManager::Accept(const Invite& invite) {
   });
 }
 
-// The number comes from who asks.
+// The number is chosen by the player who asks, so it is limited here.
 static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
   constexpr std::int32_t kMost = 1000;
   const std::int32_t most = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());
@@ -126,7 +126,7 @@ std::vector<InviteManager::Invite> InviteManager::GetTimerHelpRequestList() {
   return requests;
 }
 
-// They count as answered at once.
+// Counts the requests as answered immediately, before the backend responds.
 void InviteManager::FulfillAllTimerHelpRequests() {
   std::vector<std::string> ids;
   for (const Invite& request : GetTimerHelpRequestList()) {

@@ -12,8 +12,8 @@ using Hux::Zentro::InvitesManager;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The player of this device is 7, a member of the alliance 20 like those who ask. "x" asks for more than anybody can
-// give.
+// The local player is 7 and belongs to alliance 20, like most who ask for help. "x" asks for an impossible number of
+// helps.
 constexpr const char* kLogin = R"({
   "alliance": {"uid": "20", "tag": "MARSH", "name": "Friends", "members": [{"uid": 7, "rank": "recruit"}]},
   "invitesDB": {"timer_help": {"req": {}}, "alliance_join": {"req": {}, "inv": {}}},
@@ -46,14 +46,14 @@ struct InviteManagerTest : Hux::Zentro::TestSession {
   }
 };
 
-TEST_F(InviteManagerTest, AllWhoCanStillBeHelpedAreHelpedAtOnce) {
+TEST_F(InviteManagerTest, HelpsWithAllOpenRequestsAtOnce) {
   EXPECT_THAT(Helped(), ElementsAre("a", "x"));
   InviteManager::FulfillAllTimerHelpRequests();
   EXPECT_THAT(Helped(), IsEmpty());
   EXPECT_EQ(Hux::Zentro::Hub::Find<InvitesManager>()->GetInvite("x")->acceptedTargets.size(), 1000u);
 }
 
-TEST_F(InviteManagerTest, FindsWhatConcernsAnAllianceOrABuilding) {
+TEST_F(InviteManagerTest, FindsRequestsByAllianceOrBuilding) {
   EXPECT_EQ(InviteManager::GetRequestFromAlliance(20)->id, "wants in");
   EXPECT_FALSE(InviteManager::GetRequestFromAlliance(21));
   EXPECT_EQ(InviteManager::GetTimerHelpSentForBuilding("e3")->id, "own");

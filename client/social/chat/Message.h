@@ -21,10 +21,10 @@ enum class MessageContext : std::int32_t {
   Log,
   Chat,
   Invite,
-  NoSearchResults,  // in place of them
+  NoSearchResults,  // shown in place of results
 };
 
-// One entry in a channel of the chat. It is about one thing at most.
+// One entry in a channel of the chat. At most one of its contents is set.
 struct Message {
   using ChatItem = std::shared_ptr<Hux::Zentro::ChatItem>;
 
@@ -49,14 +49,14 @@ struct Message {
   std::shared_ptr<Hux::Zentro::MessengerMessage> systemMessage;
   std::shared_ptr<Hux::Zentro::Alliance> alliance;
   MessageContext messageContext = MessageContext::Unknown;
-  bool isActionable = false;         // it waits for the player
-  bool isRepeatSender = false;       // it goes on with what its sender has just said
-  ChatItem firstChatItemInSequence;  // with which he began
-  mutable std::string measuredText;  // whose size is known
+  bool isActionable = false;         // waits for an action of the player
+  bool isRepeatSender = false;       // continues the previous message of the same sender
+  ChatItem firstChatItemInSequence;  // the first message of that run
+  mutable std::string measuredText;  // the text that `textSize` belongs to
   mutable engine::Vector2 textSize{};
 
  private:
-  const void* About() const;  // null when it is about nothing
+  const void* About() const;  // the content that is set, or null
 };
 
 struct MessageViewProperties : ReactiveViewLayer::GameObjectProperties {

@@ -6,8 +6,8 @@
 
 enum class PlayerOnlineStatus : std::int32_t { Secret, Offline, Online };
 
-// Whether other players are online. That is known of members of the player's alliance only.
+// Tells whether players are online, which is known only for members of the player's alliance.
 struct PlayerOnlineHelper {
   static PlayerOnlineStatus GetOnlineStatus(Hux::Zentro::Id uid);
-  static int GetAllianceMemberOnlineCount();  // with the player himself
+  static int GetAllianceMemberOnlineCount();  // including the local player
 };

@@ -23,7 +23,7 @@ class Source {
   Source& operator=(const Source&) = delete;
 
   const Entries& Messages() const { return messages; }
-  virtual bool GetMore() { return false; }  // asks for older ones; whether some may come
+  virtual bool GetMore() { return false; }  // requests older ones; returns whether there may be any
   virtual void OnBecomeVisible() {}         // its channel is on the screen now
   Hux::Action<> onMessagesUpdated;
 
@@ -33,13 +33,13 @@ class Source {
   Entries messages;
 };
 
-// A source to which the player writes, too.
+// A source that also accepts text from the player.
 class ITextInputAccepter {
  public:
   virtual ~ITextInputAccepter() = default;
   virtual bool AcceptEmptyInput() const = 0;
   virtual void SubmitInput(const std::string& text, const engine::Json& attributes = {}) = 0;
-  virtual void SaveInput(const std::string& text) = 0;  // he has not sent it yet
+  virtual void SaveInput(const std::string& text) = 0;  // keeps an unsent draft
   virtual std::string SavedInput() const = 0;
 };
 

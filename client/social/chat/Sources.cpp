@@ -25,7 +25,7 @@ using Hux::Zentro::InvitesManager;
 
 namespace SocialActivity {
 
-// ---- Invitations and wishes
+// ---- Invitations and requests
 
 void InviteSource::OnBecomeVisible() {
   m_cachedInvites.clear();
@@ -87,7 +87,7 @@ bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
 
 // ---- The log
 
-// What was missed stays there.
+// Expired entries stay in the log but can't be claimed.
 static bool IsToBeClaimed(const LogEntryData& entry, const ClientContinentContext* context) {
   return entry.expireAt > Time::NowMS() && entry.CanClaim(context);
 }

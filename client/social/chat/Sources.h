@@ -12,19 +12,19 @@
 
 namespace SocialActivity {
 
-// Invitations, requests and wishes for help.
+// Invitations, and requests to join an alliance or for help.
 class InviteSource : public Source {
  public:
   struct Settings {
     std::set<std::string, std::less<>> categories;
     bool includeRequests = false, includeSentRequests = false;
     bool includeInvites = false, includeSentInvites = false;
-    bool actionableUntilMaxAccepts = false;  // also for who has helped already
+    bool actionableUntilMaxAccepts = false;  // even if the player has helped already
   };
 
   explicit InviteSource(Settings settings) : m_settings(std::move(settings)) { BuildMessageList(); }
   void OnBecomeVisible() override;
-  void OnInviteUpdated(const std::shared_ptr<Hux::Zentro::Invite>& invite);  // null: any may be another one now
+  void OnInviteUpdated(const std::shared_ptr<Hux::Zentro::Invite>& invite);  // null: any may have changed
 
  private:
   using Invite = std::shared_ptr<Hux::Zentro::Invite>;
@@ -34,10 +34,10 @@ class InviteSource : public Source {
   bool IsActionable(const Hux::Zentro::Invite& invite) const;
 
   const Settings m_settings;
-  std::vector<Invite> m_cachedInvites;  // what was answered while the player looks stays until he comes again
+  std::vector<Invite> m_cachedInvites;  // keeps answered requests in the list until the channel is opened again
 };
 
-// What the player's log tells of some kinds.
+// The player's log entries of certain types.
 class LogSource : public Source {
  public:
   LogSource(std::shared_ptr<ClientContinentContext> context, std::set<std::string, std::less<>> types)
@@ -59,7 +59,7 @@ class SystemSource : public Source {
   void OnMessagesUpdate();
 };
 
-// Alliances that the player looks for. Without words they are those that would suit him, the best one last.
+// Results of the player's search for alliances. An empty query finds recommended ones, the best one last.
 class AllianceSearchResultsSource : public Source,
                                     public ITextInputAccepter,
                                     public std::enable_shared_from_this<AllianceSearchResultsSource> {

@@ -25,7 +25,7 @@ TranslationStore::TranslationStore() {
   });
 }
 
-// Who asked in a session that has ended is not answered, and can ask again.
+// Requests of an ended session are never answered. Afterwards, their texts can be requested again.
 void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&) {
   Record().Translating.clear();
   Notify();

@@ -12,16 +12,16 @@
 struct TranslationState {
   static constexpr int kValidForSeconds = 604800;
 
-  std::set<std::string, std::less<>> Translating;             // that have been asked for
-  engine::Json Cache = engine::Json::Table();                 // by the texts' keys: {"ts": when, "de": "..."}
-  std::map<std::string, std::string, std::less<>> HashCache;  // the keys of the texts that were looked up
+  std::set<std::string, std::less<>> Translating;             // texts with a pending request
+  engine::Json Cache = engine::Json::Table();                 // by text key: {"ts": seconds, "de": "..."}
+  std::map<std::string, std::string, std::less<>> HashCache;  // keys of the texts looked up so far
 };
 
-// Has texts translated by the backend, and keeps what came for a week:
+// Has texts translated by the backend, and caches the translations for a week:
 //
 //   TranslationStore::Instance().RequestTranslation(item.filtered, "de");
 //
-// It changes once there is something. In ChatItem are the translations that the chat server has sent.
+// The store changes once a translation has arrived. Translations from the chat server are in ChatItem instead.
 class TranslationStore : public ReactiveViewLayer::Store<TranslationStore, TranslationState> {
  public:
   TranslationStore();

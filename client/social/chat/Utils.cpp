@@ -32,7 +32,7 @@ using Filter = ChatSource::Filter;
 bool Always() { return true; }
 bool IsNoOfficer() { return !AllianceUtils::IsOfficerOrHigher(); }
 
-// What all channels have in which nobody writes.
+// Settings for channels in which nobody can write.
 ChannelConfig Silent(std::string why = {}) {
   ChannelConfig config;
   config.preventPosting = &Always;
@@ -63,7 +63,7 @@ std::shared_ptr<Channel> MakeSearch() {
   return Make(Utils::JoinAllianceChannelID, "ID_ALLIANCE_CHANNEL_JOIN_ALLIANCE", {search}, config);
 }
 
-// Of the player's squad in each run that is under way.
+// Adds the channel of the player's squad for each active run on the islands.
 void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
   const auto rooms = ChatUtils::GetAvEChatRooms(aid);
   auto* manager = Hub::Find<AvEManager>();

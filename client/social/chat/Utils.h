@@ -12,7 +12,7 @@ namespace SocialActivity {
 
 class Channel;
 
-// Which channels there are, and what their badges count. Each call makes new ones.
+// Creates the channels of the chat, and counts their badges. Each call creates new channels.
 struct Utils {
   using Channels = std::vector<std::shared_ptr<Channel>>;
 
@@ -25,19 +25,19 @@ struct Utils {
   static constexpr std::string_view AllianceRalliesID = "ALLIANCE_RALLIES";
 
   static Channels GetContinentChannels();
-  // Without an alliance they say what he misses.
+  // Without an alliance, the channels show what the player is missing.
   static Channels GetAllianceChannels(std::int64_t uid, std::int64_t aid,
                                       const std::shared_ptr<ClientContinentContext>& context);
   static Channels GetPrivateChannels();
 
   static bool IsViewedLater(const std::shared_ptr<Channel>& a, const std::shared_ptr<Channel>& b);
-  // The channel on the screen does not count its news, if that list `isSelected`.
+  // If `isSelected`, new messages in `currentChannel` don't count, as the player is looking at them.
   static std::int32_t GetBadgeCount(const Channels& channels, const Channel* currentChannel, bool isSelected);
   static std::int32_t GetBadgeCountForMiniChat(const Channels& channels);
 
-  // ---- Asking members for an item, which takes a while until one may again
+  // ---- Item requests to alliance members, which have a cooldown
   static bool CanRequestItem();
-  static std::int32_t GetItemRequestCooldownEndTS();  // in seconds; 0: it has ended
+  static std::int32_t GetItemRequestCooldownEndTS();  // in seconds; 0 without an alliance
   static bool CannotRequestItemBecauseUserRecentlyChangedAlliance();
 
  private:

@@ -66,7 +66,7 @@ ElementPtr LBOverviewPopup::Render() {
   return top;
 }
 
-// ---- One of them
+// ---- Card
 
 void LBCardView::ComponentDidMount() {
   const int count = BalanceDataFacade::Instance().global_values().LBEntryCount;
@@ -92,7 +92,7 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   const LeaderboardS3& board = *props->leaderboard;
   if (entries.empty() || TakeOwn(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
   const std::int32_t score = board.GetLocalScore();
-  constexpr std::int32_t kAlike = 100;  // who has as much may stand before him
+  constexpr std::int32_t kAlike = 100;  // others with the same score may be listed first
   if (score != 0) {
     props->leaderboard->GetPageForScore(score, 0, kAlike, !props->isLocal, {this, &LBCardView::OnOwnPlace});
   }

@@ -11,10 +11,10 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct LBOverviewState {
-  bool isLocal = true;  // those of the player's continent; else the whole world's
+  bool isLocal = true;  // leaderboards of the player's continent; false: the global ones
 };
 
-// Who is the best at what: a card for each ranking.
+// The overview of all leaderboards, with a card for each.
 class LBOverviewPopup : public ReactiveViewLayer::View<ReactiveViewLayer::GameObjectProperties, LBOverviewState> {
  public:
   static void Open();
@@ -28,16 +28,16 @@ class LBOverviewPopup : public ReactiveViewLayer::View<ReactiveViewLayer::GameOb
 struct LBCardProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Hux::Zentro::LeaderboardS3> leaderboard;
   bool isLocal = true;
-  std::optional<Hux::Zentro::LeaderboardS3Entry> localEntry;  // the player's, or his alliance's
+  std::optional<Hux::Zentro::LeaderboardS3Entry> localEntry;  // the player's, or their alliance's
 };
 
 struct LBCardState {
   bool fetchComplete = false;
   std::optional<Hux::Zentro::LeaderboardS3Entry> leader, localEntry;
-  std::string others;  // who stand behind the leader, each in a line
+  std::string others;  // the ranks after the leader, one per line
 };
 
-// A ranking: who leads it, and where the player stands.
+// The card of a leaderboard: the leader, the next ranks, and the player's own rank.
 class LBCardView : public ReactiveViewLayer::View<LBCardProperties, LBCardState> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The way to the rankings.
+// Opens the leaderboards, and has their icons.
 struct LeaderboardUtils {
-  static std::string SpriteOf(std::string_view stat);  // of the good that stands for it; empty: there is none
-  static void OpenLeaderboardPopup();  // nothing happens where there are none, or before the player has come so far
+  static std::string SpriteOf(std::string_view stat);  // icon of the statistic; "" if there is none
+  static void OpenLeaderboardPopup();  // does nothing if they aren't available yet
 };

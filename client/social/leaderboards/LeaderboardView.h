@@ -6,7 +6,7 @@
 
 #include "client/social/leaderboards/LBOverviewPopup.h"
 
-// A whole ranking, with the player's own place above it.
+// A whole leaderboard, with the player's own rank on top.
 class LeaderboardView
     : public ReactiveViewLayer::View<LBCardProperties, std::optional<Hux::Zentro::LeaderboardS3::Entries>> {
  public:
@@ -21,13 +21,13 @@ class LeaderboardView
 
 struct LBEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t rank = 0, score = 0;
-  std::string name, icon;         // the sprite beside the score, if any
-  std::int64_t uid = 0, aid = 0;  // a row of alliances has the latter only
+  std::string name, icon;         // icon: the sprite beside the score, may be empty
+  std::int64_t uid = 0, aid = 0;  // both are the alliance's id in a row of an alliance
   bool isAlliance = false;
   bool showRibbon = false;  // it is the player's own
 };
 
-// A place in a ranking.
+// A row of a leaderboard.
 class LBEntryView : public ReactiveViewLayer::View<LBEntryProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);

@@ -7,7 +7,7 @@ namespace Hux::Zentro {
 struct UserProfile;
 }
 
-// What a player's chase score is made of.
+// Shows which parts a player's chase score consists of.
 class ChaseBreakdown : public engine::Component {
  public:
   void SetUserProfile(const Hux::Zentro::UserProfile* profile);  // shows it; null changes nothing

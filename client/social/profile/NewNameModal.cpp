@@ -24,7 +24,7 @@ static std::vector<RedeemerObject> PriceOfName() {
   return RedeemerObject::FromRedeemerString(BalanceDataFacade::Instance().global_values().PlayerRenameCost);
 }
 
-// What the player is called elsewhere is a good first name.
+// Until the player has chosen a name, suggests the one from the platform's game service.
 static std::string SuggestedName(const LoginManager& login) {
   const Hux::Zentro::User& user = *login.LocalUser();
   const auto* center = login.GetAuthenticator("gamecenter");
@@ -68,7 +68,7 @@ void NewNameModal::ShowButton() {
   }
   button->SetMode(note.empty() ? OneLine : icon.empty() ? TwoLines : TwoLinesWithIcon);
   button->SetState("ID_CONFIRM", note, icon, style);
-  button->SetDisableAudio(!price.empty());  // that of paying is heard
+  button->SetDisableAudio(!price.empty());  // paying has a sound of its own
 }
 
 void NewNameModal::OnConfirm() {

@@ -5,12 +5,12 @@
 #include "client/ui/kit/NoxModal.h"
 #include "toolkit/controls/TextInput.h"
 
-struct PlayerRenamed {};  // the player of this device has another name
+struct PlayerRenamed {};  // the local player has a new name
 
-// The player chooses how he is called. The first time is free.
+// Lets the player choose a new name. The first time is free.
 class NewNameModal : public NoxModal {
  public:
-  using OnClosed = Hux::Action<const std::string&>;  // with the new name, or "" when he keeps his own
+  using OnClosed = Hux::Action<const std::string&>;  // gets the new name, or "" if it hasn't changed
 
   static Hux::WindowInfoPtr Open(const OnClosed& onClosed);
 

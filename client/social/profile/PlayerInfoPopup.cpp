@@ -88,7 +88,7 @@ void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded)
   Refresh();
 }
 
-// What he has done on the windows above may have changed this.
+// The player may have changed what is shown here in a window above this one.
 void PlayerInfoPopup::WindowReEntry() {
   NoxPopup::WindowReEntry();
   if (profile) Refresh();
@@ -114,9 +114,9 @@ void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>&
   if (alliance) AllianceBadge::Create(*AllianceIcon, AllianceUtils::GetAllianceBadgeId(*alliance));
 }
 
-// ---- What can be done here
+// ---- Buttons
 
-// Three of them are narrower than two.
+// Makes the buttons narrower if all three are shown.
 static void ShareRoom(const std::array<engine::Ref<engine::SceneObject>, 3>& buttons) {
   const bool areAllThere = std::ranges::all_of(buttons, [](const auto& each) { return each->IsActive(); });
   for (const auto& button : buttons) button->Get<toolkit::Widget>()->SetWidth(areAllThere ? 175 : 271);
@@ -186,7 +186,7 @@ void PlayerInfoPopup::OnAlliance() {
   ReactiveViewLayer::Dispatcher::Dispatch(AllianceActions::ShowCreateDetails{});
 }
 
-// What it is made of takes the place of the alliance, until the next tap.
+// Switches between the alliance and the breakdown of the chase score.
 void PlayerInfoPopup::OnScore() {
   AudioClick::Play();
   const bool wasShown = Breakdown->Owner().IsActive();

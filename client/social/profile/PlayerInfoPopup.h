@@ -14,8 +14,8 @@ struct Alliance;
 struct UserProfile;
 }  // namespace Hux::Zentro
 
-// The profile of a player, and what fits whose it is: on his own he changes his name and portrait, or goes to the other
-// side. PromptUtils opens it, with his number.
+// The profile of a player. On their own profile, players can change their name and portrait, or switch to the other
+// faction. PromptUtils opens it with the player's uid.
 class PlayerInfoPopup : public NoxPopup {
  public:
   void SetupWindow() override;
@@ -70,5 +70,5 @@ class PlayerInfoPopup : public NoxPopup {
       ViewAllianceButton, BlockButton, Alliance;
   Ref<ChaseBreakdown> Breakdown;
   std::int64_t uid = 0;
-  Profile profile;  // null until it has come
+  Profile profile;  // null until loaded
 };

@@ -31,7 +31,7 @@ ProfileSelectorControllerView::ProfileSelectorControllerView()
     : m_currentProfile(LocalPlayerUtils::PlayerData() ? LocalPlayerUtils::ProfilePictureSprite() : ""),
       m_currentSelection(m_currentProfile) {}
 
-// Those that the player has come first.
+// The player's own commanders come first.
 std::vector<ArmySelect::CommanderInfo> ProfileSelectorControllerView::FindCommanders(std::string& selectedId) const {
   std::vector<ArmySelect::CommanderInfo> commanders;
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {

@@ -12,12 +12,12 @@ struct ProfileSelectGridProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<const std::string&> onCommanderPressed;
 };
 
-// Two rows of portraits, which go on to the right.
+// Two rows of portraits that scroll horizontally.
 struct ProfileSelectGridView : ReactiveViewLayer::View<ProfileSelectGridProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// The player chooses which commander others see in his place: one that he has. It counts once he closes the window.
+// Lets the player choose one of their commanders as a portrait. The choice is sent when the window closes.
 class ProfileSelectorControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();

@@ -57,7 +57,7 @@ struct ProfilesTest : SessionTest {
   }
 };
 
-TEST_F(ProfilesTest, ManyPlayersAreAskedForAtOnce) {
+TEST_F(ProfilesTest, ProfilesAreRequestedTogether) {
   LogIn();
   UserProfileStore& profiles = UserProfileStore::Instance();
   int changes = 0;
@@ -71,7 +71,7 @@ TEST_F(ProfilesTest, ManyPlayersAreAskedForAtOnce) {
   EXPECT_GT(changes, 0);
   EXPECT_EQ(profiles.GetUserName(kSila), "Reed Sila");
   EXPECT_EQ(profiles.GetUserName(kOduba), "Wren Oduba");
-  std::vector<std::size_t> asked;  // together with her; whom other tests want to know may have a call of their own
+  std::vector<std::size_t> asked;  // sizes of the requests that include Sila; other tests may have caused more requests
   for (const engine::Json& call : CallsOf("/userprofile/bulk")) {
     const engine::Json uids = call["uids"];
     const auto isHers = [](const engine::Json& uid) { return uid.Integer() == kSila; };
@@ -85,7 +85,7 @@ TEST_F(ProfilesTest, ManyPlayersAreAskedForAtOnce) {
   for (const char* picture : {"", "../../secret", "a b"}) EXPECT_EQ(UserProfileStore::GetPicturePath(picture), "");
 }
 
-TEST_F(ProfilesTest, ARankSaysWhatCanBeDoneWithAMember) {
+TEST_F(ProfilesTest, MenuOfAMemberDependsOnTheRank) {
   LogIn();
   struct Case {
     const char* rank;
@@ -98,12 +98,12 @@ TEST_F(ProfilesTest, ARankSaysWhatCanBeDoneWithAMember) {
                                             {"officer", kOduba, {"MEMBER_FIND"}},
                                             {"leader", kOduba, {"MEMBER_FIND", "MAKE_LEADER", "DEMOTE", "KICK"}}}) {
     Join(each.rank);
-    EXPECT_THAT(MenuOf(each.member), ElementsAreArray(each.offered)) << each.rank << " and " << each.member;
+    EXPECT_THAT(MenuOf(each.member), ElementsAreArray(each.offered)) << each.rank << " looks at player " << each.member;
   }
   EXPECT_TRUE(MenuOf(LocalPlayerUtils::uid()).empty());
 }
 
-TEST_F(ProfilesTest, ANameIsFreeOnce) {
+TEST_F(ProfilesTest, FirstRenameIsFree) {
   LogIn();
   PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
   ASSERT_TRUE(Until([&] { return IsThere("PlayerNameBG"); }));
@@ -119,7 +119,7 @@ TEST_F(ProfilesTest, ANameIsFreeOnce) {
   const std::int64_t before = LocalPlayerUtils::hc();
 
   rename("Reed Sila");
-  ASSERT_TRUE(Until([&] { return IsThere("Errors"); })) << "she has it";
+  ASSERT_TRUE(Until([&] { return IsThere("Errors"); })) << "a name that another player has must be refused";
   Part("InputField")->Get<toolkit::TextInput>()->SetValue("Ada");
   Part("ButtonContainer")->GetInChildren<CTAButton>()->TriggerOnClick();
   ASSERT_TRUE(Until(isClosed));
@@ -132,13 +132,13 @@ TEST_F(ProfilesTest, ANameIsFreeOnce) {
   EXPECT_EQ(LocalPlayerUtils::hc(), before - 50);
 }
 
-TEST_F(ProfilesTest, APortraitCountsOnceItsWindowCloses) {
+TEST_F(ProfilesTest, PortraitIsSentWhenItsWindowCloses) {
   LogIn();
   ProfileSelectorControllerView::Open();
   ASSERT_TRUE(Until([&] { return IsThere("GridViewComponent"); }));
   Settle();
   const auto sent = [&] { return CallsOf("/world/zindleCommand/Player/SetProfilePicture").size(); };
-  TapOn(Part("GridViewComponent")->Find("1/Texture"));  // whom he does not have
+  TapOn(Part("GridViewComponent")->Find("1/Texture"));  // a commander that the player doesn't have
   TapOn(Part("GridViewComponent")->Find("0/Texture"));
   EXPECT_EQ(sent(), 0u);
   windows->CloseAll();
@@ -146,7 +146,7 @@ TEST_F(ProfilesTest, APortraitCountsOnceItsWindowCloses) {
   EXPECT_EQ(UserProfileStore::Instance().GetUserPicture(LocalPlayerUtils::uid()), "icn_cmdr_tl_sahri_01");
 }
 
-TEST_F(ProfilesTest, ARankingShowsWhoLeadsAndWhereThePlayerIs) {
+TEST_F(ProfilesTest, LeaderboardShowsTheLeaderAndTheOwnRank) {
   LogIn();
   LBOverviewPopup::Open();
   const auto own = [&] { return Part("LabelPlayerYou") ? Text("LabelPlayerYou") : ""; };

@@ -51,7 +51,7 @@ std::shared_ptr<const UserProfile> UserProfileStore::Find(std::int64_t uid) {
   return profile;
 }
 
-// Runs only while somebody is logged in, so what was asked before waits for that.
+// Runs only while a player is logged in, so earlier requests wait until then.
 void UserProfileStore::Update() {
   const std::int64_t now = Hux::Time::NowMS();
   if (now <= nextUpdateTS && nextUpdateTS - now <= kCheckInterval) return;  // else the clock was set back

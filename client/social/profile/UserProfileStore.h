@@ -14,8 +14,8 @@ struct UserProfile;
 
 struct UserProfileState {};  // the profiles are the UserProfileManager's
 
-// Names and pictures of players of whom a screen knows only the number. Who is not known yet is fetched, many at once,
-// and then each screen that listens renders anew:
+// Names and pictures of players, by uid. Unknown profiles are requested together, and then the views that use the store
+// are rendered again:
 //
 //   FromStore<UserProfileStore> profiles{this};
 //   ...
@@ -25,20 +25,21 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
   UserProfileStore();
 
   std::string GetUserName(std::int64_t uid);     // "" until it is known
-  std::string GetUserPicture(std::int64_t uid);  // the same; also for who has chosen none
+  std::string GetUserPicture(std::int64_t uid);  // likewise, and also if the player hasn't chosen one
 
-  // Where its texture lies. Who has chosen none has that of his strongest commander, or a usual one.
+  // Returns the path of the picture's texture. Without a chosen picture, it is that of the local player's strongest
+  // commander, or a default portrait for others.
   std::string GetUserPicturePath(std::int64_t uid);
-  // "" for none, and for what can be no name of one: others have sent it.
+  // Returns "" if there is no picture or its name is invalid, as names come from other clients.
   static std::string GetPicturePath(std::string_view picture);
 
  private:
   static constexpr std::int64_t kCheckInterval = 500;  // between two requests, in milliseconds
 
-  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // null, and he is asked for
+  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // null: requests the profile
   void Update();
 
   std::int64_t nextUpdateTS = 0;
-  std::set<std::int64_t> pendingRequests;  // asked for since the last request
+  std::set<std::int64_t> pendingRequests;  // to be included in the next request
   std::set<std::int64_t> queuedRequests;   // sent, and not answered
 };

@@ -12,7 +12,7 @@ using ReactiveViewLayer::Dispatcher;
 
 CinematicTracks* CinematicController::Tracks() const { return Owner().Get<CinematicTracks>(); }
 
-// Who ends all films, as a mode that is left, tells of the end himself.
+// A mode that is left ends all films and dispatches CinematicEnded itself. The film must not do so again.
 void CinematicController::OnCreate() { Dispatcher::RegisterHandler(this, &CinematicController::OnEnded); }
 
 void CinematicController::OnEnded(const CinematicEnded& action) {

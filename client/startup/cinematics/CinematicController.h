@@ -10,35 +10,35 @@ namespace WylApp {
 
 class CinematicTracks;
 
-// Runs the film of its scene, from beside its CinematicTracks: it begins when the game is ready, and ends with its clip
-// or when the player has seen enough. Whatever happens, all hear once that it starts and once that it ends. A class of
-// its own says what comes with that:
+// Runs the film of its scene, on the same object as the film's CinematicTracks. It begins when the game is ready, and
+// ends with its clip or when the player skips it. Whatever happens, its start and its end are each announced exactly
+// once. Derived classes add what goes with the film:
 //
 //   class HarborCinematic : public CinematicController {
 //     void Begin() override { director_->Disable(); }
 //     void Finish() override { director_->Enable(); End(); }
 //   };
 //
-// What has to be bound before the first frame is bound in OnStart, behind that of this class.
+// Tracks that must be bound before the first frame are bound in OnStart, after calling this class's OnStart.
 class CinematicController : public engine::Component {
  public:
-  std::string sceneName;  // under which it is told of; usually the one that was played last
+  std::string sceneName;  // name for its events; by default that of the film played last
 
  protected:
-  CinematicTracks* Tracks() const;  // null for a scene that has none: its film is over at once
+  CinematicTracks* Tracks() const;  // null if the scene has none: the film ends immediately
 
-  virtual bool IsReady() { return true; }  // asked each frame, until it is
+  virtual bool IsReady() { return true; }  // called each frame until it returns true
   virtual void Begin() {}                  // right before the tracks play
   virtual void Skip() { Finish(); }        // the tracks still play
   virtual void Finish() { End(); }
 
-  void TellStart();  // comes by itself once it plays
+  void TellStart();  // called automatically once it plays
 
-  // Tells that it has ended, under its own name or another, and unloads its scene.
+  // Announces the end, under the film's own name or another one, and unloads its scene.
   void End() { End(sceneName); }
   void End(const std::string& name);
-  void TellEnd(const std::string& name);  // the scene stays, for what is still to be done in it
-  // Neither once the scene has gone nor behind End.
+  void TellEnd(const std::string& name);  // keeps the scene loaded, for what is left to do there
+  // Calls `step` after a delay, unless the scene is gone or End has been called by then.
   void After(float seconds, std::function<void()> step);
 
   void OnCreate() override;

@@ -15,12 +15,12 @@ namespace WylApp {
 
 class CinematicTracks;
 
-// Knows the films of the player's faction. Each is a scene, which is loaded over what runs:
+// Plays the films of the player's faction. Each film is a scene that is loaded on top of the current ones:
 //
 //   CinematicManager& films = CinematicManager::Instance();
 //   films.Play(films.WORLD_PAN_CINE_01, WorldIntroData{town, camera.Parent()});
 //
-// The CinematicStore tells when it begins and ends.
+// The CinematicStore tells when a film begins and ends.
 class CinematicManager {
  public:
   // ---- The same for both factions
@@ -58,21 +58,23 @@ class CinematicManager {
 
   explicit CinematicManager(std::string_view faction);
 
-  // Until a faction is known, that of the Tehlani.
+  // The Tehlani's films until the player has a faction.
   static CinematicManager& Instance();
   static void InitializeToFactionSelected(std::string_view faction);
 
-  // Loads the film over what runs. `data` is what it expects; without any it finds that of the last one that has not
-  // ended. Null where there is no such film: who waits for its end hears of that in the next frame.
+  // Loads the film's scene. `data` is what the film expects; if empty, the data of the previous film is kept, provided
+  // that it hasn't ended. Returns null if there is no such film. Its end is still announced in the next frame, for
+  // those who wait for it.
   std::shared_ptr<engine::Operation> Play(std::string_view sceneName, engine::Value data = {});
-  // Lets a film move `parent`, such as the camera, and heard is only what the player's faction and settings call for.
+  // Lets the film move `parent`, such as the camera. Mutes the sounds of the other faction, or all if the player has
+  // turned off sound effects.
   void InitTimeline(CinematicTracks& director, engine::SceneObject* parent);
-  // For who leaves what it runs over: ends the film that plays, if there is one.
+  // Ends the current film, if there is one, when the mode in which it plays is left.
   void StopCurrentCinematic();
 
-  engine::Value cinematicData;  // until a film ends
+  engine::Value cinematicData;  // cleared when a film ends
   std::string currentCinematic;
-  std::string underWay;  // the film that has been asked for and has not ended; or empty
+  std::string underWay;  // the film that was requested and hasn't ended, or ""
 };
 
 }  // namespace WylApp

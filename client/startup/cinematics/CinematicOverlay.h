@@ -4,7 +4,7 @@
 
 namespace WylApp {
 
-// Lies over everything while a film plays, for those that write or draw on the screen.
+// A window above all others while a film plays, for its texts and effects.
 class CinematicOverlay : public Hux::Window {
  public:
   static CinematicOverlay* Instance() { return instance_.Get(); }  // null while it is not open

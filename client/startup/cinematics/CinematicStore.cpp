@@ -18,7 +18,7 @@ void CinematicStore::OnEnded(const CinematicEnded& action) {
   SetState({action.cinematicName, false, false});
 }
 
-// The button goes a moment after the film: who touches it then leaves what is known of the end as it is.
+// The button disappears shortly after the film ends. Taps until then must not change the final state.
 void CinematicStore::OnSkip(const SkipCinematic&) {
   if (IsPlaying()) SetState({"", false, true});
 }

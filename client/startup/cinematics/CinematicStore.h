@@ -6,14 +6,14 @@
 
 namespace WylApp {
 
-// What shows a cinematic, be it a scene or a film, tells when it begins and ends.
+// Dispatched by whatever shows a cinematic, be it a scene or a film, when it begins and ends.
 struct CinematicStarted {
   std::string cinematicName;
 };
 struct CinematicEnded {
   std::string cinematicName;
 };
-struct SkipCinematic {};  // the player has seen enough; what shows the cinematic ends it
+struct SkipCinematic {};  // the player skips the cinematic; whatever shows it has to end it
 struct ResetCinematicData {};
 struct MovieFinished {  // a film on the way from the first island to the continent
   std::string movieName;
@@ -21,7 +21,7 @@ struct MovieFinished {  // a film on the way from the first island to the contin
 struct SelectedFaction {};  // the player belongs to one now
 
 struct CinematicState {
-  std::string cinematicName;  // that began or ended last; empty when the player has skipped it
+  std::string cinematicName;  // the last one to begin or end; "" after the player has skipped it
   bool isPlaying = false;
   bool shouldSkip = false;    // until the next one begins or ends
 };

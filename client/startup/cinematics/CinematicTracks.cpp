@@ -24,7 +24,7 @@ void CinematicTracks::OnCreate() {
   }
 }
 
-// "Town/Lights" may be switched off, as long as the town is not.
+// Only the first part of the path has to be active: "Town/Lights" is found even if the lights are switched off.
 static SceneObject* FindInGame(std::string_view path) {
   const std::string_view top = engine::TakeUntil('/', path);
   SceneObject* found = engine::World::Instance().Find(top);
@@ -77,7 +77,7 @@ float CinematicTracks::Length() const {
                                                                               : 0;
 }
 
-// Its last frame is shown, too.
+// Checks the clip only afterwards, so that its last frame is applied, too.
 void CinematicTracks::OnLateUpdate() {
   if (!isMoving_) return SetEnabled(false);
   for (const Track& track : tracks_) {
@@ -86,7 +86,7 @@ void CinematicTracks::OnLateUpdate() {
     if (track.boundCamera) track.boundCamera->fieldOfView = track.lens->fieldOfView;
   }
   if (light) {
-    SceneHelper::SetTodOverride(light, light, 0);  // again and again, as the film may bring the scene that it lights
+    SceneHelper::SetTodOverride(light, light, 0);  // each frame, as the film may still be loading the scene it lights
     lit_ = this;
   }
   isMoving_ = IsPlaying();
@@ -95,10 +95,10 @@ void CinematicTracks::OnLateUpdate() {
 void CinematicTracks::OnDestroy() {
   constexpr float kFadeSeconds = 1;
   std::ranges::for_each(tracks_, &CinematicTracks::Free);
-  if (lit_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);  // else the next film goes on with it
+  if (lit_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next film's light is already in use
 }
 
-// ---- What the clip's events call
+// ---- Animation events
 
 SceneObject* CinematicTracks::ActorOf(std::string_view track) {
   const Track* own = Find(track);

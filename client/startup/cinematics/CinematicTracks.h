@@ -14,9 +14,10 @@
 
 namespace WylApp {
 
-// Lets a clip move what lies elsewhere, such as the camera of the map. It sits beside an Animation that does not play
-// by itself; the children of both are the tracks, by their names. The clip moves them, and what is bound to a track
-// takes over its place in each frame, relative to its own parent: a camera that hangs below a town flies around it.
+// Lets an animation clip move objects outside its own scene, such as the map's camera. Goes beside an Animation that
+// does not play automatically. The children of their object are the tracks, found by name. The clip moves the tracks,
+// and an object bound to a track copies its local transform every frame: a camera whose parent is a town flies around
+// that town.
 //
 //   "Film": { "Animation": { "clips": ["Films/Arrival"], "playAutomatically": false }, "CinematicTracks": {},
 //     "kids": { "Animation Track": {}, "Bells": { "AudioSource": { "clip": "film_bells", "group": "SFX" } } } }
@@ -24,31 +25,31 @@ namespace WylApp {
 //   tracks->Bind("Animation Track", &camera.Owner());
 //   tracks->Play();
 //
-// A track with a camera that is switched off lends the bound one its field of view, too.
+// A track with a disabled camera also passes its field of view to the bound camera.
 class CinematicTracks : public engine::Component {
  public:
   struct Track {
-    engine::Ref<engine::SceneObject> object;      // that the clip moves
-    engine::Ref<engine::AudioSource> source;      // of a sound
-    engine::Ref<engine::SceneObject> bound = {};  // takes over its place
+    engine::Ref<engine::SceneObject> object;      // moved by the clip
+    engine::Ref<engine::AudioSource> source;      // null unless the track plays a sound
+    engine::Ref<engine::SceneObject> bound = {};  // follows `object`; null: nothing is bound
     engine::Ref<engine::Camera> lens = {}, boundCamera = {};
-    float fieldOfView = 0;  // that the bound camera had
+    float fieldOfView = 0;  // of `boundCamera` before it was bound
 
     const std::string& Name() const { return object->Name(); }
   };
 
   std::span<const Track> Tracks() const { return tracks_; }  // in order
-  void Bind(std::string_view track, engine::SceneObject* object);  // null frees it
+  void Bind(std::string_view track, engine::SceneObject* object);  // null: unbinds the track
 
   void Play();
-  void Stop();  // everything stays as it is
+  void Stop();  // leaves all objects where they are
   bool IsPlaying() const;
   float Length() const;  // in seconds
 
-  // ---- What the clip's events call
-  void Sound(const std::string& id);  // that of the track of this name, else one of AudioConfig
-  // "Warrior/Wave": a state of the Animator, else a clip of the Animation, of what is bound to the track, else of what
-  // lies below it.
+  // ---- Called by the clip's events
+  void Sound(const std::string& id);  // plays the track with this name, or else this sound of AudioConfig
+  // Plays an animation on the object bound to a track, or on the track's own object. "Warrior/Wave" names the track
+  // "Warrior" and the state "Wave" of its Animator; without an Animator, "Wave" is a clip of its Animation.
   void Act(const std::string& what);
   void Show(const std::string& track);
   void Hide(const std::string& track);
@@ -61,11 +62,11 @@ class CinematicTracks : public engine::Component {
     type.method("Hide", &CinematicTracks::Hide);
   }
 
-  engine::Held<TimeOfDaySettings> light;  // as long as its scene is there; may be left out
+  engine::Held<TimeOfDaySettings> light;  // applied from the first frame until the scene is unloaded; may be null
 
-  // ---- For what no code sees to
-  bool playAutomatically = false;           // as soon as it is there
-  std::map<std::string, std::string> cast;  // what is bound to its tracks, by the paths of objects of the running game
+  // ---- Settings for cinematics that play without any code
+  bool playAutomatically = false;           // on start
+  std::map<std::string, std::string> cast;  // name of a track -> path of the object to bind on start
 
  protected:
   void OnCreate() override;
@@ -81,7 +82,7 @@ class CinematicTracks : public engine::Component {
   std::vector<Track> tracks_;
   engine::Ref<engine::Animation> animation_;
   bool isMoving_ = false;
-  static inline engine::Ref<CinematicTracks> lit_;  // the last one that had a light of its own
+  static inline engine::Ref<CinematicTracks> lit_;  // the last one that applied its `light`
 };
 
 }  // namespace WylApp

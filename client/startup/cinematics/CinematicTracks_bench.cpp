@@ -4,7 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
-// A frame of a film that moves eight objects, beside copying as many places by hand.
+// One frame of a cinematic that moves eight objects, compared with copying eight transforms by hand.
 namespace WylApp {
 namespace {
 

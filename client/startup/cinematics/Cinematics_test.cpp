@@ -15,7 +15,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using testing::ElementsAre;
 
-// Writes down what becomes of it.
+// Records which of its functions are called.
 struct TestFilm : CinematicController {
   static inline std::string diary;
   void Begin() override { diary += "begin "; }
@@ -34,7 +34,7 @@ struct TestFilm : CinematicController {
 };
 REGISTER_CLASS(TestFilm, CinematicController);
 
-// A film of one second, in steps of a tenth.
+// A cinematic of one second, in steps of 0.1 seconds.
 struct CinematicTest : engine::ContentTest {
   CinematicTest() {
     Write("animations/Flight.json", R"({ "tracks": {
@@ -74,7 +74,7 @@ struct CinematicTest : engine::ContentTest {
   SceneObject* film = SceneObject::CreateTemplate("film");
 };
 
-TEST_F(CinematicTest, WhatIsBoundFollowsItsTrackBelowItsOwnParent) {
+TEST_F(CinematicTest, BoundObjectFollowsItsTrackRelativeToItsParent) {
   world.LoadScene("film", engine::World::Mode::Additive);
   Frame();
   auto* tracks = world.FindComponent<CinematicTracks>();
@@ -86,7 +86,7 @@ TEST_F(CinematicTest, WhatIsBoundFollowsItsTrackBelowItsOwnParent) {
   rig->SetLocalPosition({0, 7, 0});
   tracks->Bind("Camera", rig);
   Frames(2);
-  EXPECT_EQ(rig->LocalPosition(), Vector3(0, 7, 0));  // it does not play yet
+  EXPECT_EQ(rig->LocalPosition(), Vector3(0, 7, 0));  // not playing yet
 
   tracks->Play();
   Frames(3);
@@ -94,23 +94,23 @@ TEST_F(CinematicTest, WhatIsBoundFollowsItsTrackBelowItsOwnParent) {
   EXPECT_NEAR(camera->fieldOfView, 34, 1e-3);
   EXPECT_FALSE(world.Find("Flag"));
   Frames(10);
-  EXPECT_NEAR(rig->Position().x, 110, 1e-3);  // its last picture, too
+  EXPECT_NEAR(rig->Position().x, 110, 1e-3);  // the last frame is applied, too
   EXPECT_TRUE(world.Find("Flag"));
   EXPECT_FALSE(tracks->IsPlaying());
   tracks->Bind("Camera", nullptr);
   EXPECT_EQ(camera->fieldOfView, 55);
 }
 
-// Whatever ends a film, everybody hears once that it began and once that it ended, and its scene goes.
+// However a cinematic ends, listeners hear once that it began and once that it ended, and its scene is unloaded.
 struct Ending {
   const char* name;
-  int frames;  // that it plays before
+  int frames;  // played before `end` is called
   std::function<void(engine::World&)> end;
   const char* diary;
 };
 struct CinematicEndingTest : CinematicTest, testing::WithParamInterface<Ending> {};
 
-TEST_P(CinematicEndingTest, IsToldOnce) {
+TEST_P(CinematicEndingTest, StartAndEndAreReportedOnce) {
   struct Ear {
     std::vector<std::string> heard;
     void OnStarted(const CinematicStarted& action) { heard.push_back("+" + action.cinematicName); }
@@ -146,7 +146,7 @@ INSTANTIATE_TEST_SUITE_P(
                            [](engine::World&) { CinematicManager::Instance().StopCurrentCinematic(); }, "begin "}),
     [](const auto& info) { return info.param.name; });
 
-TEST_F(CinematicTest, OneThatIsNotThereCountsAsPlayed) {
+TEST_F(CinematicTest, MissingCinematicCountsAsPlayed) {
   CinematicManager& films = CinematicManager::Instance();
   EXPECT_FALSE(films.Play("lost", 7));
   EXPECT_THAT(TakeLog(), testing::HasSubstr("Scene with name lost could not be found"));
@@ -155,8 +155,8 @@ TEST_F(CinematicTest, OneThatIsNotThereCountsAsPlayed) {
   EXPECT_FALSE(CinematicStore::IsPlaying());
 }
 
-// The button that skips it is there for a moment more.
-TEST_F(CinematicTest, WhoSkipsOneThatIsOverLeavesItsEndKnown) {
+// The skip button stays visible for a moment after the end.
+TEST_F(CinematicTest, SkippingAfterTheEndChangesNothing) {
   using ReactiveViewLayer::Dispatcher;
   Dispatcher::Dispatch(CinematicStarted{"film"});
   Dispatcher::Dispatch(CinematicEnded{"film"});
@@ -165,7 +165,7 @@ TEST_F(CinematicTest, WhoSkipsOneThatIsOverLeavesItsEndKnown) {
   EXPECT_FALSE(CinematicStore::ShouldSkip());
 }
 
-TEST_F(CinematicTest, APropThatIsTouchedRestsBeforeTheNextTouch) {
+TEST_F(CinematicTest, TouchedPropIgnoresTouchesWhileItMoves) {
   SceneObject* gate = SceneObject::Create("Gate");
   auto* collider = gate->Add<engine::BoxCollider>();
   auto* animator = gate->Add<engine::Animator>();

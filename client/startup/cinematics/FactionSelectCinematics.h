@@ -4,14 +4,14 @@
 
 namespace WylApp {
 
-// The films that follow the choice of a faction, in the same scene. Who skips one comes straight home.
+// The cinematics after the choice of a faction, in the same scene. Skipping one leads straight to the player's base.
 class FactionSelectCinematic : public CinematicController {
  protected:
   void OnStart() override;
   void Skip() override;
 };
 
-// Leads on to the second one, which nobody controls: the player looks around there until the game goes on.
+// Leads to the second cinematic, which has no controller: the player can look around there until the game goes on.
 class FactionSelectCinematic_01 : public FactionSelectCinematic {
  protected:
   void OnStart() override;
@@ -21,7 +21,7 @@ class FactionSelectCinematic_01 : public FactionSelectCinematic {
 class FactionSelectCinematic_03 : public FactionSelectCinematic {
  protected:
   void OnStart() override;
-  void Finish() override { TellEnd(sceneName); }  // its last picture stays until the mode is left
+  void Finish() override { TellEnd(sceneName); }  // the last frame stays visible until the mode is left
 };
 
 }  // namespace WylApp

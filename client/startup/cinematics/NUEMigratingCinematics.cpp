@@ -33,7 +33,7 @@ static void Squint() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f, false);
 }
 
-// ---- What they share
+// ---- Common to all
 
 void NUEMigratingCinematic::OnStart() {
   CinematicController::OnStart();
@@ -59,7 +59,7 @@ void NUEMigratingCinematic::ShowLoot() {
   }
 }
 
-// The rows may run in a circle.
+// Remembers the steps it has seen, as the rules could link them in a circle.
 bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress) return false;
@@ -79,7 +79,7 @@ bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
   return false;
 }
 
-// ---- Away from the sacred site
+// ---- 00: Leaving the sacred site
 
 void NUEMigratingCinematic_00::OnStart() {
   NUEMigratingCinematic::OnStart();
@@ -96,7 +96,7 @@ void NUEMigratingCinematic_00::EndSkipped() {
   JumpToMigration(false) ? End(CinematicManager::Instance().NUE_MIGRATING_CINE_02) : End();
 }
 
-// ---- A line to the base
+// ---- 01: A line to the base
 
 void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
   NUEMigratingCinematic::Stage(data);
@@ -105,7 +105,7 @@ void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
   commanderLine->EndPosition = data.homeBasePos;
 }
 
-// By then the next film may have begun.
+// The next cinematic may have begun by now, and is ended as well.
 void NUEMigratingCinematic_01::EndSkipped() {
   if (JumpToMigration(true)) {
     const std::string last = CinematicManager::Instance().NUE_MIGRATING_CINE_02;
@@ -116,7 +116,7 @@ void NUEMigratingCinematic_01::EndSkipped() {
   End();
 }
 
-// ---- What the player takes along
+// ---- 02: The player's loot
 
 void NUEMigratingCinematic_02::Stage(const NUEMigratingCineData& data) {
   NUEMigratingCinematic::Stage(data);
@@ -130,7 +130,7 @@ void NUEMigratingCinematic_02::Begin() {
   After(kSeen, [] { Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick}); });
 }
 
-// ---- The base in its new place
+// ---- 03: The base at its new position
 
 void NUEMigratingCinematic_03::Stage(const NUEMigratingCineData& data) {
   StageAt(*data.rootTransform, data.originalCameraParent);
@@ -145,7 +145,8 @@ void NUEMigratingCinematic_03::Begin() {
   Squint();
 }
 
-// The map shows the base only once the film has ended. Until it does, the film's stays in its place.
+// The map shows the real base only once the cinematic has ended. The staged one stays for another second to bridge the
+// gap.
 void NUEMigratingCinematic_03::Finish() {
   constexpr float kUntilShown = 1;
   if (stagedProps) {
@@ -155,7 +156,7 @@ void NUEMigratingCinematic_03::Finish() {
   ReleaseCamera();
 }
 
-// ---- On the way
+// ---- Parallax: the journey
 
 void NUEMigratingParallaxCinematic_01::OnStart() {
   sceneName = CinematicManager::Instance().currentCinematic;

@@ -8,16 +8,17 @@
 
 namespace WylApp {
 
-// What the films about the way off the first island need to know.
+// Data for the cinematics in which the player leaves the first island.
 struct NUEMigratingCineData {
-  engine::Ref<engine::SceneObject> rootTransform;  // around which it plays
+  engine::Ref<engine::SceneObject> rootTransform;  // the cinematic plays around it
   engine::Vector3 homeBasePos;
-  engine::Ref<engine::SceneObject> originalCameraParent;  // below which the camera hung before
+  engine::Ref<engine::SceneObject> originalCameraParent;  // the camera's parent before the cinematic
 };
 
-// They follow each other: the camera rises from the sacred site, and a line leads to the player's base. He says that
-// he leaves, and what he takes along is seen until all is black. Then his base moves, behind another film, and the last
-// one shows how it lands where he wants it. Who skips one of the first two comes to where the base moves.
+// The cinematics of the migration. First the camera rises from the sacred site, then a line leads to the player's base.
+// Once the player has agreed to leave, the third one shows their loot until the screen is black. The base moves behind
+// another cinematic, and the last one shows it landing at the position the player chose. Skipping one of the first two
+// leads straight to the move.
 class NUEMigratingCinematic : public WorldPanCinematic {
  protected:
   explicit NUEMigratingCinematic(const char* logName) : WorldPanCinematic(logName) {}
@@ -30,7 +31,7 @@ class NUEMigratingCinematic : public WorldPanCinematic {
   void EndSkipped() override { End(); }
   void ShowLoot();
 
-  // The tutorial goes on right before the step that moves the base. False: it does not lead there.
+  // Continues the tutorial right before the step that moves the base. Returns false if no such step follows.
   static bool JumpToMigration(bool alsoToMovie);
 };
 
@@ -73,7 +74,7 @@ class NUEMigratingCinematic_02 : public NUEMigratingCinematic {
   void Finish() override { ReleaseCamera(); }
 };
 
-// Nobody skips it.
+// The last one: skipping it simply ends it.
 class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
  public:
   NUEMigratingCinematic_03() : NUEMigratingCinematic("NUEMigratingCinematic_03") {}
@@ -86,11 +87,11 @@ class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
   void Finish() override;
 };
 
-// Covers the way to the continent: it plays until the map is there, and tells "MovieFinished" with the name of its
+// Covers the loading of the continent: plays until the map is there, then dispatches MovieFinished with the name of its
 // scene.
 class NUEMigratingParallaxCinematic_01 : public engine::Component {
  public:
-  engine::Ref<engine::Camera> videoCamera;  // sees it
+  engine::Ref<engine::Camera> videoCamera;  // renders the cinematic
 
   static void describe(auto& type) { Fields<&NUEMigratingParallaxCinematic_01::videoCamera>(type); }
 

@@ -30,7 +30,7 @@ engine::Routine TransitionOnTouch::Rest() {
   if (collider) collider->SetEnabled(true);
 }
 
-// ---- The others
+// ---- AdditiveLoadHelper, ActiveSceneObjectUtil
 
 void AdditiveLoadHelper::OnStart() {
   engine::World& world = engine::World::Instance();

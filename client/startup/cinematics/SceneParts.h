@@ -6,15 +6,15 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
-// Small parts of scenes that are staged, each with one thing to do.
+// Small components for staged scenes, each with a single task.
 
-// What stands in a scene, and does something when the player taps it.
+// An object in a scene that reacts to taps.
 class TapTarget : public engine::Component {
  public:
   virtual void DoClickAction() {}
 };
 
-// What the player touches moves, once each time.
+// Plays an animation when touched, and then ignores touches for some seconds.
 class TransitionOnTouch : public TapTarget {
  public:
   engine::Ref<engine::Animator> animator;
@@ -34,7 +34,7 @@ class TransitionOnTouch : public TapTarget {
   engine::Routine Rest();
 };
 
-// Brings another scene along.
+// Loads another scene together with its own.
 class AdditiveLoadHelper : public engine::Component {
  public:
   std::string additiveLoadScene;
@@ -45,7 +45,8 @@ class AdditiveLoadHelper : public engine::Component {
   void OnStart() override;
 };
 
-// Its object is there only while that scene is the active one, such as when somebody works on it.
+// Hides its object unless the given scene is the active one. For objects that are only needed while somebody works on
+// that scene.
 class ActiveSceneObjectUtil : public engine::Component {
  public:
   std::string sceneName;
@@ -56,7 +57,7 @@ class ActiveSceneObjectUtil : public engine::Component {
   void OnCreate() override;
 };
 
-// Names the figure of a film, for those who stage it.
+// Marks a character of a cinematic, so that code can find its model and its mesh.
 class CinematicObject : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> model;

@@ -61,7 +61,7 @@ void SkipOverlay::ShowButton(engine::SceneObject*) {
 
 void SkipOverlay::OnSkip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
 
-// The first second is not the key's either.
+// Does nothing during the first second, like the button.
 bool SkipOverlay::GiveUp() {
   SkipOverlay* film = CinematicStore::IsPlaying() ? shownOverlay.Get() : nullptr;
   if (!film || !film->button) return false;

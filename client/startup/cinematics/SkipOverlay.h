@@ -6,13 +6,13 @@ class CTAButton;
 
 namespace WylApp {
 
-// Lets the player end the film that plays. The button for it comes after a second, and again with each touch, for a while:
-// the second of two quick taps is meant for what has begun the film.
+// Lets the player skip a running cinematic. The skip button appears after a second, and for a while after each touch.
+// The delay keeps a double tap that started the cinematic from skipping it.
 struct SkipOverlay : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  static bool GiveUp();  // for the back key: as the button does, or a touch while that is hidden; false if there is no film
+  static bool GiveUp();  // for the back key: skips, or shows the hidden button; false if no cinematic is playing
 
  private:
   void ShowButton(engine::SceneObject* = nullptr);
@@ -20,7 +20,7 @@ struct SkipOverlay : ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::Child<engine::SceneObject> gameObject{this, "SkipCinematic"};
   engine::Ref<CTAButton> button;
-  int touches = 0;  // the last one counts for how long the button is seen
+  int touches = 0;  // number of touches; the button hides some time after the last one
 };
 
 }  // namespace WylApp

@@ -4,10 +4,10 @@
 
 namespace WylApp {
 
-// What a film over the map needs to know.
+// Data for a cinematic on the map.
 struct WorldIntroData {
-  engine::Ref<engine::SceneObject> homebaseTransform;     // around which it plays
-  engine::Ref<engine::SceneObject> originalCameraParent;  // below which the camera hung before
+  engine::Ref<engine::SceneObject> homebaseTransform;     // the cinematic plays around it
+  engine::Ref<engine::SceneObject> originalCameraParent;  // the camera's parent before the cinematic
 };
 
 }  // namespace WylApp

@@ -25,12 +25,12 @@ REGISTER_CLASS(ActivateDustCloudsOnBase, engine::Component);
 
 using engine::SceneObject;
 
-// Of the whole game.
+// Hides an object of any loaded scene.
 static void Hide(std::string_view name) {
   if (SceneObject* object = engine::World::Instance().Find(name)) object->SetActive(false);
 }
 
-// ---- The camera of the map, which flies for a while
+// ---- Borrowing the map's camera
 
 void WorldPanCinematic::OnStart() {
   CinematicController::OnStart();
@@ -66,7 +66,7 @@ void WorldPanCinematic::Begin() { groundCamera->Disable(); }
 
 void WorldPanCinematic::GiveBackCamera() {
   engine::Destroy(stagedProps);
-  if (holder_ && holder_ != this) return;  // while the screen was black the next film has begun
+  if (holder_ && holder_ != this) return;  // the next cinematic began while the screen was black
   if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->ResetDimensions();
   if (!std::exchange(holder_, nullptr)) return;
   if (mainCamera) mainCamera->SetParent(originalCameraParent.Get());
@@ -98,7 +98,7 @@ void WorldPanCinematic::SkipInBlack() {
   });
 }
 
-// Who skips one of several has seen them all: none of them follows.
+// Skipping one cinematic of a series skips the rest of it, too.
 void WorldPanCinematic::Skip() {
   SkipInBlack();
   NUEStore& tutorial = NUEStore::Instance();
@@ -111,13 +111,13 @@ void WorldPanCinematic::EndSkipped() {
   End();
 }
 
-// Whatever ends the scene, the camera does not hang below the base any more when that goes.
+// However the scene ends, the camera must not stay a child of the base, or it would be destroyed with it.
 void WorldPanCinematic::OnDestroy() {
   if (holder_ == this) GiveBackCamera();
   CinematicController::OnDestroy();
 }
 
-// ---- The first of several
+// ---- WorldPanCinematic_01
 
 void WorldPanCinematic_01::OnStart() {
   WorldPanCinematic::OnStart();
@@ -125,7 +125,7 @@ void WorldPanCinematic_01::OnStart() {
   if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->OverrideDimensions(39, 39);
 }
 
-// ---- The last one
+// ---- WorldPanCinematic_02
 
 void WorldPanCinematic_02::OnStart() {
   WorldPanCinematic::OnStart();

@@ -6,12 +6,12 @@ class GroundCameraDirector;
 
 namespace WylApp {
 
-// A film over the map: its camera flies around the player's base. Its data is a WorldIntroData.
+// A cinematic on the map: the camera flies around the player's base. Expects a WorldIntroData.
 class WorldPanCinematic : public CinematicController {
  public:
   explicit WorldPanCinematic(const char* logName = "WorldIntroCinematic") : logName_(logName) {}
 
-  engine::Ref<engine::SceneObject> stagedProps;  // of the scene, that stand around the base; may be left out
+  engine::Ref<engine::SceneObject> stagedProps;  // placed around the base; may be null
 
   static void describe(auto& type) { Fields<&WorldPanCinematic::stagedProps>(type); }
 
@@ -23,12 +23,12 @@ class WorldPanCinematic : public CinematicController {
   void OnDestroy() override;
 
   void GiveBackCamera();
-  void PassCamera();     // ends it: the next film goes on where this one leaves the camera
-  void ReleaseCamera();  // ends it: the player looks around by himself from there on
-  void SkipInBlack();    // he gets his camera back behind a black screen; then comes what follows
+  void PassCamera();     // ends the cinematic; the next one continues from this camera position
+  void ReleaseCamera();  // ends the cinematic; the player controls the camera again
+  void SkipInBlack();    // gives the camera back behind a black screen, then calls EndSkipped
   virtual void EndSkipped();
-  void TakeCamera();  // for its tracks
-  // The camera and the props hang there from now on, until the film gives them back.
+  void TakeCamera();  // binds the map's camera to the tracks
+  // Makes the camera and the props children of `place` until the cinematic gives the camera back.
   void StageAt(engine::SceneObject& place, const engine::Ref<engine::SceneObject>& cameraParent);
 
   engine::Ref<GroundCameraDirector> groundCamera;
@@ -37,7 +37,7 @@ class WorldPanCinematic : public CinematicController {
   const char* const logName_;
 };
 
-// The next film goes on where this one leaves the camera.
+// A cinematic that another one continues from the same camera position.
 class WorldPanCinematic_01 : public WorldPanCinematic {
  public:
   WorldPanCinematic_01() : WorldPanCinematic("WorldIntroCinematic_01") {}
@@ -47,7 +47,7 @@ class WorldPanCinematic_01 : public WorldPanCinematic {
   void Finish() override { PassCamera(); }
 };
 
-// The player looks around by himself from there on.
+// A cinematic after which the player controls the camera again.
 class WorldPanCinematic_02 : public WorldPanCinematic {
  public:
   WorldPanCinematic_02() : WorldPanCinematic("WorldIntroCinematic_02") {}
@@ -57,7 +57,7 @@ class WorldPanCinematic_02 : public WorldPanCinematic {
   void Finish() override { ReleaseCamera(); }
 };
 
-// Stirs up dust around the player's base as soon as it is there.
+// Stirs up dust around the player's base on start.
 class ActivateDustCloudsOnBase : public engine::Component {
  protected:
   void OnStart() override;

@@ -19,7 +19,7 @@ namespace {
 
 using engine::SceneObject;
 
-// The films over the map, as the game ships them, in steps of a tenth of a second.
+// The cinematics on the map as the game ships them, in steps of 0.1 seconds.
 struct WorldPanTest : testing::Test {
   WorldPanTest() {
     engine::log::ToConsole(false);
@@ -69,7 +69,7 @@ struct WorldPanTest : testing::Test {
   WorldCameraStore& cameras = WorldCameraStore::Instance();
 };
 
-constexpr int kWhole = 100;  // frames, longer than any of them
+constexpr int kWhole = 100;  // frames; longer than any of the cinematics
 
 TEST_F(WorldPanTest, TheCameraIsGivenBackWhereverAFilmEnds) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
@@ -86,13 +86,13 @@ TEST_F(WorldPanTest, TheCameraIsGivenBackWhereverAFilmEnds) {
       }
       Play(film);
       Frames(kWhole);
-      if (film != films.WORLD_PAN_CINE_05) continue;  // the next one goes on where it leaves the camera
+      if (film != films.WORLD_PAN_CINE_05) continue;  // the next one continues from its camera position
       ExpectAllAsBefore(film);
     }
   }
 }
 
-TEST_F(WorldPanTest, TheCameraDoesNotGoWithTheScene) {
+TEST_F(WorldPanTest, CameraSurvivesTheEndOfTheScene) {
   const std::string film = CinematicManager::Instance().WORLD_PAN_CINE_02;
   Play(film);
   CinematicManager::Instance().StopCurrentCinematic();
@@ -100,7 +100,7 @@ TEST_F(WorldPanTest, TheCameraDoesNotGoWithTheScene) {
   ExpectAllAsBefore(film);
 }
 
-TEST_F(WorldPanTest, TheNextFilmKeepsTheCameraWhenTheLastOneWasSkipped) {
+TEST_F(WorldPanTest, NextCinematicKeepsTheCameraAfterASkip) {
   const CinematicManager& films = CinematicManager::Instance();
   Play(films.WORLD_PAN_CINE_02);
   ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
@@ -113,7 +113,7 @@ TEST_F(WorldPanTest, TheNextFilmKeepsTheCameraWhenTheLastOneWasSkipped) {
   ExpectAllAsBefore(films.WORLD_PAN_CINE_05);
 }
 
-TEST_F(WorldPanTest, TheCameraGoesWithItsMapThoughTheNextFilmNeverComes) {
+TEST_F(WorldPanTest, CameraReturnsToItsMapWhenTheNextCinematicNeverComes) {
   Play(CinematicManager::Instance().WORLD_PAN_CINE_01);
   Frames(kWhole);
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
@@ -121,8 +121,8 @@ TEST_F(WorldPanTest, TheCameraGoesWithItsMapThoughTheNextFilmNeverComes) {
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), map);
 }
 
-// The way off the first island. The camera is the player's again before his base moves, and in the end.
-TEST_F(WorldPanTest, TheFilmsOfTheWayOffTheIslandHandTheCameraOn) {
+// The player gets the camera back before the base moves, and at the end.
+TEST_F(WorldPanTest, MigrationCinematicsHandTheCameraOn) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
     CinematicManager::InitializeToFactionSelected(faction);
     CinematicManager& films = CinematicManager::Instance();

@@ -14,7 +14,7 @@ void FactionSelectManager::OnStart() {
       "Faction Select Manager script in Account Select scene is missing camera/camera wiggler references");
 }
 
-// Narrow displays see as much from side to side as others.
+// On displays narrower than 16:9, widens the view so that the whole width of the scene stays visible.
 void FactionSelectManager::OnUpdate() {
   constexpr float kUsualAspect = 16.0f / 9;
   if (!Camera) return;

@@ -5,14 +5,14 @@
 
 namespace WylApp {
 
-// Stands in the scene in which a new player chooses a faction, and knows its parts.
+// Gives access to the parts of the scene in which a new player chooses a faction.
 class FactionSelectManager : public engine::Component {
  public:
-  static FactionSelectManager* Instance() { return instance_.Get(); }  // null without that scene
+  static FactionSelectManager* Instance() { return instance_.Get(); }  // null while the scene is not loaded
 
   engine::Ref<engine::Camera> Camera;
-  engine::Ref<engine::SceneObject> CameraWiggler;  // what films move in place of the camera
-  engine::Ref<engine::SceneObject> Scrims;         // seen until a faction is chosen; may be left out
+  engine::Ref<engine::SceneObject> CameraWiggler;  // moved by cinematics in place of the camera
+  engine::Ref<engine::SceneObject> Scrims;         // visible until a faction is chosen; may be null
 
   static void describe(auto& type) {
     Fields<&FactionSelectManager::Camera, &FactionSelectManager::CameraWiggler, &FactionSelectManager::Scrims>(type);
@@ -24,7 +24,7 @@ class FactionSelectManager : public engine::Component {
   void OnUpdate() override;
 
  private:
-  float fieldOfView_ = 0;  // on displays of the usual form
+  float fieldOfView_ = 0;  // in degrees, at 16:9
   static inline engine::Ref<FactionSelectManager> instance_;
 };
 

@@ -6,7 +6,7 @@
 
 namespace WylApp {
 
-// Says over the two figures what there is to choose, and points at both.
+// Explains the choice of a faction, and points at both characters.
 class FactionSelectOverlay : public Hux::Window {
  public:
   static Hux::WindowInfoPtr Open();

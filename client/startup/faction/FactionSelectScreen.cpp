@@ -49,7 +49,7 @@ using ReactiveViewLayer::Dispatcher;
 using toolkit::PositionTween;
 using WylGameplay::AudioManager;
 
-// ---- The figures come
+// ---- Entrance
 
 void FactionSelectScreen::OnStart() {
   constexpr float kUntilSlideIn = 20;  // at most
@@ -84,7 +84,7 @@ void FactionSelectScreen::OnUpdate() {
 
 void FactionSelectScreen::OnDestroy() {
   ListenToTaps(false);
-  if (creation_ == Creation::Pending) Dispatcher::Dispatch(SmallSpinnerEnd());  // the session has ended meanwhile
+  if (creation_ == Creation::Pending) Dispatcher::Dispatch(SmallSpinnerEnd());  // the session ended during the request
 }
 
 void FactionSelectScreen::SwapToLowRes() {
@@ -124,7 +124,7 @@ void FactionSelectScreen::CloseHintOverlay() {
   if (std::exchange(factionSelectOverlay, nullptr)) FactionSelectOverlay::Close();
 }
 
-// ---- The player taps one
+// ---- Taps
 
 void FactionSelectScreen::ListenToTaps(bool on) {
   auto* input = InputManager::Instance();
@@ -147,7 +147,7 @@ void FactionSelectScreen::OnTap(engine::Vector2 place) {
   if (isTehlani || name == "KovantButtonCollider") AskWhetherSure(isTehlani);
 }
 
-// He may only have wanted to know more of them.
+// Asks for confirmation, as the player may only have wanted to learn more about the faction.
 void FactionSelectScreen::AskWhetherSure(bool isTehlani) {
   ListenToTaps(false);
   const std::string side = PlayerFaction::Name(isTehlani ? PlayerFaction::Tehlani : PlayerFaction::Kovant);
@@ -180,7 +180,7 @@ void FactionSelectScreen::Choose(const std::string& chosen) {
   StartRoutine(ChooseFaction());
 }
 
-// The backend is asked while the figure takes his leave: no film has begun when it refuses.
+// Sends the request while the character walks off, but starts the cinematic only once the backend has accepted.
 engine::Routine FactionSelectScreen::ChooseFaction() {
   CreateUser();
   const bool isStaged = walkerFrameAnimator && tehlaniWarriorAnimator && KovantFactionButton && TEHLANIFactionButton;
@@ -209,7 +209,7 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
   Dispatcher::Dispatch(ProgressHideFactionSelectScreen());
 }
 
-// He who was chosen goes ahead, the other one leaves with his plate.
+// The chosen character plays its exit animation; the other one slides off the screen with its name plate.
 void FactionSelectScreen::PlaySelectionAnimation() {
   static const engine::AnimatorParameter kExit = "Exit";
   const auto leave = [](SceneObject& part, const Vector3& place) { PositionTween::Begin(part, 0.5f, place); };
@@ -234,7 +234,7 @@ std::vector<FactionSelectScreen::Ref<SceneObject>> FactionSelectScreen::Parts() 
   return parts;
 }
 
-// Both stand there again, once the player has read why.
+// Says why the backend refused, then brings both characters back.
 void FactionSelectScreen::AskAgain() {
   GenericModal::Open({.title = "ID_ERROR", .msg = refusal_, .leftButtonText = "ID_UI_OK", .closingIsNo = true},
                      [screen = Ref<FactionSelectScreen>(this)](bool) {
@@ -252,7 +252,7 @@ void FactionSelectScreen::AskAgain() {
                      });
 }
 
-// ---- What the backend makes of it
+// ---- Backend
 
 bool FactionSelectScreen::UserHasBeenCreated() {
   const auto* manager = Hub::Find<NUEDataManager>();
@@ -268,7 +268,7 @@ void FactionSelectScreen::CreateUser() {
                         });
 }
 
-// All that he owns is that of his faction now, and is fetched anew.
+// Everything the player owns now belongs to the chosen faction, and is fetched again.
 void FactionSelectScreen::OnCreated(const std::string& error,
                                     const WorldShared::PrepareContinentContextData* continent) {
   if (!continent) {

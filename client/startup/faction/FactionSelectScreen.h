@@ -15,8 +15,8 @@ struct PrepareContinentContextData;
 
 namespace WylApp {
 
-// Two figures, one of each faction, with their name plates: the player taps the one whose faction he wants to belong to.
-// What stands around them is the scene of the FactionSelectManager.
+// Two characters, one of each faction, with their name plates. The player taps the one whose faction they want to join.
+// The scene around them belongs to the FactionSelectManager.
 class FactionSelectScreen : public engine::Component {
  public:
   template <class T>
@@ -25,7 +25,7 @@ class FactionSelectScreen : public engine::Component {
   void ChooseTehlani();
   void ChooseKovant();
   void CloseHintOverlay();
-  static bool UserHasBeenCreated();  // the backend has given him what a player of his faction begins with
+  static bool UserHasBeenCreated();  // whether the backend has set up the player's account for the chosen faction
 
   // ---- Set by its template
   Ref<engine::SceneObject> KovantFactionButton, TEHLANIFactionButton;  // the name plates
@@ -75,13 +75,13 @@ class FactionSelectScreen : public engine::Component {
   void OnCreated(const std::string& error, const WorldShared::PrepareContinentContextData* continent);
   void PlaySelectionAnimation();
   void AskAgain();
-  std::vector<Ref<engine::SceneObject>> Parts() const;  // that a choice moves
+  std::vector<Ref<engine::SceneObject>> Parts() const;  // all objects that a choice moves
 
-  std::string faction;       // that was chosen
-  std::string refusal_;      // why the backend did not want it
+  std::string faction;       // the chosen one
+  std::string refusal_;      // the backend's error if it refused
   Creation creation_ = Creation::Pending;
-  std::vector<Rest> rests_;  // where the parts stand while there is a choice
-  float tapSelectDelay = 0;  // in seconds, as long as taps do nothing
+  std::vector<Rest> rests_;  // positions of the parts before a choice
+  float tapSelectDelay = 0;  // seconds during which taps are ignored
   bool prevLowEndState = false;
   Ref<FactionSelectTransition> factionSelectTransition;
   Hux::WindowInfoPtr factionSelectOverlay;

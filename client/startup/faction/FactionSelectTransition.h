@@ -11,11 +11,11 @@ namespace WylApp {
 
 enum class FactionLightTransition { None = 0, Entering = 1, Exiting = 2 };
 
-// Gives the choice of a faction a light of its own, and lets what would be in its way fade.
+// Lights the scene for the choice of a faction, and fades objects that would be in the way.
 class FactionSelectTransition : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> FadeObjects;
-  float valueToFadeTo = 0;                     // their alpha meanwhile
+  float valueToFadeTo = 0;                     // their alpha during the choice
   engine::Held<TimeOfDaySettings> todOverride;  // may be left out
   float todInLength = 0, todOutLength = 0;     // in seconds
 

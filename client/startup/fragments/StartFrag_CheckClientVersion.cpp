@@ -17,7 +17,7 @@
 
 namespace WylApp {
 
-// ---- The page
+// ---- Status page
 
 static std::int32_t ReadChangelist(std::string_view text) {  // 0 when there is none
   text = engine::Trim(text);
@@ -47,7 +47,7 @@ enClientCompat CompatVersionInfo::CheckVersionReasonable() const {
   return isTaken ? COMPAT_ClientOkay : COMPAT_ClientOutdated;
 }
 
-// ---- The question
+// ---- Version check
 
 void StartFrag_CheckClientVersion::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_CheckNetwork, StartFrag_AosAcquireAppPermissions,

@@ -28,8 +28,8 @@ struct CompatVersionInfo {
   enClientCompat CheckVersionReasonable() const;
 };
 
-// Asks the backend whether it is being worked on, and whether it still takes this build. A backend that does not say is
-// asked at the login.
+// Checks the backend's status page for maintenance, which stops the startup. If the page can't be loaded, the startup
+// goes on, and the login will tell.
 class StartFrag_CheckClientVersion : public IStartFrag {
  public:
   static inline bool ENABLE_VERSION_CHECK = false;
@@ -42,7 +42,7 @@ class StartFrag_CheckClientVersion : public IStartFrag {
   static constexpr int TIMEOUT_THRESH = 5;  // in seconds
 
   std::shared_ptr<engine::WebRequest> taskQueryServer;  // null: there is nothing to wait for
-  bool isMaintenance_ = false;                          // its window begins the start anew
+  bool isMaintenance_ = false;                          // then waits for the player to restart the game
 };
 
 }  // namespace WylApp

@@ -50,7 +50,7 @@ void StartFrag_CompileShaderVariants::StartFrag_Enter(StartupSequencer&) {
   }
 }
 
-// One after the other, so that the loading screen moves on.
+// Compiles one collection every few frames, so that the loading screen keeps moving.
 bool StartFrag_CompileShaderVariants::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   if (listConveyances.empty()) return true;
   if (--cntSkipRemain > 0) return false;

@@ -9,11 +9,11 @@
 
 namespace WylApp {
 
-// Compiles the collections of shader variants if that is switched on: else each shader is compiled when it is first
-// drawn with, which costs the start no time.
+// Compiles the collections of shader variants if that is switched on. Otherwise each shader is compiled when it is
+// first used, which makes the startup faster.
 class StartFrag_CompileShaderVariants : public IStartFrag {
  public:
-  static inline bool flagBeNaughtyInBackground = false;  // compiles them, behind the loading screen
+  static inline bool flagBeNaughtyInBackground = false;  // whether to compile them behind the loading screen
 
   static const std::vector<std::string>& ShaderVariantAssets();  // their paths
 

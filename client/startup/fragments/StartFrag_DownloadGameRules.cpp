@@ -79,10 +79,10 @@ bool StartFrag_DownloadGameRules::DownloadSuccessful() const {
   return !missing;
 }
 
-// The window's button begins the start anew.
+// The button of the error window restarts the game.
 void StartFrag_DownloadGameRules::Fail() {
   statFragment = enFragmentStates::DownloadError;
-  LoadTimeProfiler::LoadAbort("ColdBoot");  // it would count what the player does meanwhile
+  LoadTimeProfiler::LoadAbort("ColdBoot");  // otherwise it would measure how long the player takes to react
   NoxCriticalError::ShowRulesDownloadFailed();
 }
 

@@ -9,7 +9,7 @@ namespace WylApp {
 
 class AssetClientCog;
 
-// Waits until the rules and numbers of the game are there, those of battles too.
+// Waits until the rules and balance data of the game are loaded, including those of battles.
 class StartFrag_DownloadGameRules : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -23,7 +23,7 @@ class StartFrag_DownloadGameRules : public IStartFrag {
   enum class enFragmentStates { DownloadAwait, PostDownloadWait, DownloadError };
 
   void AwaitDownload();
-  bool DownloadSuccessful() const;  // what the game cannot do without is there
+  bool DownloadSuccessful() const;  // whether everything that the game can't do without has arrived
   void Fail();
 
   AssetClientCog* cogAssetClient = nullptr;

@@ -4,8 +4,8 @@
 
 namespace WylApp {
 
-// Starts the platform's games service, with which players sign in. Where there is none, they go without; where it is too
-// old, they are asked to bring it up to date.
+// Starts the platform's games service, with which players can sign in. If the service is missing, they play without it;
+// if it is outdated, they are asked to update it.
 class StartFrag_InitGooglePlayGames : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -45,8 +45,8 @@ static void GoTo(std::string_view mode, engine::Value data = {}) {
   GameModeCog::GetInstance()->TransitionTo(mode, std::move(data));
 }
 
-// Where a part of the tutorial takes place; the base for one that does not say. A battle that was left begins with the
-// part that leads there.
+// Returns the mode in which the current module of the tutorial takes place, or the base if it names none. If the player
+// left during a battle, restarts the module that leads to that battle.
 static std::string_view Resume(const NUEData& tutorial) {
   const RulesFacade& rules = RulesFacade::Instance();
   const std::string module = tutorial.currentModule;
@@ -69,7 +69,7 @@ static std::string_view Resume(const NUEData& tutorial) {
   return GameModeCog::MODE_REGION;
 }
 
-// What the player is asked, and about which battle.
+// The window that asks whether to return to a battle, and the id of that battle.
 static std::weak_ptr<Hux::WindowInfo> returnQuestion;
 static std::string doubtfulBattle;
 
@@ -78,7 +78,8 @@ static void OnCombatRemoved(const std::string& battleId) {
   if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
 }
 
-// Where the game has ended in the middle of a battle, that may be why. Once the battle is over, so is the question.
+// If the game ended unexpectedly during a battle, the battle may be the cause. So the player is asked before returning
+// to it. The question closes when the battle is over.
 static void AskToReturn(const std::string& battleId) {
   using Surfaces = UISurfaceQueueManager;
   const auto ask = [battleId](const engine::Value&, const Surfaces::DoneCallback& done) {
@@ -103,7 +104,7 @@ static void AskToReturn(const std::string& battleId) {
   Surfaces::Instance()->Add(ask, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
 }
 
-// Into the battle that the player has left, if there is one.
+// Returns the player to the battle that they left. False if there is none, or if they have to be asked first.
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::int64_t uid = LocalPlayerUtils::uid();
@@ -134,7 +135,7 @@ static void EnterTutorial(NUEData& tutorial) {
   GoTo(GameModeCog::MODE_REGION);
 }
 
-// Who works on the game may say where it begins; others get a choice.
+// Enters the mode, window or test event named in the developer settings, or else the menu of modes.
 static void EnterAsDeveloper() {
   const std::string& place = DeveloperSettings::Instance().defaultModeOrScene;
   if (place.empty()) return GoTo(GameModeCog::MODE_MODE_SELECT);
@@ -159,7 +160,7 @@ void StartFrag_LaunchGameplay::StartFrag_Enter(StartupSequencer&) {
   Dispatcher::Dispatch(ProgressDisableRebootSelector());
 }
 
-// Where a notification points by which the player came.
+// If the player opened the game with a notification, goes where it leads.
 static bool FollowNotification(StartupRuntimeInfo& info) {
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
     notifications->RegisterForNotifications();
@@ -169,7 +170,7 @@ static bool FollowNotification(StartupRuntimeInfo& info) {
 }
 
 bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float) {
-  if (GameModeCog::GetInstance()->IsTransitioning()) return false;  // after a quick restart; it would not listen
+  if (GameModeCog::GetInstance()->IsTransitioning()) return false;  // a second transition would be ignored
   const auto* players = Hux::Zentro::Hub::Find<PlayerDataManager>();
   if (players && players->IsSwitchingFaction()) return false;
   if (ProgressCog::GetInstance()->SwitchingFactions()) {

@@ -4,7 +4,7 @@
 
 namespace WylApp {
 
-// Ends the start by entering the first mode.
+// Ends the startup by entering the first game mode.
 class StartFrag_LaunchGameplay : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -17,7 +17,7 @@ namespace {
 
 using WylGameplay::GameModeCog;
 
-// A mode that was launched is not entered here: town and map would want their scenes.
+// Only checks which mode is launched: entering it would need the scenes of town and map.
 struct LaunchTest : SessionTest {
   std::string Launched() {
     const auto& modes = *GameModeCog::GetInstance();
@@ -48,20 +48,20 @@ INSTANTIATE_TEST_SUITE_P(Places, DeveloperLaunchTest,
                                          DevelopersStart{true, "LettersPopup", "t_to_debug_window"},
                                          DevelopersStart{false, "Zoo", "t_to_region"}));
 
-TEST_F(LaunchTest, ANotificationLeadsWhereItPointsOnce) {
+TEST_F(LaunchTest, NotificationIsFollowedOnce) {
   LogIn();
   const auto& notifications = *WylApp::DeviceNotifCog::GetInstance();
   WylApp::StartupRuntimeInfo& info = WylApp::StartupSequencer::GetInstance()->SharedStartupRuntimeInfo();
   info.entryMode = "Moon";
   EXPECT_TRUE(notifications.ForStartup_ExaminePendingNotifs(info));
-  EXPECT_FALSE(notifications.ProcessNotifs(info)) << "so the start goes its usual way";
+  EXPECT_FALSE(notifications.ProcessNotifs(info)) << "an unknown entry mode must not redirect the start";
   info.entryMode = "World";
   info.worldHex = "12";
   EXPECT_EQ(Launched(), "t_to_world");
   EXPECT_FALSE(notifications.ForStartup_ExaminePendingNotifs(info));
 }
 
-TEST_F(LaunchTest, ANotificationLeadsAwayFromAGameThatRuns) {
+TEST_F(LaunchTest, NotificationLeadsAwayFromARunningGame) {
   LogIn();
   WylCommon::CogManager cogs(*WylCommon::IApparatus::Live());
   auto& notifications = *WylApp::DeviceNotifCog::GetInstance();
@@ -70,7 +70,7 @@ TEST_F(LaunchTest, ANotificationLeadsAwayFromAGameThatRuns) {
   EXPECT_EQ(GameModeCog::GetInstance()->GetCurrentStateName(), "t_to_world");
 }
 
-TEST_F(LaunchTest, WhoHasLeftABattleIsBackInIt) {
+TEST_F(LaunchTest, PlayerReturnsToTheBattleTheyLeft) {
   LogIn();
   cog().SetReleaseMode(true);
   auto battle = std::make_shared<CombatInstanceData>();
@@ -80,7 +80,7 @@ TEST_F(LaunchTest, WhoHasLeftABattleIsBackInIt) {
   EXPECT_EQ(Launched(), "t_to_combat");
 }
 
-TEST_F(LaunchTest, NobodyIsLedIntoABattleAgainThatCannotBeFought) {
+TEST_F(LaunchTest, PlayerDoesNotReturnToABrokenBattle) {
   LogIn();
   cog().SetReleaseMode(true);
   const auto battle = std::make_shared<WylGameplay::CombatModeInit>();
@@ -89,7 +89,7 @@ TEST_F(LaunchTest, NobodyIsLedIntoABattleAgainThatCannotBeFought) {
   battle->combatData->Players.emplace_back().Uid = LocalPlayerUtils::uid();
   hub().GetManager<CombatManager>()->AddCombat(battle->combatData);
   engine::log::ToConsole(false);
-  WylGameplay::CombatLordContext(battle).Dispose();  // nobody fights against him
+  WylGameplay::CombatLordContext(battle).Dispose();  // fails, as the battle has no opponent
   engine::log::ToConsole(true);
   EXPECT_EQ(Launched(), "t_to_region");
 }

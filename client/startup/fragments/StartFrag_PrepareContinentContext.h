@@ -5,8 +5,8 @@
 
 namespace WylApp {
 
-// Gets to know the player's continent. Then what this needs from the web is fetched, if the player agrees or the
-// connection costs nothing.
+// Loads the data of the player's continent. On a cellular connection, asks the player before the assets it needs are
+// downloaded.
 class StartFrag_PrepareContinentContext : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

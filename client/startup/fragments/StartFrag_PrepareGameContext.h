@@ -4,7 +4,7 @@
 
 namespace WylApp {
 
-// Begins what needs the player and the rules.
+// Initializes the services that need the player's data and the rules.
 class StartFrag_PrepareGameContext : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -23,7 +23,7 @@
 namespace WylApp {
 namespace {
 
-constexpr const char* kServicesSegment = "PrepareGameplayServices";  // as the profiler of the load names it
+constexpr const char* kServicesSegment = "PrepareGameplayServices";  // name in the LoadTimeProfiler
 
 void PrepareWindows() {
   ScreenRatioManager::Instance().Initialize(
@@ -42,7 +42,7 @@ engine::Routine PrepareServices() {
   }
   {
     const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_QueltAssets");
-    while (!Hux::Assets::IsInitialized()) co_await engine::NextFrame();  // the game has begun to mount them
+    while (!Hux::Assets::IsInitialized()) co_await engine::NextFrame();  // mounting has already begun
   }
   {
     const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_WindowManagerPrepare");

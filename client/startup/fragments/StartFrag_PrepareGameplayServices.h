@@ -5,7 +5,7 @@
 
 namespace WylApp {
 
-// Makes assets and windows ready. They outlive a restart.
+// Prepares assets and windows. They survive a restart, so this happens only once.
 class StartFrag_PrepareGameplayServices : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

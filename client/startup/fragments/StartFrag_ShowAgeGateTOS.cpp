@@ -18,12 +18,13 @@ void StartFrag_ShowAgeGateTOS::StartFrag_Init(StartupSequencer& cogStartSeq) {
           *this);
 }
 
-// Another player may sit there then, and is asked by another one of these: nobody would hear an answer to this one.
+// Closes the open page: after a restart another fragment asks, possibly another player, and nobody would receive the
+// answer to this page.
 void StartFrag_ShowAgeGateTOS::StartFrag_Abort(StartupSequencer&) {
   if (window_) Hux::WindowManager::Instance()->Close(window_->layer, window_->name);
 }
 
-// Each state takes a frame. The answers lead on from those that wait.
+// Advances by at most one state per frame. The player's answers end the waiting states.
 bool StartFrag_ShowAgeGateTOS::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   switch (statFragment) {
     case FRAGSTAT_Init:
@@ -44,7 +45,7 @@ bool StartFrag_ShowAgeGateTOS::StartFrag_UpdateUntilDone(StartupSequencer&, floa
   return false;
 }
 
-// The page of terms asks for it, too, where there is one.
+// If there are terms to accept, their page also asks for the age.
 void StartFrag_ShowAgeGateTOS::ShowPrompt_AgeGate() {
   Telemetry::Event("consent/start", 1);
   asksAge_ = Terms().ShouldPresentToS();

@@ -8,7 +8,8 @@
 
 namespace WylApp {
 
-// Asks for the player's age and consent, as the backend wants it. Who is too young never gets past it.
+// Asks for the player's age and consent if the backend requires it. The startup never goes on for players who are too
+// young.
 class StartFrag_ShowAgeGateTOS : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -33,8 +34,8 @@ class StartFrag_ShowAgeGateTOS : public IStartFrag {
   void OnConsentGiven();
 
   enFragState statFragment = FRAGSTAT_Init;
-  bool asksAge_ = false;       // on the next page
-  Hux::WindowInfoPtr window_;  // that asks now
+  bool asksAge_ = false;       // the next page also asks for the age
+  Hux::WindowInfoPtr window_;  // the open page
 };
 
 }  // namespace WylApp

@@ -11,11 +11,11 @@ struct TermsTest : SessionTest {
   TermsTest() { cog().SetServerEndpoint(asking.Url()); }
 
   void BeginAnew() {
-    auto next = std::make_unique<StartFrag_ShowAgeGateTOS>();  // elsewhere than the last one
+    auto next = std::make_unique<StartFrag_ShowAgeGateTOS>();  // created first, for another address
     step->StartFrag_Abort(*StartupSequencer::GetInstance());
     step = std::move(next);
   }
-  // Whether the start goes on.
+  // Whether the startup goes on.
   bool Passes() {
     for (int i = 0; i < 5; ++i) {
       if (step->StartFrag_UpdateUntilDone(*StartupSequencer::GetInstance(), 0)) return true;
@@ -53,27 +53,27 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   Tick(1);
   Tick(2);
   Confirm();
-  EXPECT_EQ(Rows(), rows) << "no age was chosen yet";
+  EXPECT_EQ(Rows(), rows) << "the terms cannot be confirmed before an age is chosen";
   ChooseAge(0.3f);
   ChooseAge(0.01f);
   Confirm();
-  EXPECT_FALSE(Passes()) << "he has taken it back";
+  EXPECT_FALSE(Passes()) << "an age that was taken back must not count";
   EXPECT_EQ(Rows(), rows);
   ChooseAge(0.11f);
   Confirm();
   game.Tap(engine::Key::Escape);
-  EXPECT_FALSE(Passes()) << "too young";
-  EXPECT_EQ(Rows(), 1u) << "and nothing is left to agree to";
+  EXPECT_FALSE(Passes()) << "a player who is too young must not pass";
+  EXPECT_EQ(Rows(), 1u) << "a player who is too young has nothing left to agree to";
   ChooseAge(0.3f);
   Confirm();
-  EXPECT_FALSE(Passes()) << "and no second try";
+  EXPECT_FALSE(Passes()) << "a player who was too young gets no second try";
 
   BeginAnew();
   EXPECT_FALSE(Passes());
   ChooseAge(0.13f);
   Tick(1);
   Confirm();
-  EXPECT_FALSE(Passes()) << "one tick lacks";
+  EXPECT_FALSE(Passes()) << "one of two ticks is not enough";
   EXPECT_EQ(Acceptances(), 0);
   Tick(2);
   Confirm();
@@ -82,7 +82,7 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
 
   LogIn();
   BeginAnew();
-  EXPECT_TRUE(Passes()) << "he is not asked again";
+  EXPECT_TRUE(Passes()) << "a player who has agreed must not be asked again";
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ static constexpr std::string_view PREF_ADJUST_UID = "adjust.uid";
 
 bool StartFrag_StartSession::coldStart = true;
 
-// What came with the login is gone when the turn of this fragment comes.
+// The login's data is gone by the time this fragment runs, so it is read as soon as it arrives.
 StartFrag_StartSession::StartFrag_StartSession() {
   LoginListener::Instance()->onLoggedIn += {this, &StartFrag_StartSession::StoreCrashReporterSwitch};
 }
@@ -43,7 +43,7 @@ void StartFrag_StartSession::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ShowAgeGateTOS, StartFrag_ZentroLogin, StartFrag_InitAdjust>(*this);
 }
 
-// The backend chooses players whose crashes are always reported. That holds from the next launch on.
+// The backend selects players whose crashes are always reported. This takes effect at the next launch.
 void StartFrag_StartSession::StoreCrashReporterSwitch() {
   const bool isChosen = Hux::Dot::Bool("userprofile.client_bugsnag", Hub::Instance()->LoginManager->LoginData());
   engine::preferences::SetInteger("bugsnag.client.override", isChosen);

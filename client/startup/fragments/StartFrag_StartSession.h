@@ -9,7 +9,7 @@ struct User;
 
 namespace WylApp {
 
-// Tells who plays to the services that count players, unless the player does not want that.
+// Identifies the player to the analytics services, unless they have opted out.
 class StartFrag_StartSession : public IStartFrag {
  public:
   StartFrag_StartSession();

@@ -4,7 +4,7 @@
 
 namespace WylApp {
 
-// Chooses the backend: the one that this build plays on.
+// Selects the backend that this build was packaged for.
 class StartFrag_ZentroEndpointSelect : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

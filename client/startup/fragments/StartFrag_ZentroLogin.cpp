@@ -33,7 +33,7 @@ void StartFrag_ZentroLogin::StartFrag_Exit(StartupSequencer&) {
   CloseMaintenancePopup();
   cogNetQuelt->DetachEarlobe(*this);
   cogNetQuelt = nullptr;
-  ReactiveViewLayer::Dispatcher::Dispatch(ProgressSwitchingFactions{false});  // a new login is to the new account
+  ReactiveViewLayer::Dispatcher::Dispatch(ProgressSwitchingFactions{false});  // this login already uses the new account
   ReactiveViewLayer::Dispatcher::Dispatch(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});
 }
 
@@ -76,7 +76,7 @@ void StartFrag_ZentroLogin::BeginLogin() {
   cogNetQuelt->ForStartup_BeginZentroSetupAndLogin();
 }
 
-// A login that is still on its way is left alone: to end it would begin the whole start anew.
+// Never aborts a pending login, as that would restart the whole startup.
 void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
   if (flagLoginSuccess) {
     stopMaintenance();
@@ -89,7 +89,7 @@ void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
   BeginLogin();
 }
 
-// The player learns what went wrong, where there is a text for it.
+// Tells the player what went wrong, if there is a text for the error.
 void StartFrag_ZentroLogin::AskForRetry() {
   const Hux::Action<> retry = [clicked = flagUserClickedRetry] { *clicked = true; };
   const bool hasText = Hux::Localizer::HasText(error_);

@@ -9,8 +9,8 @@
 
 namespace WylApp {
 
-// Signs the player in. While the backend is being worked on it tries again by itself; after any other failure the player
-// says when.
+// Signs the player in. During maintenance of the backend it retries automatically; after any other failure it waits for
+// the player to retry.
 class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -19,7 +19,7 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   void StartFrag_Abort(StartupSequencer& cogStartSeq) override { StartFrag_Exit(cogStartSeq); }
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
-  // The player sees that the backend is being worked on, and the login is tried again and again.
+  // Shows a maintenance notice, and retries the login regularly.
   void startMaintenance();
   void stopMaintenance();
 
@@ -44,14 +44,14 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   void OpenMaintenancePopup();
   void CloseMaintenancePopup();
 
-  NetZentroFusionCog* cogNetQuelt = nullptr;  // while it runs
+  NetZentroFusionCog* cogNetQuelt = nullptr;  // null unless this fragment is running
   enFragState statFragment = FRAGSTAT_Init;
   bool flagLoginSuccess = false, flagLoginFailure = false, flagLoginMaintenance = false;
   bool loginIsPending_ = false;
   std::string error_;  // of the last login
   float maintenanceTimeout = 0;  // in seconds
   engine::Ref<engine::SceneObject> maintenanceGO;
-  // Who answers after the start has begun anew means a fragment that is gone.
+  // Shared, as the player may answer after a restart, when this fragment is gone.
   std::shared_ptr<bool> flagUserClickedRetry = std::make_shared<bool>(false);
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<StartFrag_ZentroLogin>();
 };

@@ -95,7 +95,8 @@ static engine::Routine DownloadContent() {
   content.SetCRCBypassStore(nullptr);
 }
 
-// The display stays lit until all is there, or the start is over: what cannot be reached is tried for ever.
+// Keeps the display on until everything is downloaded. Stops at the end of the startup, as unreachable files are
+// retried forever.
 static engine::Routine KeepDisplayLit(Hux::Coroutines::RoutineHandle download) {
   const int timeout = engine::screen::SleepTimeout();
   engine::screen::SetSleepTimeout(engine::screen::kNeverSleep);

@@ -6,12 +6,12 @@ class BundleManager;
 
 namespace WylApp {
 
-// The player hears of bundles that fail for good. While the start waits for them, it tells him itself.
+// From now on the player is told when bundles fail for good. While the startup waits for them, its fragments do that.
 void TellPlayerOfBundles();
-// Who has not left his first island yet plays with what came with the game.
+// False while the player is on the first island, which only needs the assets that ship with the game.
 bool NeedsRemoteAssets();
 
-// A step that waits for bundles. Should these fail for good, the player is asked to begin anew.
+// A step that waits for bundles. If they fail for good, the player is asked to restart.
 class BundlesStartFrag : public IStartFrag {
  public:
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) final;
@@ -42,7 +42,7 @@ class StartFrag_BundlesMountLocal : public BundlesStartFrag {
   bool IsDone(BundleManager& bundles) const override;
 };
 
-// These two wait for the bundles of the web, if the player needs them already.
+// These two wait for the bundles from the web, if the player already needs them.
 class StartFrag_BundlesDownloadRemote : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -58,13 +58,13 @@ class StartFrag_BundlesMountRemote : public BundlesStartFrag {
   bool IsDone(BundleManager& bundles) const override;
 };
 
-// Begins to fetch what content on demand there is. The start goes on meanwhile, and so does the game.
+// Starts to download on-demand content. Neither the startup nor the game waits for it.
 class StartFrag_DownloadOdr : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
-// A place in the order of the start, for what will have to wait for some of it.
+// Does nothing: steps that need some of that content will depend on it.
 class StartFrag_DownloadOdrWait : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -30,7 +30,7 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
 using Fade = ProgressFadeAction::Type;
 
-// ---- The tutorial's place on the screen
+// ---- Tutorial HUD
 
 static engine::Routine ShowTutorialHud() {
   using ReactiveViewLayer::ViewContext;
@@ -48,9 +48,10 @@ static engine::Routine ShowTutorialHud() {
   co_await engine::NextFrame();
 }
 
-// ---- The film begins
+// ---- Start of the intro movie
 
-// Who has another account can go back to it while this one loads, however little he has done here.
+// Players with a second account don't count as new, however little they have done in this one: the loading screen lets
+// them switch back.
 static bool IsNewUser(const NUEData& tutorial) {
   const auto* accounts = Hub::Find<AccountSelectDataManager>();
   return tutorial.completed.empty() && !(accounts && accounts->TehlaniData() && accounts->KovantData());
@@ -93,7 +94,7 @@ bool StartFrag_MovieStartPlaying::StartFrag_UpdateUntilDone(StartupSequencer&, f
   return timerDelay <= 0;
 }
 
-// ---- The film ends
+// ---- End of the intro movie
 
 void StartFrag_MovieAwaitFinish::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_MovieStartPlaying>(*this);
@@ -119,7 +120,7 @@ bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, fl
   return false;
 }
 
-// Again and again, until the backend has heard.
+// Called every frame; retries until the backend has confirmed.
 void StartFrag_MovieAwaitFinish::TellOfStart() {
   auto* player = Hub::Find<PlayerDataManager>();
   if (!player || !std::exchange(*m_sendNUEEvent, false)) return;

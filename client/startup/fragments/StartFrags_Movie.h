@@ -5,8 +5,8 @@
 
 namespace WylApp {
 
-// Begins the film for a new player, and shows the loading screen to others whom the tutorial guides. The tutorial gets
-// its place on the screen meanwhile.
+// Plays the intro movie for new players, and shows the loading screen to others who are in the tutorial. Meanwhile it
+// opens the tutorial's HUD.
 class StartFrag_MovieStartPlaying : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -17,12 +17,12 @@ class StartFrag_MovieStartPlaying : public IStartFrag {
   void PlayFilm(bool force);
 
   engine::Routine viewInitEnumerator;
-  // Until the screen is black. The fade may end after the start has begun anew.
+  // True until the screen is black. Shared, as the fade may end after a restart, when this fragment is gone.
   std::shared_ptr<bool> flagAwaitingMovieStartCallbackResponse = std::make_shared<bool>(false);
   float timerDelay = 0;  // in seconds
 };
 
-// Waits for the film to end, or for the player to have seen enough.
+// Waits until the intro movie has ended or was skipped.
 class StartFrag_MovieAwaitFinish : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -14,7 +14,7 @@ namespace WylApp {
 
 static constexpr const char* kAdvertRetriever = "TransientAosFetchAdvertIdResponseHandlerGO";
 
-// Hears what the device says of its advertising id.
+// Receives the device's advertising id.
 class TransientAosFetchAdvertId : public engine::Component {
  public:
   bool HasAnswer() const { return hasAnswer_; }

@@ -6,7 +6,7 @@
 
 namespace WylApp {
 
-// Asks the device for its advertising id, and whether the player may be tracked. The login takes both along.
+// Asks the device for its advertising id, and whether the player may be tracked. The login sends both.
 class StartFrag_AosRetrieveAdvertId : public IStartFrag {
  public:
   ~StartFrag_AosRetrieveAdvertId() override;
@@ -16,16 +16,16 @@ class StartFrag_AosRetrieveAdvertId : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  static constexpr float WHINER_DELAY = 1;  // seconds from one complaint to the next
-  static constexpr int kPatientWhines = 5;  // are not logged
+  static constexpr float WHINER_DELAY = 1;  // seconds between two warnings
+  static constexpr int kPatientWhines = 5;  // number of warnings that are not logged
 
-  engine::Ref<engine::SceneObject> goAosAdvertRetriever;  // hears the answer
+  engine::Ref<engine::SceneObject> goAosAdvertRetriever;  // receives the answer
   float tmrWhiner = WHINER_DELAY;
   int cntWhiner = 0;
 };
 
-// Places in the order of the start: here the game has the permissions that it needs. Neither it nor this platform asks
-// for any while it starts.
+// These two do nothing, as neither the game nor this platform asks for permissions during the startup. Other steps
+// depend on them to have all permissions.
 class StartFrag_AosAcquireAppPermissions : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

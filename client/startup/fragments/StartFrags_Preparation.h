@@ -5,13 +5,13 @@
 
 namespace WylApp {
 
-// Loads the texts of the device's language, unless they are there.
+// Loads the texts in the device's language, unless they are loaded already.
 class StartFrag_LoadBootCriticalAssets : public IStartFrag {
  public:
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
 
-// Loads the scene that is there until the first mode brings its own.
+// Loads the scene that is used until the first mode loads its own.
 class StartFrag_LoadScene_1Loader : public IStartFrag, ISceneFlow {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -28,16 +28,16 @@ class StartFrag_LoadScene_1Loader : public IStartFrag, ISceneFlow {
   bool flagSceneLoaded = false;
 };
 
-// Begins to listen for a lack of memory.
+// Starts listening for low-memory warnings.
 class StartFrag_PrepareMemoryManager : public IStartFrag {
  public:
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
 
-// A place in the order of the start.
+// Does nothing but complete its step of the startup.
 class StartFrag_ReportVersionInfo : public IStartFrag {};
 
-// Loads the pictures of the user interface, those of the player's faction among them.
+// Loads the texture atlases of the user interface, including those of the player's faction.
 class StartFrag_PrepareAtlasManager : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -46,7 +46,7 @@ class StartFrag_PrepareAtlasManager : public IStartFrag {
   void StartFrag_Exit(StartupSequencer& cogStartSeq) override;
 };
 
-// Loads what many screens share.
+// Preloads templates that many screens share.
 class StartFrag_PreloadSessionPrefabs : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -7,19 +7,19 @@
 
 namespace WylApp {
 
-// Outside services may fail without ending the start: that is only reported.
+// Runs `step` and reports its exceptions, so that a failure of an outside service does not end the startup.
 void TryService(std::string_view what, const std::function<void()>& step);
 
-// A place in the order of the start: the crash reporter runs since the first frame.
+// Does nothing: the crash reporter has been running since the first frame.
 class StartFrag_InitBugsnag : public IStartFrag {};
 
-// Makes ready to hear the second service that learns how players come to the game. It starts with the session.
+// Creates the receiver for the callbacks of a second attribution service, which starts with the session.
 class StartFrag_InitAppsFlyer : public IStartFrag {
  public:
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
 
-// Starts the service that learns which advertisement brought the player.
+// Starts the attribution service, which tells which advertisement brought the player.
 class StartFrag_InitAdjust : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -20,7 +20,7 @@ class StartFrag_ShowSplashScreens : public IStartFrag {
   bool flagShowIsOver = false;
 };
 
-// Shows the logo, with a bar that tells how far the start has come.
+// Shows the logo with a progress bar for the startup.
 class StartFrag_ShowLogoLoader : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -46,10 +46,10 @@ TEST_F(StartupLoginTest, MaintenanceEndsByItself) {
   game.Frames(1);
   EXPECT_FALSE(Shown("maintanance_mode_pre"));
   EXPECT_EQ(CountCalls("/auth/login"), 3);
-  EXPECT_EQ(engine::preferences::Text("adjust.uid"), "") << "the player's data stay here";
+  EXPECT_EQ(engine::preferences::Text("adjust.uid"), "") << "the player's id must not be given to Adjust";
 }
 
-TEST_F(StartupLoginTest, TheStartAsksWhetherTheBackendIsBeingWorkedOnAndGoesOnWithoutAnAnswer) {
+TEST_F(StartupLoginTest, StartupStopsForMaintenanceButNotWithoutAnAnswer) {
   StartFrag_CheckClientVersion::ENABLE_VERSION_CHECK = true;
   backend.Fail({.route = "/", .status = 500});
   Begin<StartFrag_CheckClientVersion>();
@@ -73,7 +73,7 @@ TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {
   EXPECT_TRUE(HasCompleted());
 }
 
-TEST_F(StartupLoginTest, ContentThatCannotBeHadKeepsTheDisplayLitNoLongerThanTheStart) {
+TEST_F(StartupLoginTest, UnreachableContentKeepsDisplayOnOnlyDuringStartup) {
   Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
   ASSERT_TRUE(HasCompleted());
   const char* const builds = R"({"build": [{"manifest": [{"name": "toc", "url": "http://127.0.0.1:1/toc.zip"}]}]})";
@@ -86,7 +86,7 @@ TEST_F(StartupLoginTest, ContentThatCannotBeHadKeepsTheDisplayLitNoLongerThanThe
   EXPECT_EQ(engine::screen::SleepTimeout(), engine::screen::kSystemSleep);
 }
 
-TEST_F(StartupLoginTest, TheAccountThatLoadsIsShownAndCanBeChanged) {
+TEST_F(StartupLoginTest, LoadingAccountIsShownAndCanBeSwitched) {
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(HasCompleted());
   Tell(ProgressShowLoadingBarScreen());
@@ -101,7 +101,7 @@ TEST_F(StartupLoginTest, TheAccountThatLoadsIsShownAndCanBeChanged) {
   EXPECT_EQ(CountCalls("/player/switch_faction"), 1);
 }
 
-TEST_F(StartupLoginTest, ANewPlayerSeesTheFilmAndMaySkipIt) {
+TEST_F(StartupLoginTest, NewPlayerSeesTheIntroMovieAndCanSkipIt) {
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(HasCompleted());
   NUEData& tutorial = *Hux::Zentro::Hub::Find<NUEDataManager>()->Data();

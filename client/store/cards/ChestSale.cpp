@@ -39,7 +39,7 @@ void ChestSale::Tell() {
   if (onChange) onChange();
 }
 
-// ---- What the next draw costs
+// ---- Price of the next draw
 
 std::int32_t ChestSale::TokenCount() const {
   const auto* gacha = Hub::Find<GachaManager>();
@@ -52,7 +52,7 @@ ChestSale::Price ChestSale::NextPrice() const {
   if (chest_->IsFreeBox()) {
     if (chest_->FreeState() == GachaBox::Free::Claimable) return {Payment::Free};
     if (!hasTokens) return {Payment::Wait};
-    return {Payment::Token, tokens};  // of a draw that broke off
+    return {Payment::Token, tokens};  // left from an interrupted draw
   }
   if (hasTokens || (tokens > 0 && pearls < 1)) return {Payment::Token, tokens, hasTokens};
   if (tokens < 1 && coins > 0) return {Payment::SoftCurrency, coins, LocalPlayerUtils::CanAffordSoftCurrency(coins)};
@@ -77,7 +77,7 @@ void ChestSale::Draw() {
   Pick(this, *chest_, price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
 }
 
-// What the service itself has to say about a draw is for the log; the backend speaks to the player.
+// Errors of the service itself are only logged; those of the backend are texts for the player.
 static constexpr std::string_view kNoToken = "No tokens received!";
 static bool IsForPlayer(std::string_view error) {
   return !error.empty() && error != kNoToken && !error.starts_with(GachaManager::kNothingDrawn);
@@ -100,7 +100,7 @@ void ChestSale::Pick(const Self& self, const GachaBox& chest, std::string_view p
       });
 }
 
-// The store may have closed meanwhile: then it shows what was drawn by itself.
+// If the card is gone by now, shows the drawn goods directly.
 void ChestSale::End(const Self& self, const std::string& error, const Items* items) {
   if (!items) {
     engine::log::Error("A draw failed: {}", error);
@@ -111,7 +111,7 @@ void ChestSale::End(const Self& self, const std::string& error, const Items* ite
     self->Tell();
     return self->onDrawn(items);
   }
-  if (StoreWidget::Instance()) {  // it has only made its cards anew
+  if (StoreWidget::Instance()) {  // the store is open, but has rebuilt its cards
     ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
   }
   if (items) GachaModal::ShowRewards(*items, "ID_RECEIVED_REWARDS", {});

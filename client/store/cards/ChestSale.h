@@ -10,8 +10,8 @@
 #include "client/ui/view/Listening.h"
 #include "engine/scene/Component.h"
 
-// Sells draws from a chest: for nothing, for its tokens, for coins or for pearls. The card beside it shows what the next
-// one costs, and what was drawn.
+// Sells draws from a chest: free of charge, or for tokens, coins or pearls. The card on the same object shows the price
+// of the next draw, and what was drawn.
 class ChestSale : public engine::Component, public Hux::Listening {
  public:
   enum class Payment { Free, Wait, Token, SoftCurrency, HardCurrency };  // Wait: until it is free again
@@ -23,8 +23,8 @@ class ChestSale : public engine::Component, public Hux::Listening {
   using Chest = Hux::Zentro::GachaBoxPtr;
   using Items = std::vector<Hux::Zentro::RedeemerItem>;
 
-  Hux::Action<> onChange;                    // the price, or what the player has
-  Hux::Action<std::string_view> onLacking;   // the good of which he has too little
+  Hux::Action<> onChange;                    // the price or the player's goods have changed
+  Hux::Action<std::string_view> onLacking;   // receives the good that the player has too little of
   Hux::Action<const Items*> onDrawn;         // null: it failed
 
   void Begin(const Chest& chest);
@@ -32,7 +32,7 @@ class ChestSale : public engine::Component, public Hux::Listening {
   Price NextPrice() const;
   std::int32_t TokenCount() const;
   bool IsDrawing() const;
-  void Draw();  // nothing while one is under way
+  void Draw();  // does nothing while a draw is pending
 
  private:
   using Self = engine::Ref<ChestSale>;

@@ -45,9 +45,9 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   InitData();
 }
 
-// ---- What may be in it
+// ---- Possible prizes
 
-// The rarest first.
+// Shows the rarest prizes first.
 void CommanderStoreCardController::ShowPrizes() {
   const auto rarity = [](const RedeemerObject& prize) {
     const Item* item = RulesFacade::Instance().GetItemConfig(prize.data);
@@ -67,7 +67,7 @@ void CommanderStoreCardController::ListPrizes() {
   OfferItemModalWindow::Open(offer.title, prizes_, false, "ID_STORE_CHEST_MAY_HOLD");
 }
 
-// ---- What the next draw costs
+// ---- Price of the next draw
 
 void CommanderStoreCardController::InitData() {
   if (!StoreCard) return;
@@ -135,7 +135,7 @@ void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price
 }
 
 void CommanderStoreCardController::Tick() {
-  if (sale_->GetChest().IsFreeBox()) return InitData();  // it may wait
+  if (sale_->GetChest().IsFreeBox()) return InitData();  // updates the countdown to the next free draw
   const std::int64_t left = std::int64_t{offer.visibleTo} - Hux::Time::Now() + 1;
   if (left >= 0) StoreCard->SetTimer(TimeUtils::ShortFormatDuration(left));
 }
@@ -168,7 +168,8 @@ void CommanderStoreCardController::OnGachaModalLoaded(const Hux::WindowInfoPtr& 
   InitData();
 }
 
-// Even if the store has made its cards anew. One that has closed meanwhile has left the HUD to what is behind it.
+// Does not need the card, as the store may have rebuilt its cards. If the store has closed, the HUD belongs to the
+// screen behind it.
 void CommanderStoreCardController::OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card) {
   if (card) card->gachaModal = nullptr;
   if (!StoreWidget::Instance()) return;

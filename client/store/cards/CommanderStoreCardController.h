@@ -9,8 +9,8 @@
 #include "client/store/cards/StoreCardController.h"
 #include "client/store/GachaModal.h"
 
-// A card of a chest with commanders: what may be in it, and what a draw costs. What was drawn shows in a GachaModal,
-// whose button then is the next draw.
+// A card for a chest with commanders, with its possible prizes and the price of a draw. What was drawn appears in a
+// GachaModal, which also sells the next draw.
 class CommanderStoreCardController : public StoreCardController, public Hux::Listening {
  public:
   void Initialize(const CommanderStoreOfferConfig& offer, StoreCardBase& storeCard, const ChestSale::Chest& gachaBox);

@@ -6,12 +6,12 @@
 // How a chest with commanders is sold in the store: to whom, when, and on which card.
 struct CommanderStoreOfferConfig {
   std::string id;
-  std::string gachaBox;  // the chest, by its name
-  std::string faction;   // that it is for
+  std::string gachaBox;  // name of the chest
+  std::string faction;   // whose players can buy it
   std::string title, description, spriteName;
-  std::int32_t minLevel = 0, maxLevel = 0;            // of the player; below 1: any
-  std::string storeCardStyle;                         // of StoreCardBase
-  std::string gachaBoxSize;                           // of GachaModal
+  std::int32_t minLevel = 0, maxLevel = 0;            // of the player's stronghold; below 1: any
+  std::string storeCardStyle;                         // one of StoreCardBase::Style
+  std::string gachaBoxSize;                           // one of GachaModal::BoxSize
   std::int32_t displayPrio = 0;                       // the lowest comes first
   std::int32_t visibleFrom = -1, visibleTo = -1;      // seconds since 1970; below 1: at any time
 

@@ -47,7 +47,7 @@ void IAPStoreCardController::OnBuyClicked() {
   payments->PurchaseOffer(item);
 }
 
-// There is more in it than pearls.
+// Lists the contents, which are more than pearls.
 void IAPStoreCardController::OnClickCard() {
   auto contents = item->redeemers;
   contents.insert(contents.begin(), Hux::Zentro::RedeemerItem("res", "hc", item->value));

@@ -8,13 +8,13 @@ namespace Hux::IAP {
 class Item;
 }
 
-// A card of what is sold for real money. How the purchase ends, the player hears from the OffersManager.
+// A card for something that is sold for real money. The OffersManager tells the player how the purchase ended.
 class IAPStoreCardController : public StoreCardController {
  public:
   using Item = std::shared_ptr<const Hux::IAP::Item>;
 
   void Initialize(const Item& iapItem, StoreCardBase& cardItem);
-  static bool IsPaymentOpen();  // an earlier one for real money; who wants to pay again hears of it
+  static bool IsPaymentOpen();  // whether an earlier payment is pending; tells the player if so
 
  private:
   void UpdateState();

@@ -24,7 +24,7 @@ REGISTER_CLASS(ItemStoreCardController, engine::Component);
 
 using Hux::Localizer;
 
-// That of its first line. Null where that is missing, or of a kind that no card shows.
+// Returns the good of the first line; null if there is none or cards can't show its kind.
 static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines) {
   static constexpr std::array<std::string_view, 4> kTypes = {"inv", "gs", "asb", "res"};
   if (lines.empty() || std::ranges::find(kTypes, lines.front().type) == kTypes.end()) return nullptr;
@@ -71,7 +71,7 @@ void ItemStoreCardController::ShowState() {
   m_hasBuff && item->numAvailable == 0 ? StoreCard->SetPurchased(true) : StoreCard->SetCanPurchase(m_hasBuff);
 }
 
-// ---- What the player does
+// ---- Buying
 
 void ItemStoreCardController::OnItemSelected() {
   AudioClick::Play();
@@ -109,7 +109,7 @@ void ItemStoreCardController::OnBuyClicked() {
   }
 }
 
-// Other players have "cpvp": the finder leads to them.
+// "cpvp" is won from other players, so the button leads to them.
 void ItemStoreCardController::TellWhatIsMissing(const std::string& goodId) {
   AudioError::Play();
   const bool canFind = goodId == "cpvp";
@@ -132,7 +132,7 @@ void ItemStoreCardController::OnBuyItem(bool wantsBuyThrough) {
                   [card = engine::Ref(this)](const auto* rewards) { OnBought(card, rewards); });
 }
 
-// The store may have closed meanwhile: who has paid still sees what for, and nobody is led back to it.
+// The store may have closed by now: the player still sees what they bought, but an error does not open the store again.
 void ItemStoreCardController::OnBought(const engine::Ref<ItemStoreCardController>& card,
                                        const std::vector<Hux::Zentro::RedeemerItem>* rewards) {
   if (card) card->m_transactionActive = false;

@@ -5,12 +5,12 @@
 
 struct DisplayableGood;
 
-// Sells one item of a store, for goods of the game. A tap explains the good, and says what it costs.
+// Sells one item of a store for goods of the game. Tapping the card opens a description of the good, with its price.
 class ItemStoreCardController : public StoreCardController {
  public:
-  // False, and a log line, for an item that gives nothing which could be shown.
+  // Returns false and logs an error if the item has nothing that cards can show.
   bool Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard);
-  void UpdateState();  // what the player owns, or his buffs, may have changed
+  void UpdateState();  // call when the player's goods or buffs may have changed
 
   const StoreItem& Item() const { return *item; }
 
@@ -31,5 +31,5 @@ class ItemStoreCardController : public StoreCardController {
   const DisplayableGood* itemDisplayableGood = nullptr;
   bool m_canApplySpends = false, m_hasBuff = false;
   bool m_transactionActive = false;
-  Hux::WindowInfoPtr m_popupInfo;  // explains the good
+  Hux::WindowInfoPtr m_popupInfo;  // the description of the good
 };

@@ -39,7 +39,7 @@ void ItemStoreRefreshCardController::Initialize(StoreCardBase& storeCard, const 
   Tick();
 }
 
-// In the room below: what the store takes, and where it comes from.
+// Shows below the card which currency the store takes, and where to get it.
 void ItemStoreRefreshCardController::ShowCurrency(const std::string& id) {
   constexpr int kSecondRow = -220;
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(id, {});

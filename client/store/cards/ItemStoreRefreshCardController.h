@@ -4,12 +4,12 @@
 #include "client/store/cards/StoreCardController.h"
 #include "client/ui/view/Listening.h"
 
-// Says how long a store keeps its goods, and sells new ones at once.
+// Shows how long a store keeps its goods, and sells new ones immediately.
 class ItemStoreRefreshCardController : public StoreCardController, public Hux::Listening {
  public:
-  // `refreshCb` hears of the store's new goods, whether they were paid for or the old ones' time was over.
+  // `refreshCb` receives the store with its new goods, whether the player paid for them or the old ones expired.
   void Initialize(StoreCardBase& storeCard, const StoreDataPtr& store, const StoreManager::OnStore& refreshCb);
-  void UpdateState();  // what the player owns may have changed
+  void UpdateState();  // call when the player's goods may have changed
 
  private:
   static constexpr int kSecondsBetweenTries = 30;
@@ -22,5 +22,5 @@ class ItemStoreRefreshCardController : public StoreCardController, public Hux::L
   StoreDataPtr storeData;
   StoreManager::OnStore refreshCb;
   bool m_transactionActive = false;
-  int m_nextTry = 0;  // to hear of new goods
+  int m_nextTry = 0;  // time of the next attempt to fetch new goods
 };

@@ -45,7 +45,7 @@ void OfferStoreCardController::Initialize(const Offer& newOffer, StoreCardBase& 
   Tick();
 }
 
-// ---- What it shows
+// ---- Content
 
 void OfferStoreCardController::ShowContent() {
   StoreCard->SetTitle(offer->OfferTitle);
@@ -110,7 +110,7 @@ void OfferStoreCardController::SetIsVisible(bool isVisible) {
 
 void OfferStoreCardController::OnClickCard() { OfferItemModalWindow::Open(offer, *this, false); }
 
-// ---- Buying it
+// ---- Buying
 
 bool OfferStoreCardController::CanAffordCosts() const { return OffersManager::CanAffordOffer(*offer); }
 
@@ -120,7 +120,7 @@ void OfferStoreCardController::DoBuy() {
   const bool isForMoney = offer->IAPCost() != nullptr;
   if (!offers || m_boughtIn == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
   if (!CanAffordCosts()) {
-    const auto costs = offer->Cost();  // only pearls are sold next door
+    const auto costs = offer->Cost();  // the store sells pearls, but no other currency
     const bool needsPearls = costs.empty() || costs.front().Data == "hc";
     return needsPearls ? Tell(false) : GenericStoreCard::NotEnoughItems(costs.front().Data);
   }
@@ -132,7 +132,7 @@ void OfferStoreCardController::DoBuy() {
       ID, offer->OnSale(),
       [card = engine::Ref(this), isForMoney](const std::string& error, const Rewards& rewards) {
         if (card) card->m_boughtIn = {};
-        // That only begins the purchase. The OffersManager tells the player how it ends.
+        // For real money, this only begins the purchase. The OffersManager tells the player how it ended.
         if (isForMoney && error.empty()) return;
         Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
         error.empty() ? OnBought(card, rewards) : OnRefused(card, error);
@@ -140,7 +140,7 @@ void OfferStoreCardController::DoBuy() {
       true);
 }
 
-// The store may have made its cards anew meanwhile.
+// The card may be gone, as the store may have rebuilt its cards.
 void OfferStoreCardController::OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards) {
   if (!rewards.empty()) GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", {});
   Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>()->Fetch([card](bool) {

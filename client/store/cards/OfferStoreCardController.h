@@ -12,23 +12,23 @@ namespace Hux::Zentro {
 class Offer;
 }
 
-// A card of an offer, which it buys.
+// Shows an offer on a card, and buys it.
 class OfferStoreCardController : public StoreCardController, public Hux::Listening {
  public:
   using Offer = std::shared_ptr<const Hux::Zentro::Offer>;
 
-  Hux::Action<const Offer&, bool> onPurchaseComplete;         // whether it is his; false also when he cannot pay it
+  Hux::Action<const Offer&, bool> onPurchaseComplete;  // false if the purchase failed or the player can't afford it
   Hux::Action<const Offer&, StoreCardBase*> onOfferExpired;
 
-  // `loadBGByVisiblity`: its picture is there only while the player can see it. Deals of the day show no time.
+  // `loadBGByVisiblity`: the picture is loaded only while the card is visible. Daily deals show no remaining time.
   void Initialize(const Offer& offer, StoreCardBase& storeCard, bool loadBGByVisiblity, bool isDailyDeal);
   void SetIsVisible(bool isVisible);
-  void ShowPrice();  // whether he can afford it, too
+  void ShowPrice();  // and whether the player can afford it
 
   bool CanAffordCosts() const override;
   void DoBuy();
 
-  // The picture that a card of that style shows of it.
+  // Returns the picture of the offer for cards of this style.
   static std::string GetBackgroundPath(const Hux::Zentro::Offer& offer, StoreCardBase::Style cardStyle);
 
  private:

@@ -27,7 +27,7 @@ static WylCommon::WylLogger& StoreCardLog() {
   return log;
 }
 
-// ---- How one is made
+// ---- Creation
 
 StoreCardBase* StoreCardBase::CreateCardPrefabInstance(Style style, engine::SceneObject& container) {
   const std::string_view name = engine::EnumName(style);
@@ -78,7 +78,7 @@ void StoreCardBase::AddCta() {
   m_ctaButton->SetOnClickCallback({this, &StoreCardBase::OnTapCta});
 }
 
-// ---- What taps do
+// ---- Taps
 
 void StoreCardBase::OnEnable() { m_tapsCountFrom = engine::time::Game() + kDoubleTapSeconds; }
 
@@ -193,7 +193,7 @@ void StoreCardBase::SetDiscount(std::string_view percent) {
   m_discountLabel->SetText(Hux::Localizer::Substitute("ID_PERCENT_OFF", "percent", percent));
 }
 
-// ---- What one gets
+// ---- Rewards
 
 void StoreCardBase::ShowInTokenRow(std::string_view iconPath, std::string_view text) {
   if (!m_tokenAligner) return;
@@ -239,7 +239,7 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
   m_rewardViews.push_back(&CostItemFactory::AddCostItem(container.Owner(), std::move(data))->Owner());
 }
 
-// ---- Its picture
+// ---- Picture
 
 void StoreCardBase::SetBackgroundS3(const std::string& path) {
   if (!m_keyart) return;  // a small card shows its good instead

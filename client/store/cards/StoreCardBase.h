@@ -13,9 +13,9 @@
 #include "client/ui/kit/CTAButton.h"
 #include "toolkit/sprites/TextureWidget.h"
 
-// A card of the store: a picture, what one gets, and the button that says what it costs. It knows nothing of what is
-// sold: a StoreCardController on the same object fills it and decides what taps do. Most parts stay hidden until they
-// are set, and no layout has all of them; setting one that it lacks does nothing.
+// A card of the store, with a picture, the goods and a button with the price. It does not know what is sold: a
+// StoreCardController on the same object fills it and handles the taps. Most parts stay hidden until they are set. No
+// layout has all of them; setting a missing one does nothing.
 //
 //   StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Wide, *section);
 //   card->Owner().Add<IAPStoreCardController>()->Initialize(product, *card);
@@ -27,21 +27,21 @@ class StoreCardBase : public engine::Component {
     int width = 0, height = 0;
   };
 
-  // Null, and a log line, for what is no style.
+  // Returns null and logs an error if there is no such style.
   static StoreCardBase* CreateCardPrefabInstance(Style style, engine::SceneObject& container);
-  static std::optional<Style> GetStyle(std::string_view name);  // in any letter case
-  static Size GetDimensions(Style style);                       // 0 by 0 for none
+  static std::optional<Style> GetStyle(std::string_view name);  // ignores case
+  static Size GetDimensions(Style style);                       // 0 by 0 if there is no such style
 
   virtual Style style() const = 0;
   int Width() const { return GetDimensions(style()).width; }
   int Height() const { return GetDimensions(style()).height; }
 
-  // ---- What taps do. One within a moment of the card's appearance, or of the last one, does nothing: it is the end of a
-  // double tap, and meant something else.
-  Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge, asked with each callback
+  // ---- Taps. They are ignored for a moment after the card appears and after each tap, as they may be the second half
+  // of a double tap.
+  Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge; called by SetCTAClickCallback
   void SetCTAClickCallback(const Hux::Action<>& callback);
   void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
-  bool IsTapMeant();  // also for a button that a tap on the card has brought up
+  bool IsTapMeant();  // also for buttons in windows that the card has opened
   virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
 
   // ---- The button. Texts can be identifiers.
@@ -56,10 +56,10 @@ class StoreCardBase : public engine::Component {
   void SetCost(const Hux::Zentro::RedeemerItem& slashedCost, const Hux::Zentro::RedeemerItem& saleCost);
   virtual void SetCostString(std::string_view costString) { SetCtaButtonNoCost(costString); }
   void SetCostString(std::string_view slashedCost, std::string_view saleCost);
-  virtual void SetCanPurchase(bool /*canPurchase*/) {}  // else it is locked
+  virtual void SetCanPurchase(bool /*canPurchase*/) {}  // false: shown as locked
   virtual void SetPurchased(bool /*purchased*/) {}
 
-  // ---- Texts. An empty one changes nothing, but for the timer.
+  // ---- Texts. An empty title, subtitle or description is ignored; other empty texts hide their label.
   void SetTitle(std::string_view title);
   void SetSubtitle(std::string_view subtitle);
   void SetSubtitle(std::string_view subtitle, const engine::Color& color);
@@ -68,15 +68,15 @@ class StoreCardBase : public engine::Component {
   void SetPurchasesLeft(std::string_view msg);
   void SetDiscount(std::string_view percent);  // empty: none
 
-  // ---- What one gets
+  // ---- Rewards
   void SetProgress(std::int32_t have, std::int32_t need, std::string_view iconPath);  // hidden when nothing is needed
   virtual void SetReward(const std::string& itemId, std::int32_t count);
   bool CanShowFixedRewards() const { return !One.empty(); }
-  void SetRewards(const Rewards& rewards);  // as many as there is room for
+  void SetRewards(const Rewards& rewards);  // those that don't fit are counted
 
-  // ---- Its picture
-  void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or an address in the web
-  void ClearBackground();  // the one that the layout brings
+  // ---- Picture
+  void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL
+  void ClearBackground();  // restores the picture of the layout
 
   static void describe(auto& type) {
     using Card = StoreCardBase;
@@ -101,12 +101,12 @@ class StoreCardBase : public engine::Component {
   using Ref = engine::Ref<T>;
   using Slots = std::vector<Ref<toolkit::Widget>>;
 
-  virtual void Initialize();  // once, before anybody fills it
+  virtual void Initialize();  // called once, before the card is filled
   void OnEnable() override;
   virtual void OnClickCta();
   virtual void OnClickCard();
   void ShowInTokenRow(std::string_view iconPath, std::string_view text);
-  static std::string IconOf(std::string_view goodId);  // as the player's faction sees it
+  static std::string IconOf(std::string_view goodId);  // for the player's faction
 
   Ref<toolkit::Label> m_title, m_subtitle, m_desciption, m_timer, m_purchasesLeft, m_tokenLabel, m_discountLabel;
   Ref<toolkit::Widget> m_tokenAligner;
@@ -123,9 +123,9 @@ class StoreCardBase : public engine::Component {
   Ref<toolkit::Widget> m_ctaButtonContainer, m_discountContainer;
   Ref<CTAButton> m_ctaButton;
   Ref<toolkit::TextureWidget> m_keyart;
-  engine::Held<engine::Texture> DefaultKeyArt;  // for a picture that does not come
+  engine::Held<engine::Texture> DefaultKeyArt;  // shown if a picture can't be loaded
   engine::Held<engine::Texture> m_defaultTexture;
-  Slots One, Twos, Threes, Fours, Fives, Sixes;  // for so many rewards
+  Slots One, Twos, Threes, Fours, Fives, Sixes;  // positions for one to six rewards
   std::vector<Ref<engine::SceneObject>> m_rewardViews;
 
   Hux::Action<> onClickCTA, onClickCardBG;
@@ -158,7 +158,7 @@ class StoreCardTall : public StoreCardBase {
   Style style() const override { return Style::Tall; }
 };
 
-// One good. All of it is the button, and its price stands below.
+// Shows a single good. The whole card is the button, with the price at the bottom.
 class StoreCardSmall : public StoreCardBase {
  public:
   Style style() const override { return Style::Small; }

@@ -4,7 +4,7 @@
 
 #include "client/store/cards/StoreCardBase.h"
 
-// Fills the card beside it from a record, and decides what its taps do.
+// Fills the card on the same object, and handles its taps.
 class StoreCardController : public engine::Component {
  public:
   std::string ID;  // of what the card shows: an offer, a product, an item of a store

@@ -31,7 +31,7 @@ StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Styl
   StoreCardBase* card = known == old_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
   if (known != old_.end()) old_.erase(known);
   if (!card) return nullptr;
-  card->ShowCtaButton();  // it may have had no price before
+  card->ShowCtaButton();  // it may have been hidden for lack of a price
   cards.push_back(card);
   return card;
 }

@@ -14,22 +14,22 @@ class StoreCardSection : public engine::Component {
 
   static StoreCardSection* Create(engine::SceneObject& container, HUDCurrencyFlags currencyFlags);
 
-  int Width = 0;                                             // as the last Reposition left it
+  int Width = 0;                                             // set by Reposition
   HUDCurrencyFlags CurrencyFlags = HUDCurrencyFlags::None;  // what the HUD shows while the player is here
 
   const std::vector<engine::Ref<StoreCardBase>>& Cards() const { return cards; }
   void AddCard(StoreCardBase* card);
-  // Between these two a section is filled anew. The card of a thing that is still there stays, with whatever the player
-  // has open of it. `id` is that of its controller.
+  // BeginAnew and EndAnew update the cards, with a call of CardOf for each thing between them. Things that are still
+  // for sale keep their card, and with it everything the player has opened from there. `id` is the controller's ID.
   void BeginAnew() { old_ = std::exchange(cards, {}); }
-  StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // null, and a log line, for no style
+  StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // returns null and logs an error if invalid
   void EndAnew();
 
-  void RemoveCard(StoreCardBase* card);  // and destroys it at once, as DestroyCards does: nobody finds it any more
+  void RemoveCard(StoreCardBase* card);  // also destroys it immediately, like DestroyCards: nothing finds it anymore
   void DestroyCards();
   void Reposition();
 
  private:
   std::vector<engine::Ref<StoreCardBase>> cards;
-  std::vector<engine::Ref<StoreCardBase>> old_;  // that nobody has asked for again yet
+  std::vector<engine::Ref<StoreCardBase>> old_;  // cards from before BeginAnew that CardOf has not reused yet
 };

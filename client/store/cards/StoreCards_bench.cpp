@@ -6,7 +6,7 @@
 #include "client/store/cards/StoreCardSection.h"
 #include "client/ui/items/PurseTest.h"
 
-// What it costs to put sixty offers on the shelf, beside sixty bare copies of the same card.
+// The time to create cards for sixty offers, compared with sixty empty cards.
 namespace {
 
 constexpr int kOffers = 60;

@@ -19,7 +19,7 @@ using Style = StoreCardBase::Style;
 
 struct StoreCardsTest : PurseTest {
   StoreCardBase* Make(Style style) { return StoreCardBase::CreateCardPrefabInstance(style, *Create("Strip")); }
-  // What the button says, as far as it is seen.
+  // The visible texts of the card's button.
   static std::string ButtonOf(const StoreCardBase& card) {
     std::string said;
     for (const auto* label : Hux::Util::FindAllComponents<toolkit::Label>(&card.GetCtaButton()->Owner())) {
@@ -42,7 +42,7 @@ struct StoreCardsTest : PurseTest {
       {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
 };
 
-TEST_F(StoreCardsTest, ASectionStandsInColumns) {
+TEST_F(StoreCardsTest, SectionArrangesCardsInColumns) {
   using enum Style;
   struct Case {
     std::vector<Style> cards;
@@ -63,7 +63,7 @@ TEST_F(StoreCardsTest, ASectionStandsInColumns) {
   }
 }
 
-TEST_F(StoreCardsTest, ACardStaysWhileItsThingIsSold) {
+TEST_F(StoreCardsTest, CardIsKeptWhileItsItemIsForSale) {
   StoreCardSection* section = StoreCardSection::Create(*Create("Strip"), HUDCurrencyFlags::HC);
   const auto fill = [section](std::vector<std::string> ids) {
     section->BeginAnew();
@@ -75,15 +75,15 @@ TEST_F(StoreCardsTest, ACardStaysWhileItsThingIsSold) {
   };
   const auto before = fill({"a", "b", "c"}), after = fill({"c", "d", "a"});
   EXPECT_TRUE(after[0] == before[2] && after[2] == before[0]);
-  EXPECT_FALSE(before[1]) << "it is no longer sold";
+  EXPECT_FALSE(before[1]) << "the card of a thing that is no longer sold must be gone";
 }
 
-TEST_F(StoreCardsTest, RewardsForWhichThereIsNoRoomAreCounted) {
+TEST_F(StoreCardsTest, RewardsThatDoNotFitAreCounted) {
   for (const auto& [style, rewards, shown, rest] : {std::tuple(Style::Large, 6, 6, ""), {Style::Large, 7, 5, "+2"},
                                                     {Style::Medium, 4, 4, ""}, {Style::Medium, 5, 3, "+2"},
                                                     {Style::Wide, 2, 0, ""}}) {
     StoreCardBase* card = Make(style);
-    card->SetRewards({RedeemerItem("inv", "wood", 1)});  // which give way to the next ones
+    card->SetRewards({RedeemerItem("inv", "wood", 1)});  // replaced by the next ones
     card->SetRewards(StoreCardBase::Rewards(static_cast<std::size_t>(rewards), RedeemerItem("inv", "wood", 1)));
     game.Frames(1);
     EXPECT_EQ(Hux::Util::FindAllComponents<CostButton>(&card->Owner()).size(), shown);
@@ -92,7 +92,7 @@ TEST_F(StoreCardsTest, RewardsForWhichThereIsNoRoomAreCounted) {
   }
 }
 
-TEST_F(StoreCardsTest, ASmallCardDoesWithoutThePictureOfItsOffer) {
+TEST_F(StoreCardsTest, SmallCardIgnoresPictures) {
   StoreCardBase* card = Make(Style::Small);
   EXPECT_NO_THROW(card->SetBackgroundS3("https://localhost/offer.png"));
   EXPECT_NO_THROW(card->ClearBackground());
@@ -105,7 +105,7 @@ TEST_F(StoreCardsTest, TheEndOfADoubleTapBuysNothing) {
     card->SetCTAClickCallback([&] { ++bought; });
     const auto tap = [&] { TapOn(style == Style::Small ? card->Owner() : card->GetCtaButton()->Owner()); };
     tap();
-    EXPECT_EQ(bought, 0) << "it meant what stood there before";
+    EXPECT_EQ(bought, 0) << "a tap just after the card has appeared must not buy";
     game.Frames(36);
     tap();
     tap();
@@ -117,7 +117,7 @@ TEST_F(StoreCardsTest, TheEndOfADoubleTapBuysNothing) {
   }
 }
 
-TEST_F(StoreCardsTest, AChestSaysHowItsNextDrawIsPaid) {
+TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {
   OwnPearls(50);
   Own("sc", 500);
   for (const auto& [box, button, isEnabled] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
@@ -128,7 +128,7 @@ TEST_F(StoreCardsTest, AChestSaysHowItsNextDrawIsPaid) {
            {R"({"name": "free", "token": "token", "tokenc": {"cost": 1}, "free": 0})", "Free", true},
            {R"({"name": "waits", "token": "token", "tokenc": {"cost": 1}, "free": 1065})", "01:05", false}}) {
     StoreCardBase* card = Make(Style::Medium);
-    Hux::Time::SetNow(1000);  // it goes on by itself
+    Hux::Time::SetNow(1000);  // the clock runs on
     card->Owner().Add<CommanderStoreCardController>()->Initialize(offer_, *card, MakeChest(box));
     EXPECT_EQ(ButtonOf(*card), button) << box;
     EXPECT_EQ(card->GetCtaButton()->GetButton()->IsEnabled(), isEnabled) << box;
@@ -147,7 +147,7 @@ TEST_F(StoreCardsTest, AChestCanBeARowOfAList) {
   }
   game.Frames(2);
   list->ResizeToFitChildren();
-  EXPECT_EQ(list->Owner().Get<toolkit::Widget>()->Height(), 40 + 2 * 88 + 16) << "three stand side by side";
+  EXPECT_EQ(list->Owner().Get<toolkit::Widget>()->Height(), 40 + 2 * 88 + 16) << "three cards must stand side by side";
 }
 
 TEST_F(StoreCardsTest, AnOfferShowsItsPriceAndItsTime) {

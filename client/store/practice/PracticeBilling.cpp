@@ -38,8 +38,8 @@ void PracticeBilling::Call(std::string_view className, std::string_view method, 
   }
 }
 
-// Gives a table, or null when the shop cannot be reached for 30 seconds. A question that it has heard already does no
-// harm.
+// Stores the shop's response in `reply`, or null if the shop can't be reached for 30 seconds. Requests can be repeated
+// without harm.
 Routine PracticeBilling::Ask(std::string what, Json data, std::shared_ptr<Json> reply) {
   constexpr float kPatience = 30;
   data.Set("device", Hux::Zentro::Device::UniqueIdentifier());
@@ -69,7 +69,7 @@ Routine PracticeBilling::Enumerate(std::string products) {
   Expect((*reply)["pending"].Integer());
 }
 
-// Of some errors the player need not hear, as the game's data say: to him it is as if he had changed his mind.
+// Whether the game's data hide this error from the player. The purchase then ends as if the player had canceled it.
 static bool IsIgnored(const Json& error) {
   const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
   return payments && payments->ShouldIgnoreError(Hux::Dot::Integer("code", error), Hux::Dot::String("domain", error));
@@ -78,7 +78,7 @@ static bool IsIgnored(const Json& error) {
 Routine PracticeBilling::PurchaseItem(Json order) {
   const auto reply = std::make_shared<Json>();
   co_await Ask("buy", order, reply);
-  if (reply->Has("price")) {  // it is not on its way to him already
+  if (reply->Has("price")) {  // otherwise it was bought already
     const auto text = [&](const char* name) { return std::string((*reply)[name].Text()); };
     const Hux::WindowInfoPtr window = PracticeShopWindow::Open({text("title"), text("price")});
     co_await engine::Until([&window] { return PracticeShopWindow::IsOver(*window); });
@@ -86,7 +86,7 @@ Routine PracticeBilling::PurchaseItem(Json order) {
     if (PracticeShopWindow::IsPaid(*window)) {
       order.Set("orderId", engine::Guid::New().ToString());
       co_await Ask("buy", order, reply);
-      if (reply->IsNull()) Expect(pending_ + 1);  // it may be paid, or not
+      if (reply->IsNull()) Expect(pending_ + 1);  // unknown whether it was paid
     }
   }
   if (reply->Has("error") && !IsIgnored(*reply)) {
@@ -105,14 +105,15 @@ Routine PracticeBilling::CompletePurchase(std::string receipt, std::string signa
   const auto reply = std::make_shared<Json>();
   const Json order = Json::Table({{"receipt", receipt}, {"signature", signature}});
   co_await Ask("finish", order, reply);
-  Tell("OnItemPurchaseComplete");  // if the shop has not heard of it, the receipt comes again
+  Tell("OnItemPurchaseComplete");  // if the shop didn't get the request, it sends the receipt again
 }
 
 void PracticeBilling::SendReceipts(const Json& reply) {
   for (const Json& receipt : reply["receipts"].Items()) Tell("OnItemPurchased", std::string(receipt.Text()));
 }
 
-// The provider asks for everything anew once one of these is paid, and so gets its receipt.
+// Watches for pending orders that are paid later. The billing provider then requests everything again, and so gets the
+// receipt.
 void PracticeBilling::Expect(std::int64_t pending) {
   pending_ = pending;
   if (pending_ > 0 && !watch_.IsRunning()) watch_ = Coroutines::Run(WatchPending());

@@ -6,8 +6,8 @@
 #include "client/sdk/store/iap/BillingBridge.h"
 #include "engine/scene/Routine.h"
 
-// The shop of a machine that has none: one for practice, in which nobody pays. It stands in for Google Play, so the
-// game buys there as on a phone. No payment is lost: the shop keeps its receipt until the game has the goods.
+// A practice shop for machines without a real one; nobody pays there. It replaces Google Play, so that purchases work
+// as on a phone. No payment is lost: the shop keeps the receipt until the game has granted the goods.
 class PracticeBilling : public Hux::IAP::BillingBridge {
  public:
   explicit PracticeBilling(std::string shop) : shop_(std::move(shop)) {}  // its address, with a / at the end
@@ -25,6 +25,6 @@ class PracticeBilling : public Hux::IAP::BillingBridge {
   void Expect(std::int64_t pending);
 
   const std::string shop_;
-  std::int64_t pending_ = 0;  // orders that are paid later, as far as we know
+  std::int64_t pending_ = 0;  // known orders that are still to be paid
   engine::RoutineHandle watch_;
 };

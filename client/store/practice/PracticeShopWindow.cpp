@@ -7,7 +7,7 @@
 using Hux::WindowInfo;
 
 namespace {
-struct Paid {};  // what the window leaves behind when the player agrees
+struct Paid {};  // closing data if the player agreed
 }  // namespace
 
 REGISTER_CLASS(PracticeShopWindow, Hux::Window);
@@ -35,7 +35,7 @@ void PracticeShopWindow::SetupWindow() {
 }
 
 void PracticeShopWindow::OnPay() {
-  constexpr float kDoubleTap = 0.5f;  // its end must not pay
+  constexpr float kDoubleTap = 0.5f;  // seconds; the second tap must not pay
   if (GetState() != State::Open || Hux::Time::realtimeSinceStartup() - openedAt_ < kDoubleTap) return;
   AudioSpend::Play();
   const auto paid = std::make_shared<Hux::WindowInitInfo>();

@@ -5,14 +5,16 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/text/Label.h"
 
-// The dialog of the practice shop, where nobody pays. It lies above all else, as a shop's own would.
+// The payment dialog of the practice shop, where nobody pays. It appears above everything else, as that of a real shop
+// would.
 class PracticeShopWindow : public Hux::Window {
  public:
   struct Offer {
     std::string title, price;
   };
   static Hux::WindowInfoPtr Open(const Offer& offer);
-  // Once it has gone: whether the player agreed. Whatever else has closed it is a no.
+  // Once IsOver returns true, IsPaid tells whether the player agreed. If anything else has closed the window, they did
+  // not.
   static bool IsOver(const Hux::WindowInfo& info);
   static bool IsPaid(const Hux::WindowInfo& info);
 

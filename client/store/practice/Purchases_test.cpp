@@ -1,5 +1,5 @@
-// Who has paid gets his goods exactly once, whatever breaks in between: the whole way, with the real managers, the
-// practice shop and the backend.
+// Players get what they paid for exactly once, whatever fails in between. These tests run whole purchases, with the
+// real managers, the practice shop and the backend.
 #include <gmock/gmock.h>
 
 #include "client/core/text/Localizer.h"
@@ -25,7 +25,7 @@ namespace {
 
 using engine::Json;
 
-// One run of the game on a device, whose preferences stay when it ends.
+// One run of the game on a device. The preferences of the device survive it.
 struct OneRun : WindowTest {
   explicit OneRun(const standins::Backend& backend) {
     SetUpTexts(Language::English);
@@ -68,8 +68,8 @@ struct OneRun : WindowTest {
     Dialog()->window->Owner().Send("OnPay");
   }
   std::string heard;
-  int ignored = 0;  // the shop's error of which he does not hear
-  int lists = 0;  // of what is for sale
+  int ignored = 0;  // error code that is hidden from the player
+  int lists = 0;  // how often the list of products was fetched
 };
 
 struct PurchasesTest : testing::Test {
@@ -106,7 +106,7 @@ struct PurchasesTest : testing::Test {
   standins::Backend backend;
 };
 
-TEST_F(PurchasesTest, TheGameMayEndAtAnyStep) {
+TEST_F(PurchasesTest, PurchaseSurvivesIfTheGameEndsAtAnyStep) {
   struct Step {
     const char* name;
     std::function<bool(OneRun&)> isThere;
@@ -140,7 +140,7 @@ TEST_F(PurchasesTest, TheGameMayEndAtAnyStep) {
   }
 }
 
-TEST_F(PurchasesTest, WhateverTheShopDoes) {
+TEST_F(PurchasesTest, PurchasesSurviveWhateverTheShopDoes) {
   OneRun run(backend);
   const std::int64_t before = Pearls();
   const auto isOver = [&] { return !run.Payments().IsPurchasing(); };
@@ -163,10 +163,10 @@ TEST_F(PurchasesTest, WhateverTheShopDoes) {
 
   const Json sold = Script("shop");
   const std::string order(sold.Items()[0]["orderId"].Text());
-  backend.SetState("shop", "orders." + order + ".state", "paid");  // it has not heard that he has the goods
+  backend.SetState("shop", "orders." + order + ".state", "paid");  // the shop doesn't know that the goods were granted
   run.heard.clear();
   run.Buy(101);
-  EXPECT_TRUE(run.Until([&] { return run.heard == "ID_ZENTRO_ERROR_UNKNOWN "; })) << "else he waits for ever";
+  EXPECT_TRUE(run.Until([&] { return run.heard == "ID_ZENTRO_ERROR_UNKNOWN "; })) << "the player must not wait forever";
   EXPECT_TRUE(run.Until([&] { return States() == "finished "; }));
 
   buy("pending");
@@ -175,7 +175,7 @@ TEST_F(PurchasesTest, WhateverTheShopDoes) {
 
   buy("silent");
   EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled "; }));
-  run.Buy(101);  // he taps again, and gets what he has paid for
+  run.Buy(101);  // the player taps again, and gets what they paid for
   EXPECT_TRUE(run.Until([&] { return States() == "finished finished finished "; }));
   EXPECT_FALSE(run.IsAsked());
   EXPECT_TRUE(run.Until(isOver));

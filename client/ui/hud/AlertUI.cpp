@@ -55,7 +55,7 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
   SetColor(color);
 }
 
-// One in its first second is meant for what was there before, and gets there.
+// Taps in the first second are meant for what was there before, and pass through the message.
 void AlertUI::TakeTaps(bool on) {
   if (std::exchange(m_takesTaps, on) == on) return;
   std::vector<engine::Collider*> places;
@@ -68,7 +68,7 @@ void AlertUI::Lower(float units) {
   const float top = ScreenRatioManager::Instance().Top();
   const engine::Vector2 wanted(0, top + m_place.y - units), size(Background->Width(), Background->Height());
   const bool takesTaps = m_takesTaps;
-  TakeTaps(false);  // it is not in its own way
+  TakeTaps(false);  // the message must not count as an obstacle to itself
   ToasterMotion->to.y = FindNoticePlace(NoticeKind::Toast, wanted, size, Duration + kMotionDur).y - top;
   TakeTaps(takesTaps);
   if (m_state == State::Shown) ToasterMotion->SetValue(ToasterMotion->to);
@@ -90,7 +90,7 @@ void AlertUI::SetColor(const Color& color) {
   Pulse(m_tweenColorBorder, faint, Color(dimmed.r, dimmed.g, dimmed.b, 0.7f));
 }
 
-// ---- What happens in time
+// ---- Animation
 
 void AlertUI::OnFrame() {
   if (std::exchange(m_prevState, m_state) != m_state) Enter(m_state);
@@ -122,7 +122,7 @@ void AlertUI::Enter(State state) {
       SetRendering(false);
       if (!ToasterMotion) return;
       ToasterMotion->SetEnabled(false);
-      ToasterMotion->SetValue(ToasterMotion->from);  // where nobody can tap it
+      ToasterMotion->SetValue(ToasterMotion->from);  // where it can't be tapped
   }
 }
 
@@ -158,7 +158,7 @@ void AlertUI::Vibrate() {
 
 // ---- The player's answer
 
-// It lies above all questions. Who goes where it leads has turned away from them, unless they need an answer.
+// Messages appear above all dialogs. Accepting one also closes the dialogs, except those that need an answer.
 void AlertUI::OnAccept(SceneObject*) {
   using WylApp::NoxCriticalError;
   const auto* question = NoxCriticalError::Instance();

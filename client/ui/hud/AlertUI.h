@@ -10,25 +10,25 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// What the player sees of the ToasterManager: one message that slides in, stays and slides out again.
+// Displays the messages of the ToasterManager: one at a time slides in, stays and slides out again.
 class AlertUI : public engine::Component {
  public:
   using Color = engine::Color;
   using SceneObject = engine::SceneObject;
   enum class State { Showing, Shown, Hiding, Hidden };
 
-  static constexpr float kMotionDur = 0.2f;  // seconds, for each of the ways
+  static constexpr float kMotionDur = 0.2f;  // seconds to slide in, or out
 
   Hux::Action<> OnUserClose;  // the player has accepted or ignored it
 
-  // `duration` counts from the moment at which it begins to slide in.
+  // `duration` is in seconds and includes sliding in.
   void Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb = {},
                   Hux::Action<> acceptCb = {}, float duration = 3, bool showBorder = true, bool shouldVibrate = false);
-  // So much lower than its template has it, or more where it would cover something.
+  // Moves the message down by this distance, or further if it would cover something.
   void Lower(float units);
-  void CancelCurrentToast() { m_state = State::Hidden; }  // it is gone at once
-  void InternalClose();                                   // it slides out, and nobody answers it any more
-  void UserClose();                                       // tells that the player is done with it
+  void CancelCurrentToast() { m_state = State::Hidden; }  // hides it immediately
+  void InternalClose();                                   // slides it out; its callbacks are no longer called
+  void UserClose();                                       // notifies the listeners of OnUserClose
 
   static void describe(auto& type) {
     Fields<&AlertUI::Header, &AlertUI::AcceptButton, &AlertUI::IgnoreButton, &AlertUI::AcceptButtonContainer,
@@ -53,7 +53,7 @@ class AlertUI : public engine::Component {
   void Vibrate();
   void OnAccept(SceneObject*);
   void OnIgnore(SceneObject*) { Close(IgnoreActionCb); }
-  void OnTap(SceneObject* message) {  // where there is more to see
+  void OnTap(SceneObject* message) {  // accepts, if there is something to accept
     if (AcceptActionCb) OnAccept(message);
   }
   void Close(Hux::Action<> answer);
@@ -65,18 +65,18 @@ class AlertUI : public engine::Component {
   engine::Ref<toolkit::PositionTween> ToasterMotion;
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1), ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
 
-  engine::Vector3 m_place{0};  // where it rests by its template
+  engine::Vector3 m_place{0};  // resting position in the template
   engine::Ref<toolkit::Widget> m_alignerWidget;
   engine::Ref<toolkit::ColorTween> m_tweenColorBg, m_tweenColorBorder;
 
-  // Of the present message
+  // Current message
   Hux::Action<> AcceptActionCb, IgnoreActionCb;
   float Duration = 0;
   bool m_showBorder = false, m_shouldVibrate = false;
   State m_state = State::Hidden, m_prevState = State::Hidden;
-  float m_stateDur = 0;  // what is left of it
+  float m_stateDur = 0;  // remaining seconds
   float m_cameAt = 0;
   bool m_takesTaps = true;
-  float vibrateDur = 0;  // until the next time
+  float vibrateDur = 0;  // seconds until the next vibration
   int vibrateCount = 0;
 };

@@ -12,7 +12,7 @@
 #include "client/ui/hud/tickers/TickerManager.h"
 #include "client/world/map/SelectionStore.h"
 
-// The backend names a text of its own where there is more to say than usual.
+// The backend can name a special text; otherwise the usual one is shown.
 static std::string MaintenanceMessage() {
   const std::string& message = Hux::Zentro::Hub::Instance()->LoginManager->SoftMaintenanceMsg();
   return Hux::Localizer::HasString(message) ? message : "ID_MAINTENANCE_TOASTER";
@@ -23,7 +23,7 @@ bool Announcements::HasRoom() {
 }
 
 ReactiveViewLayer::ElementPtr Announcements::Render() {
-  constexpr float kBesideBuilders = -92;  // in the middle between them and the coins
+  constexpr float kBesideBuilders = -92;  // centered between the builders and the coins
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));

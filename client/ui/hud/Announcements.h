@@ -5,12 +5,12 @@
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/kit/FromScreen.h"
 
-// What the HUD tells by itself at the top of the screen: battles that are worth watching, that the backend will soon be
-// away, and one thing more: what is told in passing, else how long an event still takes, else the player's next goal. Who
-// has just begun has goals before events. While the map tells of a place, all of it makes room for that.
+// Announcements at the top of the screen: battles worth watching, upcoming maintenance of the backend, and one more
+// line. That line shows the remaining time of an event, or else the player's next goal; new players see goals before
+// events. It is hidden while a ticker runs, and while the map shows details of a place.
 class Announcements : public ReactiveViewLayer::View<> {
  public:
-  static bool HasRoom();  // false: the map tells of a place, there
+  static bool HasRoom();  // false while the map shows details of a place there
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

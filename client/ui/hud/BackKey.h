@@ -4,15 +4,15 @@
 
 #include "engine/core/Log.h"
 
-// What the back key gives up when there is no window for it to close. Who lets the player begin something in the scene
-// enters here how it ends:
+// What the back key cancels when there is no window to close. Anything that the player can begin in a scene registers
+// how to end it:
 //
 //   const BackKey placement(&BuildingPlacementButtons::GiveUp);
 //
-// Where nothing was begun the key asks whether to leave the game.
+// If there is nothing to cancel, the key asks whether to leave the game.
 class BackKey {
  public:
-  using Handler = bool (*)();  // whether there was something to give up
+  using Handler = bool (*)();  // returns whether there was something to cancel
 
   explicit BackKey(Handler handler) { All().push_back(handler); }
 

@@ -28,7 +28,7 @@ struct ShieldState {
   bool hasPlus = true;
 };
 
-// Nobody attacks the bases of those who have just begun.
+// The bases of beginners can't be attacked.
 bool IsTooLowToBeAttacked(const ClientContinentContext& context, WorldShared::EntityData& base) {
   return WorldShared::EntityUtils::GetCommonsLevel(context, base) <
          BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;

@@ -34,7 +34,7 @@ static int CountWaiting() {
   return count;
 }
 
-// Who has just arrived has enough to look at.
+// New players have enough to look at, so they see no count.
 static bool IsSettled() { return LocalPlayerUtils::GetCommonsLevel() > 1; }
 
 void FoldStore::Look() {

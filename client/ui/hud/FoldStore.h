@@ -2,22 +2,22 @@
 
 #include "client/ui/view/Store.h"
 
-struct UnfoldHUD {  // or fold it again
+struct UnfoldHUD {  // false: folds it again
   bool isUnfolded;
 };
 
-// What the player of a small town has no use for yet is folded away behind "More", until his hall has grown or he wants to
-// see all of it. On his first island the tutorial says what there is.
+// Buttons that are of no use in a small town yet are folded away behind "More", until the town hall has grown or the
+// player unfolds them. On the first island, the tutorial decides what is visible.
 struct FoldState {
   bool isUnfolded = false;
-  bool wasSmall = false;  // his town, when it was looked at last
-  int waiting = 0;        // things behind what is folded away, from the second level of his hall on
+  bool wasSmall = false;  // whether the town was small at the last check
+  int waiting = 0;        // number of things behind the folded buttons; 0 before level 2 of the town hall
 
   static bool IsTownSmall();
   bool IsFolded() const { return !isUnfolded && IsTownSmall(); }
 };
 
-// It looks each second whether that has changed.
+// Checks every second whether any of this has changed.
 class FoldStore : public ReactiveViewLayer::Store<FoldStore, FoldState> {
  public:
   FoldStore();

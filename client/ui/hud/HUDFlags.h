@@ -7,8 +7,8 @@
 
 #include "client/core/runtime/Flag.h"
 
-// The parts of the HUD, each a bit, and what the game's screens show of them. The rules of the tutorial name them,
-// presets too.
+// The parts of the HUD, one bit each, and presets for the screens of the game. The rules of the tutorial use the names
+// of both.
 enum class HUDVisibilityFlags : std::int64_t {
   None = 0,
   PlayerInfo = 0x1,
@@ -119,7 +119,7 @@ constexpr HUDCurrencyFlags operator|(HUDCurrencyFlags a, HUDCurrencyFlags b) { r
 std::span<const std::pair<std::string_view, HUDVisibilityFlags>> EnumNames(HUDVisibilityFlags);
 std::span<const std::pair<std::string_view, HUDCurrencyFlags>> EnumNames(HUDCurrencyFlags);
 
-// The same one by one, in the order of their bits.
+// The same currencies as a list, in the order of their bits.
 enum class HUDCurrencyType { HC, SC, AC, PvP, CPvP, Rally, Camp, PvE, AvEAP, AvEC, Shield, Count };
 constexpr HUDCurrencyFlags FlagOf(HUDCurrencyType type) {
   return static_cast<HUDCurrencyFlags>(1 << static_cast<int>(type));

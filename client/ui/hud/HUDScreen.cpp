@@ -3,7 +3,7 @@
 #include <algorithm>
 
 static HUDScreen::List& Entered() {
-  static auto& all = *new HUDScreen::List;  // entries of libraries end after statics
+  static auto& all = *new HUDScreen::List;  // never destroyed, as entries in libraries outlive statics
   return all;
 }
 

@@ -32,7 +32,7 @@ MenuStore::MenuStore() {
   ListenToMap();
 }
 
-// The HUD renders at each change of the store.
+// Ignores values that have not changed, as the HUD renders after each change of the store.
 template <auto field>
 void MenuStore::Change(auto value) {
   if ((*GetState()).*field == value) return;
@@ -88,7 +88,7 @@ static void OpenCurrencyStore() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
 }
 
-// Where there is more of it; null where nothing leads there.
+// Returns what leads to more of the resource; null if nothing does.
 static Hux::Action<const engine::Value&> FindActionFor(std::string_view resourceId) {
   if (resourceId == "sc") return [](const engine::Value&) { Finder::FinderControllerView::Open("sc"); };
   if (resourceId != "cpvp" || !HomeMapController::HasValidGoTo("pvp", 1, 1, "Tags")) return {};

@@ -15,7 +15,7 @@ struct SetHUDVisibilityFlags {
 struct SetHUDCurrencyFlags {
   HUDCurrencyFlags flags;
 };
-// What the tutorial allows of them.
+// The flags that the tutorial allows.
 struct SetNUEVisibilityFlags {
   HUDVisibilityFlags flags;
 };
@@ -32,21 +32,21 @@ struct SetHUDHeaderState {
   std::string title, subtitle;
   int level = -1;  // -1: none is shown
   float alpha = 0;
-  engine::Value upgradeObject;  // what is upgraded there, such as a std::shared_ptr<BuildingData>
+  engine::Value upgradeObject;  // shown with its upgrade, such as a std::shared_ptr<BuildingData>
   std::optional<CTAButtonView::Properties> leftButtonProps;
   WindowHeader::Properties::RightButtonMode rightButtonMode = WindowHeader::Properties::RightButtonMode::Close;
 };
-struct ToggleHudAction {  // all of it, or nothing
+struct ToggleHudAction {  // shows or hides the whole HUD
   bool bVisible;
 };
 
-// The player wants to know more of a currency, or to have more of it.
+// The player has tapped a currency to learn more about it, or to get more of it.
 struct HUDCurrencyTapped {
   HUDCurrencyType currencyType;
   std::string resourceId;
 };
-// For who sends the currency flying to its counter: the counters wait so many seconds before they show the next change,
-// or, with `force`, begin now.
+// For animations in which currency flies to its counter: the counters wait `delay` seconds before they show the next
+// change. `force`: they start now.
 struct SetHUDCurrencyAnimationDelay {
   float delay = 0;
   HUDCurrencyFlags flags = HUDCurrencyFlags::None;
@@ -60,7 +60,7 @@ struct SetHUDCurrencyValue {  // what the counters show until the next change
 struct MenuState {
   std::optional<CTAButtonView::Properties> LeftButtonProps;
   WindowHeader::Properties::RightButtonMode RightButtonMode = WindowHeader::Properties::RightButtonMode::Close;
-  // As the mode or screen wants it. What shows also depends on the tutorial: ask IsFlagSet.
+  // Requested by the current mode or screen. The tutorial can restrict it, so use IsFlagSet to learn what is visible.
   ::HUDVisibilityFlags HUDVisibilityFlags = ::HUDVisibilityFlags::Default;
   ::HUDCurrencyFlags HUDCurrencyFlags = ::HUDCurrencyFlags::Default;
   ::HUDVisibilityFlags NUEVisibilityFlags = ::HUDVisibilityFlags::Default;  // Default: all is allowed
@@ -76,8 +76,8 @@ struct MenuState {
   bool IsFlagSet(::HUDCurrencyFlags flag) const;
 };
 
-// Screens, modes and the tutorial change it by the actions above; the HUD shows it. It also does what the player taps in
-// menus on the map.
+// Screens, modes and the tutorial change it with the actions above, and the HUD displays it. Also carries out what the
+// player chooses in menus on the map.
 class MenuStore : public ReactiveViewLayer::Store<MenuStore, MenuState> {
  public:
   MenuStore();

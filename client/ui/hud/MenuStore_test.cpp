@@ -33,7 +33,7 @@ TEST(MenuStore, APartShowsWhenTheModeWantsItAndTheTutorialAllowsIt) {
   EXPECT_TRUE(hud.IsFlagSet(Currencies::Shield));
 }
 
-TEST(MenuStore, TellsOnlyOfWhatMayHaveChanged) {
+TEST(MenuStore, UnchangedFlagsNotifyNobody) {
   using ReactiveViewLayer::Dispatcher;
   MenuStore::EnsureInstance();
   Dispatcher::Dispatch(SetHUDVisibilityFlags{Parts::Default});

@@ -19,7 +19,7 @@ namespace {
 struct ShownNotice {
   Vector2 middle{0}, size{0};
   float until = 0;
-  engine::Ref<Hux::WindowManager> screen;  // it goes with that
+  engine::Ref<Hux::WindowManager> screen;  // null once the screen is gone, which also ends the notice
   bool Meets(Vector2 otherMiddle, Vector2 otherSize) const {
     const Vector2 apart = glm::abs(middle - otherMiddle), reach = (size + otherSize) / 2.0f;
     return screen && engine::time::Game() < until && apart.x < reach.x && apart.y < reach.y;
@@ -28,9 +28,9 @@ struct ShownNotice {
 
 }  // namespace
 
-static std::array<ShownNotice, 3> shownNotices;  // by their kind
+static std::array<ShownNotice, 3> shownNotices;  // indexed by NoticeKind
 
-// What lies around a window also takes taps, but it is large.
+// Ignores wide widgets, as the area around a window also takes taps.
 static bool CanBeTapped(Vector2 place) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({place, 0}))).object;
@@ -40,7 +40,7 @@ static bool CanBeTapped(Vector2 place) {
   return widget && static_cast<float>(widget->Width()) < screen.uiHalfWidth();
 }
 
-// In how many of a few points.
+// Counts points on the upper and lower edge of the notice where the player could tap something.
 static int CountCovered(Vector2 middle, Vector2 size) {
   constexpr int kColumns = 13;
   int covered = 0;
@@ -53,14 +53,14 @@ static int CountCovered(Vector2 middle, Vector2 size) {
 
 Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
   constexpr int kPlaces = 12;
-  constexpr float kStep = 24, kHeader = 92;  // that of a window
+  constexpr float kStep = 24, kHeader = 92;  // height of a window's header
   const bool hasHeader = MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
   if (hasHeader && kind == NoticeKind::Text) {
     wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
   }
   auto& own = shownNotices[static_cast<std::size_t>(kind)];
   own.until = 0;
-  const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // all of it is seen
+  const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // fully on the screen
   Vector2 best = wanted;
   int least = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && least > 0; ++i) {

@@ -2,13 +2,13 @@
 
 #include "engine/core/Math.h"
 
-// What comes by itself, and takes the place of the one of its kind that is there.
+// Notices that appear by themselves. A new one replaces the last one of its kind.
 enum class NoticeKind { Toast, Text, Panel };
 
-// Where a notice of that size stands, for so many seconds: with its middle at `wanted`, in the units of the
-// ScreenRatioManager, or as far below as it takes to cover no notice of another kind, and nothing that one may want to
-// tap.
+// Returns the position for the center of a notice, and reserves it for `seconds`. This is `wanted`, or the first
+// position below it that covers no notice of another kind and nothing that the player may want to tap. Coordinates are
+// those of the ScreenRatioManager.
 engine::Vector2 FindNoticePlace(NoticeKind kind, engine::Vector2 wanted, engine::Vector2 size, float seconds);
 
-// The window that is open there, or null. When it changes, a notice looks for its place anew.
+// Returns the topmost open modal or popup, or null. When it changes, a notice needs a new position.
 const void* WindowBehindNotices();

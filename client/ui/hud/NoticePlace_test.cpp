@@ -23,10 +23,10 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorWhatOneMayTap) {
   const float text = find(Text, 3);
   EXPECT_LE(text, wanted.y - size.y);
   EXPECT_LE(find(Panel, 3), text - size.y);
-  EXPECT_EQ(find(Toast, 0), wanted.y) << "it takes the place of the one before";
+  EXPECT_EQ(find(Toast, 0), wanted.y) << "a new toast takes the place of the one before";
 }
 
-TEST_F(NoticePlaceTest, WhereAllCanBeTappedTheyStayOnTheScreen) {
+TEST_F(NoticePlaceTest, NoticeStaysOnScreenWithoutAnyFreeSpace) {
   auto& wall = *Show<toolkit::Widget>("Kit/Button");
   wall.SetDimensions(500, 2000);
   game.Frames(2);

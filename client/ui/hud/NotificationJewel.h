@@ -9,8 +9,8 @@
 
 struct JewelCount;
 
-// A badge that tells how many things wait behind a button or a tab. The family that has them enters how they are
-// counted, and after what they are counted anew at once; else that takes up to three seconds:
+// A badge with the number of things that wait behind a button or a tab. To add one, define how to count them and, if
+// useful, which events cause an immediate recount. Otherwise changes can take up to three seconds to appear.
 //
 //   const JewelCount unread(NotificationJewel::DisplayValue::InboxUnreadMessages, [] { return CountUnread(); },
 //                           [](NotificationJewel& jewel) { jewel.Watch(&MessageManager::ReadsChanged); });
@@ -37,11 +37,11 @@ class NotificationJewel : public engine::Component, public Hux::Listening {
   using Count = int (*)();
   using Changes = void (*)(NotificationJewel&);
 
-  // Null, and there is none, for what nobody counts yet.
+  // Returns null and creates nothing if there is no JewelCount for this value.
   static NotificationJewel* CreateAndAttachTo(engine::SceneObject& parent, DisplayValue dv, int depthOffset, int x, int y,
                                               int size);
 
-  // For `Changes`: an event of a manager of the hub, or one that outlives the badge.
+  // For use in `Changes`: recounts after an event, which belongs to a manager of the hub or outlives the badge.
   template <class M, class... Args>
   void Watch(Hux::Action<Args...> M::*event) {
     Listen<M>(event, &NotificationJewel::MarkDirty<Args...>);
@@ -68,7 +68,7 @@ class NotificationJewel : public engine::Component, public Hux::Listening {
   engine::Ref<toolkit::Label> CountLabel;
   Count count_ = nullptr;
   int shown_ = -1;
-  float nextUpdate_ = 0;  // when it counts again, by the game's clock
+  float nextUpdate_ = 0;  // game time of the next count
 };
 
 struct JewelCount : engine::Entry<JewelCount> {

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr auto kParcels = static_cast<NotificationJewel::DisplayValue>(100);  // the game counts all of its own
+constexpr auto kParcels = static_cast<NotificationJewel::DisplayValue>(100);  // a value that the game does not use
 int waiting = 0, counted = 0;
 engine::Action<const std::string&> arrival;
 
@@ -23,7 +23,7 @@ TEST_F(NotificationJewelTest, ABadgeFollowsWhatItCounts) {
 
   waiting = 12;
   game.Frames(2);
-  EXPECT_FALSE(dot.IsRendering()) << "it looks every three seconds";
+  EXPECT_FALSE(dot.IsRendering()) << "without news a badge counts again only every three seconds";
   arrival("a parcel");
   arrival("another one");
   const int before = counted;

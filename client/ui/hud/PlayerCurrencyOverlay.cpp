@@ -14,8 +14,8 @@
 
 using WYL::NoxInventoryListener;
 
-// Over the town and the map, not in windows where he may spend it: nobody attacks small towns, so that their shield says
-// nothing, nor do honors before the first one.
+// A small town hides counters that say nothing yet: the shield, as nobody can attack it, and honor before the player
+// has any. Windows show them anyway, as the player may spend them there.
 static bool CanWait(const MenuState& menu, HUDCurrencyType type) {
   const bool saysNothing =
       type == HUDCurrencyType::Shield || (type == HUDCurrencyType::CPvP && LocalPlayerUtils::cpvp() == 0);
@@ -44,7 +44,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   return root;
 }
 
-// Beside the button in the corner: that of the header, or that of the settings.
+// Left of the button in the corner, which closes a window or opens the settings.
 engine::Vector3 PlayerCurrencyOverlay::Place() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();

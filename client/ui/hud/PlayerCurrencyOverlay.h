@@ -16,7 +16,7 @@ struct PlayerCurrencyOverlayProps : ReactiveViewLayer::GameObjectProperties {
   bool isRendering = true;
 };
 
-// The currencies that the present screen wants, in the upper right corner.
+// The currencies for the current screen, in the upper right corner.
 class PlayerCurrencyOverlay : public ReactiveViewLayer::View<PlayerCurrencyOverlayProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

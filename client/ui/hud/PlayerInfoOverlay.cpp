@@ -54,9 +54,9 @@ std::string PlayerInfoOverlay::ChaseSprite() {
   return renown ? renown->SkinnedSpriteName(LocalPlayerUtils::Faction()) : "";
 }
 
-// ---- What it shows
+// ---- Rendering
 
-// How much of the way to the next level is behind him.
+// Returns the progress to the next level, from 0 to 1.
 static float ShareOfLevel() {
   const auto gained = static_cast<float>(LevelRewardsUtils::GetRelativePlayerXP());
   const auto needed = static_cast<float>(LevelRewardsUtils::GetNextLevelXPRequired());
@@ -111,7 +111,7 @@ void PlayerInfoOverlay::ComponentDidMount() {
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
 }
 
-// A rise that nobody celebrates is counted after a while, too.
+// An increase without a celebration is shown after a few seconds.
 void PlayerInfoOverlay::ComponentDidUpdate() {
   constexpr float kUncelebrated = 5;
   m_currentChaseScore = LocalPlayerUtils::GetStat(kRenown);
@@ -146,7 +146,7 @@ void PlayerInfoOverlay::TickUpScore() {
   m_oldChaseScore = m_currentChaseScore;
 }
 
-// ---- What the player does
+// ---- Input
 
 void PlayerInfoOverlay::OnPortrait() {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::PLAYER_INFO)) {

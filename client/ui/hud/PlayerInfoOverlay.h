@@ -13,14 +13,14 @@ namespace Hux::Zentro {
 struct UserProfile;
 }
 
-// The player in the upper left corner: his portrait, which leads to his profile, his level in a ring that fills with his
-// experience, and his renown. A tap on that explains it; while a finger rests there he sees what it is made of.
+// The player's portrait, level and renown in the upper left corner. The portrait opens the profile; a ring around it
+// shows the progress to the next level. Tapping the renown explains it, and holding it shows what it consists of.
 class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
  public:
   static PlayerInfoOverlay* Instance();  // the latest; null when there is none
-  // A higher renown is counted to when somebody has said so, after so many seconds: a celebration sends it flying there.
+  // Counts up to a higher renown after `delay` seconds, so that a celebration can first send it flying there.
   static void SetChaseFeedbackDelay(float delay) { m_chaseFeedbackDelay = delay; }
-  static void DebugSetChaseScore(std::int32_t delta);  // the next time it counts over so many more
+  static void DebugSetChaseScore(std::int32_t delta);  // lowers the displayed value, so that the next count is longer
   static std::string ChaseSprite();  // the picture of renown
 
   ReactiveViewLayer::Child<toolkit::Widget> PlayerIconContainer{this, "PortraitContainer"};
@@ -45,8 +45,8 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
   void OnClickScore();
   void ShowBreakdown(const std::string& error, const Profile& profile);
 
-  static inline std::int32_t m_currentChaseScore = -1, m_oldChaseScore = -1;  // what it is, and what shows
-  static inline float m_chaseFeedbackDelay = 0;                               // what is left of it; 0: nobody has said so
+  static inline std::int32_t m_currentChaseScore = -1, m_oldChaseScore = -1;  // actual and displayed value
+  static inline float m_chaseFeedbackDelay = 0;                               // remaining seconds; 0: not set
 
   bool pressed = false, wantsBreakdown = false, wasTap = false, isPlaced = false;
   float pressTime = 0;

@@ -40,7 +40,7 @@ namespace {
 
 constexpr const char* kMore = "More";
 
-// Whether the present screen has it, be it folded away or not.
+// Whether the current screen includes the button, even if it is folded away.
 bool IsThere(const HUDScreen& screen, bool isWorld) {
   using Place = HUDButton::Place;
   return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) && !Switches::IsFeatureHidden(screen.feature) &&
@@ -62,7 +62,7 @@ void OpenScreen(const HUDScreen& screen) {
   Switches::IsFeatureActive(screen.feature) ? screen.open() : Switches::DisabledUI();
 }
 
-// One by one, for the tutorial may allow others than the screen wants.
+// Checks the flags one by one, as the tutorial may allow other ones than the screen requests.
 bool IsAnySet(const MenuState& menu, auto... flags) { return (menu.IsFlagSet(flags) || ...); }
 
 struct HomeButton {
@@ -82,7 +82,7 @@ HomeButton HomeButtonOf(HomeButtonType type) {
 
 constexpr int kBadgeX = 106, kBadgeY = 18;  // on the corner of a plate, half outside
 
-// What can wait unfolds below "More", which stays where it is.
+// Buttons that can be folded away are below "More", so that it never moves.
 void AddColumn(ReactiveViewLayer::ViewElement& column) {
   using ReactiveViewLayer::ViewContext;
   const auto GOP = &ViewContext::GOP;
@@ -107,7 +107,7 @@ void AddColumn(ReactiveViewLayer::ViewElement& column) {
 }
 
 engine::Ref<SectorHUDButtons> sectorButtons;
-bool wasTownSmall = false;  // when its buttons were set the last time
+bool wasTownSmall = false;  // at the last update of the buttons
 
 }  // namespace
 
@@ -122,7 +122,7 @@ SceneObject* SectorHUDButtons::Button(std::string_view name) const {
   return nullptr;
 }
 
-// With the arrow by which the tutorial leads to one of the buttons.
+// Includes the tutorial's arrow if it points at one of the buttons.
 std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
   std::vector<toolkit::Widget*> parts;
   const NUEStore& tutorial = NUEStore::Instance();
@@ -140,9 +140,9 @@ std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
   return parts;
 }
 
-// ---- What is seen
+// ---- Rendering
 
-// Who is in an alliance sees its badge. A run that he can join is pointed out to him.
+// Shows the badge of the player's alliance, and a hint if there is a raid that the player can join.
 ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   constexpr int kBadgeWidth = 62;
   const std::int64_t aid = AllianceUtils::LocalAID();
@@ -205,7 +205,7 @@ void SectorHUDButtons::AttachJewels() const {
 }
 
 void SectorHUDButtons::PlaceAnchors() {
-  // Below the player and his builders, with room for seven; on islands below what is known of their masters.
+  // Below the player's portrait and builders, with room for seven buttons; on islands, below the panel with the bosses.
   const float columnTop = AvEUtils::IsModeActive() ? 88 : 200;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone();
@@ -240,7 +240,7 @@ void SectorHUDButtons::UpdateFromProps() {
   const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
   const bool isLed = NUEUtils::IsNUEOnRails() && menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG);
-  const bool hasPanel = SelectionStore::Instance().GetState()->IsHexSelected();  // which it would darken
+  const bool hasPanel = SelectionStore::Instance().GetState()->IsHexSelected();  // which the background would darken
   Find("BottomBarBackground")->SetActive(showsHome && isLed && !hasPanel);
   using Currency = HUDCurrencyFlags;
   const bool showsCurrency =

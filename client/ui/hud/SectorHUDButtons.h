@@ -16,18 +16,18 @@ struct SectorHUDButtonsProps : ReactiveViewLayer::GameObjectProperties {
   ::HomeButtonType HomeButtonType = ::HomeButtonType::World;
 };
 
-// The buttons along the edges of the screen. One shows when the present screen wants it, the tutorial allows it and the
-// backend has not hidden its feature.
+// The buttons along the edges of the screen. A button is visible if the current screen includes it, the tutorial allows
+// it and the backend has not hidden its feature.
 class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
  public:
   static SectorHUDButtons* Instance();  // null when there is none
 
-  // For who points at one, by its name below.
+  // Returns a button by its name, for those who point at it; null if there is none.
   engine::SceneObject* Button(std::string_view name) const;
-  // For who must not cover them.
+  // Returns all visible parts, for those who must not cover them.
   std::vector<toolkit::Widget*> ShownParts() const;
 
-  // The way between base and map, or out of a battle.
+  // Switches between base and map, or leaves a battle.
   void OnBaseToggle(engine::SceneObject* = nullptr);
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -3,7 +3,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Math.h"
 
-// Where the buttons at the lower right edge stand, from that corner on.
+// The positions of the buttons at the lower right edge, beginning in the corner.
 struct SectorHUDConfig : engine::Asset {
   engine::Vector3 Slot0{-64, -46, 0}, Slot1{-165, -46, 0}, Slot2{-275, -46, 0}, Slot3{-381, -46, 0};
 

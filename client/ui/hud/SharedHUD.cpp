@@ -26,7 +26,7 @@
 
 using Hux::Zentro::InvitesManager;
 
-// Above, how far the squad is. Below, the player chooses whom he takes along, or which squad he looks at.
+// Shows the squad's progress at the top. At the bottom, the player chooses commanders or which squad to look at.
 static void AddIslandBars(ReactiveViewLayer::ViewElement& root, bool isRendering) {
   using ReactiveViewLayer::ViewContext;
   const auto state = AvEStore::Instance().GetState();
@@ -96,7 +96,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   return bar;
 }
 
-// No window has the back button, or one that the tutorial needs.
+// Called when no window handles the back key, or only one that the tutorial needs.
 static void OnAppWantsClose() {
   if (!NUEBox::ReadOn() && !NUECover::GiveUpWindow() && !BackKey::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
 }
@@ -118,7 +118,7 @@ void SharedHUD::OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards
   DooberManager::SpawnDoobersUI(engine::Vector3(0), given);
 }
 
-// ---- What is behind screens that cover the scene
+// ---- Background of screens that cover the scene
 
 static HUDVisibilityFlags BackdropOf(const MenuState& menu) {
   for (const auto flag : {HUDVisibilityFlags::BlurBackground, HUDVisibilityFlags::StaticBackgroundA,

@@ -10,8 +10,8 @@ struct SharedHUDProperties : ReactiveViewLayer::GameObjectProperties {
   HomeButtonType homeButtonType = HomeButtonType::World;
 };
 
-// The HUD that all modes of the game have in common. It also sees to what is behind screens that cover the scene, and
-// asks the player who wants to leave the game.
+// The HUD that all modes of the game share. Also controls the background of screens that cover the scene, and asks
+// before the player leaves the game.
 class SharedHUD : public ReactiveViewLayer::View<SharedHUDProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -44,7 +44,7 @@ TEST_F(HeaderTest, TitlesStandInTheMiddleAndTheLevelBesideThem) {
   EXPECT_TRUE(header.Find("ContainerMain/ContainerCenter/Middle"));
 }
 
-TEST_F(HeaderTest, ItsButtonsKeepToTheEdgesOfTheScreen) {
+TEST_F(HeaderTest, ButtonsStayAtTheEdgesOfTheScreen) {
   WindowHeader::Properties props;
   props.wantsNavButtons = true;
   const auto& screen = ScreenRatioManager::Instance();
@@ -56,7 +56,7 @@ TEST_F(HeaderTest, ItsButtonsKeepToTheEdgesOfTheScreen) {
   }
 }
 
-TEST_F(HeaderTest, OnlyWhatIsSeenTakesTaps) {
+TEST_F(HeaderTest, OnlyVisibleButtonsTakeTaps) {
   struct Case {
     bool isRendering, wantsButtons, hasLeftButton, hasBack, hasClose;
   };

@@ -1,5 +1,5 @@
 #pragma once
 
-// Actions: while something is on its way that does not keep the player from playing, a small spinner turns.
+// Actions: show and hide a small spinner while the game waits for something. The player can go on playing.
 struct SmallSpinnerBegin {};
 struct SmallSpinnerEnd {};

@@ -24,9 +24,9 @@
 using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
 
-static constexpr float VISIBLE_POSITION = -700;  // of the card, which is out of sight at 0
+static constexpr float VISIBLE_POSITION = -700;  // x of the card; at 0 it is off the screen
 
-// ---- What it says
+// ---- Rendering
 
 static bool IsOwn(const LumoraTVEvent& event) {
   const std::int64_t me = LocalPlayerUtils::uid();
@@ -39,7 +39,7 @@ ReactiveViewLayer::ElementPtr SocialNotif::Render() {
   if (!m_currentEvent) return root;
   const auto& [battle, player1, player2] = *m_currentEvent;
   const std::string text = std::string("ID_SOCIAL_FEATURED_BATTLE_") + (IsOwn(*m_currentEvent) ? "SELF" : "OTHER");
-  const bool isSecond = player2.Uid == LocalPlayerUtils::uid();  // the player himself is named first
+  const bool isSecond = player2.Uid == LocalPlayerUtils::uid();  // the local player is named first
   const auto nameOf = [](const LumoraTVEvent::Player& it) { return PlayerNameUtils::BuildName(it.ATag, it.Name); };
   card->Add(Bind("Title", GOP().SetLabelText(text + "_TITLE")));
   card->Add(Bind("Body", GOP().SetLabelText(Hux::Localizer::Substitute(text + "_BODY")
@@ -49,7 +49,7 @@ ReactiveViewLayer::ElementPtr SocialNotif::Render() {
   return root;
 }
 
-// ---- When it comes
+// ---- New battles
 
 void SocialNotif::ComponentDidMount() {
   anchor->SetActive(false);
@@ -64,7 +64,7 @@ void SocialNotif::ComponentDidMount() {
 
 void SocialNotif::ComponentWillUnmount() { Dispatcher::UnregisterHandler(this, &SocialNotif::HandleLumoraTVEvent); }
 
-// Others' battles are no news for who fights himself.
+// Battles of other players are announced only in the base and on the map, not during a battle.
 static bool MayShow(const LumoraTVEvent& event) {
   const auto modes = GameModeCog::GetInstance();
   if (IsOwn(event) || !modes) return true;
@@ -104,7 +104,7 @@ void SocialNotif::OfferPending() {
   }
 }
 
-// ---- How it moves
+// ---- Animation
 
 void SocialNotif::OnFrame() {
   if (m_state == State::Hidden) return OfferPending();
@@ -134,7 +134,7 @@ void SocialNotif::Slide(State way, float seconds) {
 
 void SocialNotif::MoveTo(float x) { anchor->SetLocalPosition({x, 0, 0}); }
 
-// ---- What the player does with it
+// ---- Input
 
 void SocialNotif::OnTap(engine::SceneObject*) {
   AudioClick::Play();

@@ -6,8 +6,9 @@
 
 struct LumoraTVEvent;
 
-// A card that slides in from the right when a battle has begun that is worth watching. A tap leads there; who fights in it
-// himself only reads that others watch. It goes by itself, or is swiped away.
+// A card that slides in from the right when a battle worth watching has begun. Tapping it leads to the battle. If the
+// battle is the player's own, the card only says that others are watching. It disappears after a while, or when it is
+// swiped away.
 class SocialNotif : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -28,9 +29,9 @@ class SocialNotif : public ReactiveViewLayer::View<> {
   void OnDragEnd(engine::SceneObject*);
 
   ReactiveViewLayer::Child<engine::SceneObject> anchor{this, "Anchor"};
-  std::shared_ptr<const LumoraTVEvent> m_currentEvent, m_pendingEvent;  // the other waits until it may be shown
-  float m_pendingTime = 0, m_visibleTime = 0;                           // since when, by the frame's clock
+  std::shared_ptr<const LumoraTVEvent> m_currentEvent, m_pendingEvent;  // the pending one can't be shown yet
+  float m_pendingTime = 0, m_visibleTime = 0;  // game time at which it began to wait, or became visible
   State m_state = State::Hidden;
-  float m_animSourcePos = 0, m_animTime = 0, m_animTimeout = 0;  // where a slide began, its length and what is left of it
+  float m_animSourcePos = 0, m_animTime = 0, m_animTimeout = 0;  // start, duration and remaining time of a slide
   float m_dragAmount = 0;
 };

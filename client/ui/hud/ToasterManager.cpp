@@ -64,7 +64,7 @@ static bool IsClockShown() {
   return IsInBattle() && !(battle && battle->IsCombatComplete());
 }
 
-// A dialog covers that line, and has its own title below it.
+// Whether the line of an event is visible. A dialog covers that line, and has its own title below it.
 static bool IsEventAnnounced() {
   return TickerStore::Instance().GetState()->currentlyShowingTicker() &&
          MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI) &&
@@ -100,7 +100,7 @@ void ToasterManager::ClearAllToasts() {
   if (AlertWidget) AlertWidget->CancelCurrentToast();
 }
 
-// ---- One after the other
+// ---- Showing messages
 
 engine::Routine ToasterManager::UpdateToasterCor() {
   co_await engine::Seconds(kToastTick);
@@ -120,7 +120,7 @@ void ToasterManager::ShowNextToast() {
   m_currentToast = std::move(m_toastQueue.front());
   m_toastQueue.erase(m_toastQueue.begin());
   const float patience = BalanceDataFacade::Instance().global_values().ToastExpirationThreshold;
-  if (Game() >= m_currentToast->EnqueueTS + patience) return;  // the next tick takes the one behind it
+  if (Game() >= m_currentToast->EnqueueTS + patience) return;  // too old; the next tick takes the next one
   m_currentToast->Expires = Game() + m_currentToast->Duration + DelayBetweenToasts;
   ShowToast(ToastData(*m_currentToast));
 }
@@ -140,7 +140,7 @@ void ToasterManager::ShowToast(const ToastData& toast) {
 }
 
 void ToasterManager::PlaceToast() {
-  constexpr float kLower = 76;  // than the clock of a battle with the line below it, and the line of an event
+  constexpr float kLower = 76;  // below the clock of a battle and its second line, and below the line of an event
   AlertWidget->Lower(IsClockShown() || IsEventAnnounced() ? kLower : 0);
 }
 

@@ -11,7 +11,7 @@
 
 class AlertUI;
 
-// What a message is about: its color and its sound.
+// Determines the color and the sound of a message.
 enum class AlertStyle { Error, Alert, Warning, Notification, Good };
 
 // A message that slides in at the top of the screen. Times are in seconds.
@@ -23,14 +23,14 @@ struct ToastData {
   AlertStyle Style = AlertStyle::Notification;
   bool ShowBorder = false;
   float EnqueueTS = 0;
-  float Expires = 0;  // when the next one may come
+  float Expires = 0;  // when the next message may appear
 };
 
-// Shows short messages one after the other, the most urgent one first:
+// Shows short messages one after the other, the most urgent first:
 //
 //   ToasterManager::Toast("ID_SHIELD_EXPIRED_TOAST", AlertStyle::Warning);
 //
-// A more urgent one takes the place of the present one, which does not come again. Those that waited for long are
+// A more urgent message replaces the current one, which does not come back. Messages that have waited too long are
 // dropped. Main thread.
 class ToasterManager : public engine::Component {
  public:
@@ -41,15 +41,16 @@ class ToasterManager : public engine::Component {
   Color NotificationColor{0.5f, 0.5f, 0.5f, 1}, GoodColor{0, 1, 0, 1};
   engine::Ref<AlertUI> AlertWidget;
 
-  static void Initialize();           // makes it, unless it is there
+  static void Initialize();           // creates the manager if there is none
   static ToasterManager* Instance();  // null before that
-  // For who has no callbacks; nothing happens while there is no manager.
+  // For messages without callbacks. Does nothing if there is no manager.
   static void Toast(const std::string& msg, AlertStyle style = AlertStyle::Notification, float duration = 3,
                     int priority = 2);
 
   void QueueToaster(const std::string& msg, Hux::Action<> ignoreCb = {}, Hux::Action<> acceptCb = {},
                     AlertStyle style = AlertStyle::Notification, float duration = 3, int priority = 2);
-  // By itself an alert or a warning has a border, and nothing else. A lambda is no `showBorder`.
+  // Overrides whether the message has a border; by default only alerts and warnings do. The constraint keeps a lambda
+  // from being taken for `showBorder`.
   void QueueToaster(const std::string& msg, std::same_as<bool> auto showBorder, Hux::Action<> ignoreCb = {},
                     Hux::Action<> acceptCb = {}, AlertStyle style = AlertStyle::Notification, float duration = 3,
                     int priority = 2) {

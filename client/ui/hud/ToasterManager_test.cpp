@@ -33,7 +33,7 @@ struct ToasterTest : KitTest {
     }
   }
   engine::SceneObject& Part(const char* name) const { return *Hux::Util::GetObjectExactMatch(&toaster->Owner(), name); }
-  std::string Shown() const {  // empty while none is
+  std::string Shown() const {  // "" if there is no message
     const auto& header = *Part("Header").Get<toolkit::Label>();
     return header.IsShown() ? header.Text() : "";
   }
@@ -47,7 +47,7 @@ struct ToasterTest : KitTest {
   ToasterManager* toaster;
 };
 
-TEST_F(ToasterTest, TheMostUrgentOneComesFirstAndTheOthersInTheirOrder) {
+TEST_F(ToasterTest, MessagesAppearByPriorityAndThenInOrder) {
   for (const auto& [text, priority] : {std::pair{"a", 2}, {"b", 0}, {"c", 1}, {"d", 2}}) {
     ToasterManager::Toast(text, Notification, 1, priority);
   }
@@ -74,7 +74,7 @@ TEST_F(ToasterTest, InABattleOnlyTheLatestCounts) {
   EXPECT_EQ(Shown(), "b");
 }
 
-TEST_F(ToasterTest, AnUrgentOneCutsTheOtherShort) {
+TEST_F(ToasterTest, UrgentMessageReplacesTheCurrentOne) {
   ToasterManager::Toast("a", Good, 10);
   Seconds(1);
   ToasterManager::Toast("b", Good, 10);
@@ -95,7 +95,7 @@ TEST_F(ToasterTest, AnUrgentOneCutsTheOtherShort) {
   EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(ToasterTest, TheLineOfAnEventStaysFree) {
+TEST_F(ToasterTest, MessagesDoNotCoverTheLineOfAnEvent) {
   const auto announce = [](PersistentTickers events) {
     ReactiveViewLayer::Dispatcher::Dispatch(
         UpdatePersistentTickerUI{std::make_shared<PersistentTickers>(std::move(events))});
@@ -114,25 +114,25 @@ TEST_F(ToasterTest, TheLineOfAnEventStaysFree) {
   announce({PersistentTicker()});
   EXPECT_LT(heightOfNext(), usual - 50);
   GenericModal::Open({.title = "a"});
-  EXPECT_EQ(heightOfNext(), usual) << "a dialog covers it";
+  EXPECT_EQ(heightOfNext(), usual) << "an event's line that a dialog covers need not stay free";
   windows->CloseTop(QueltWindowLayer::Modal());
   announce({});
   EXPECT_EQ(heightOfNext(), usual);
 }
 
-TEST_F(ToasterTest, ThePlayerAcceptsOrIgnoresIt) {
+TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   std::string heard;
   toaster->QueueToaster("a", [&] { heard += "ignored "; }, [&] { heard += "accepted "; });
   toaster->QueueToaster("b", [&] { heard += "ignored "; });
   Seconds(0.8f);
   TapButton("AcceptButton");
-  EXPECT_EQ(heard, "") << "that was meant for what lies below";
+  EXPECT_EQ(heard, "") << "a tap just after the toast has appeared must not accept it";
   WylApp::NoxCriticalError::ShowQuitApp();
   Seconds(0.7f);
   ASSERT_TRUE(WylApp::NoxCriticalError::Instance());
   TapButton("AcceptButton");
   TapButton("AcceptButton");
-  EXPECT_FALSE(WylApp::NoxCriticalError::Instance()) << "he stays";
+  EXPECT_FALSE(WylApp::NoxCriticalError::Instance()) << "the question whether to quit must be gone";
   Seconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
@@ -140,7 +140,7 @@ TEST_F(ToasterTest, ThePlayerAcceptsOrIgnoresIt) {
   EXPECT_EQ(heard, "accepted ignored ");
 }
 
-TEST_F(ToasterTest, WhatWaitedForLongIsDropped) {
+TEST_F(ToasterTest, OldMessagesAreDropped) {
   ToasterManager::Toast("long", Good, 25, 0);
   for (int i = 0; i < 3; ++i) ToasterManager::Toast("stale");
   Seconds(24);

@@ -48,7 +48,7 @@ void UpgradeBarViewComponent::OnBuildingChanged(const std::shared_ptr<BuildingDa
   if (building->entityId == props->buildingData->entityId) Refresh();
 }
 
-// The base may have come anew since the header was told of it.
+// Looks the building up again, as the base may have been reloaded since the header got it.
 std::shared_ptr<BuildingData> UpgradeBarViewComponent::Building() const {
   const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(props->buildingData->entityId);
   return building ? building : props->buildingData;
@@ -76,7 +76,7 @@ void UpgradeBarViewComponent::Refresh() {
   part("Complete")->SetActive(!hasNext);
 
   auto& button = *part("Button")->Get<toolkit::Button>();
-  const bool isPrimary = canUpgrade || isFree;  // there is something to do
+  const bool isPrimary = canUpgrade || isFree;  // the player can do something now
   const char* normal = isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01";
   button.SetSprite(Normal, normal);
   button.SetSprite(Hover, normal);

@@ -12,7 +12,8 @@ struct UpgradeBarProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<BuildingData> buildingData;
 };
 
-// In the header of a building's window: upgrades the building, or shows how long that still takes and hurries it.
+// Part of the header of a building's window. Upgrades the building, or shows the remaining time of an upgrade and lets
+// the player speed it up.
 class UpgradeBarViewComponent : public ReactiveViewLayer::View<UpgradeBarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }

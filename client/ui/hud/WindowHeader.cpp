@@ -33,11 +33,11 @@ std::string WindowHeader::GetUpgradeBuildingType() const {
   return building && building->Config() ? std::string(building->Config()->BuildingType) : "";
 }
 
-// ---- What it shows. The HUD around it renders it anew when the screen changes.
+// ---- Rendering. The HUD renders the header again when the size of the screen changes.
 
 static constexpr float kHeaderMiddle = 44;  // below the upper edge
 
-// A gate has one also at its last level, where its window tells of its defence.
+// Gates have one even at their maximum level, as their window shows their defense.
 static bool HasUpgradeBar(const BuildingData& building) {
   const BuildingConfig* config = building.Config();
   return config && (LocalBuildingUtils::IsUpgradable(building) || config->BaseHealth != 0);
@@ -98,7 +98,7 @@ void WindowHeader::UpdateFromProps() {
   refGameObject->Find("ButtonClose")->SetActive(props->wantsNavButtons);
   refGameObject->Find("NavButtons")->SetActive(props->wantsTitleNavButtons);
   if (refGameObject->Get<toolkit::Widget>()->Alpha() != props->alpha) {
-    // While it is hidden a fade would rest, and go on when the next window needs the header.
+    // Fades pause while the header is hidden, and would continue when the next window needs it.
     toolkit::AlphaTween::Begin(*refGameObject, props->isRendering ? StyleGuide::QUICK_FADE_DURATION : 0, props->alpha);
   }
   label1->SetText(props->title);
@@ -120,10 +120,10 @@ void WindowHeader::UpdateStatusLight() {
   levelIndicatorStatus->SetColor(canUpgrade ? kGreen : kYellow);
 }
 
-// The titles stand in the middle, the level on their left, and what upgrades the building on their right.
+// The titles are centered, with the level on their left and the upgrade bar on their right.
 void WindowHeader::Reposition() {
   constexpr float kFirstLine = 13, kSecondLine = -19, kGap = 8, kPadding = 16;
-  constexpr float kToArrow = 204;  // from the middle; the arrows stand beside the title
+  constexpr float kToArrow = 204;  // from the middle to the arrows beside the title
   const bool hasTitle = !label1->Text().empty(), hasSubtitle = !label2->Text().empty();
   const bool hasBoth = hasTitle && hasSubtitle;
   const int width = std::max(hasTitle ? label1->Width() : 0, hasSubtitle ? label2->Width() : 0);
@@ -145,11 +145,11 @@ void WindowHeader::Reposition() {
   levelIndicator->Owner().SetLocalPosition({-(half + (levelIndicator->Width() + kPadding) / 2), 0, 0});
 }
 
-// ---- Its buttons
+// ---- Buttons
 
 static bool IsPopupOpen() { return Hux::WindowManager::Instance()->HasBackButtonHandler(); }
 
-// Without a popup there is something in the scene that the player can leave.
+// Without a popup, the header belongs to something in the scene that the player can leave.
 static void GoBack() { IsPopupOpen() ? Hux::WindowManager::Instance()->HandleBackButton() : void(BackKey::GiveUp()); }
 
 void WindowHeader::OnBack() {

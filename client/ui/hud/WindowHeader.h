@@ -17,7 +17,7 @@ struct WindowHeaderProperties : ReactiveViewLayer::GameObjectProperties {
   int upgradeLevel = -1;        // -1: none is shown
   engine::Value upgradeObject;  // a std::shared_ptr<BuildingData>, or a WindowHeader::PropertyProvider
   bool wantsNavButtons = false;
-  bool wantsTitleNavButtons = false;  // to go to the next and the previous thing
+  bool wantsTitleNavButtons = false;  // arrows to the previous and the next item
   bool isRendering = true;
   std::optional<CTAButtonView::Properties> leftButtonProps;  // in place of the back button
   RightButtonMode rightButtonMode = RightButtonMode::Close;
@@ -40,8 +40,8 @@ class WindowHeader : public ReactiveViewLayer::View<WindowHeaderProperties> {
   using PropertyProvider = Hux::Function<PopupProperties>;
 
   static WindowHeader* Instance();              // the latest; null when it has gone
-  std::string GetUpgradeBuildingType() const;  // of the building that it shows; empty without one
-  engine::Ref<toolkit::Sprite> UpgradeBarButton;  // that upgrades the building; absent without one
+  std::string GetUpgradeBuildingType() const;  // of the building in the header; empty without one
+  engine::Ref<toolkit::Sprite> UpgradeBarButton;  // upgrades the building; null without one
 
   ElementPtr Render() override;
   void ComponentDidMount() override;

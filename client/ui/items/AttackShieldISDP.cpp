@@ -46,7 +46,7 @@ bool AttackShieldISDP::ShouldIncludeItem(const ConsumableConfigData& config) con
   return config.Contains(kAttackShield);
 }
 
-// ---- Whether he may have one now
+// ---- Availability
 
 std::int64_t AttackShieldISDP::GetRemainingTime(std::string_view attribute) const {
   const auto base = m_continent ? m_continent->GetHomeBaseEntity() : nullptr;
@@ -125,7 +125,7 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
   return true;
 }
 
-// ---- Having one
+// ---- Activation
 
 void AttackShieldISDP::OnSelected(const Item& item, bool needsBuy) {
   const std::int64_t left = GetRemainingShieldTime();

@@ -18,7 +18,7 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
     ShieldStillActive = 4,
     ReuseCooldown = 8,
     DefenderTooLow = 16,
-    ShieldUnavailable = AttackingPlayer | ReuseCooldown | DefenderTooLow,  // those that keep him from another one
+    ShieldUnavailable = AttackingPlayer | ReuseCooldown | DefenderTooLow,  // all that prevent the use of another shield
   };
 
   using BasicISDP::BasicISDP;  // with the id of the base
@@ -46,6 +46,6 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
 
   std::shared_ptr<ClientContinentContext> m_continent;
   bool m_canUse = false, m_refresh = false;
-  bool m_showReplaceWarning = false;  // the shield that he has lasts longer
-  std::string m_unavailableTime;      // how long he has to wait; empty where that is not known
+  bool m_showReplaceWarning = false;  // the active shield lasts longer than the chosen one
+  std::string m_unavailableTime;      // remaining cooldown; empty if unknown
 };

@@ -31,7 +31,7 @@ static WylCommon::WylLogger& CostButtonLog() {
   return log;
 }
 
-// The rules have nothing of that id, such as for most buffs.
+// Returns true if the rules don't know the good's id, as with most buffs.
 static bool IsUnknown(const DisplayableGood& good) {
   return &good == RulesFacade::Instance().GetGachaDisplayableGood({});
 }
@@ -44,7 +44,7 @@ static void SetShown(const engine::Ref<T>& part, bool isShown) {
   if (part) part->Owner().SetActive(isShown);
 }
 
-// ---- Its good
+// ---- Initialization
 
 CostButton::InitData::InitData(const DisplayableGoodObject& good, LabelStyle labelStyle)
     : displayableGood(good.good), labelStyle(labelStyle), number(engine::Saturate<std::int32_t>(good.quantity)) {}
@@ -100,7 +100,7 @@ void CostButton::InitializeRequirement(std::string_view textId, std::int32_t req
   Factory_Initialize(ResourceType::Other, std::move(data), false, false, true);
 }
 
-// ---- Its parts
+// ---- Parts of the template
 
 void CostButton::FindParts() {
   if (std::exchange(m_initialized, true)) return;
@@ -130,7 +130,7 @@ void CostButton::FindParts() {
   HideGlare();
 }
 
-// A template for all types has a part for each family of them.
+// The template for all types has a child for each family of types. Hides them all and returns the matching one.
 SceneObject& CostButton::ChooseContainer() {
   if (!m_isUsingHeavyPrefab) return Owner();
   for (const char* family : {"Other", "Item", "Consumable", "Building", "UnitShard", "CommanderShard"}) {
@@ -156,13 +156,13 @@ void CostButton::Remember(engine::MadeState& made) {
             m_initData, m_ResourceType, m_isUsingHeavyPrefab, m_initialized);
 }
 
-// ---- What a tap does
+// ---- Taps
 
 void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
   m_gotoType.clear();
   m_gotoItem.clear();
   m_gotoCount = 0;
-  if (itemHintOverlay) {  // of the good that it showed before
+  if (itemHintOverlay) {  // still set up for the previous good
     itemHintOverlay->OnSwipe = {};
     itemHintOverlay->OnClickOverride = {};
   }
@@ -263,7 +263,7 @@ int CostButton::StealableGoodSort(const RedeemerObject& lhs, const RedeemerObjec
   return rank(lhs) < rank(rhs) ? -1 : 1;
 }
 
-// ---- What each type looks like
+// ---- Appearance by type
 
 void CostButton::InitializeFromResourceType() {
   InitData& data = m_initData;
@@ -332,7 +332,7 @@ void CostButton::InitializeOther() {
   if (m_initData.displayableGood) SetIconPath(m_initData.displayableGood->IconPath(LocalPlayerUtils::Faction()));
 }
 
-// ---- Its looks
+// ---- Appearance
 
 void CostButton::SetIconPath(const std::string& path) {
   for (const auto& icon : {m_icon, m_iconGrey, m_iconMasked}) {
@@ -434,9 +434,9 @@ void CostButton::DesaturateLevelIndicator() {
   if (m_levelLabel) m_levelLabel->SetColor(NormalColor());
 }
 
-// ---- In the overview of a sacred site
+// ---- Overview of a sacred site
 
-static constexpr int kOverviewIconDepth = 28;  // above what else the overview shows
+static constexpr int kOverviewIconDepth = 28;  // above everything else in the overview
 
 void CostButton::ShowOverviewOfBuff() {
   if (!m_initData.buff) return;

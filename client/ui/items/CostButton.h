@@ -53,7 +53,7 @@ class CostButton : public engine::Component {
     Alliance_Has,
     Custom,
   };
-  // How the good looks, which the factory finds out.
+  // Decides how the good is drawn. The factory derives it from the data.
   enum class ResourceType {
     None,
     Material,
@@ -69,10 +69,10 @@ class CostButton : public engine::Component {
     Other,
   };
 
-  // The good is one of the first six; rows are those of the rules.
+  // Any of the first six members is enough to tell what the good is. Pointers refer to rows of the rules.
   struct InitData {
     InitData() = default;
-    // A line that says in its context how many fit is shown as a gain out of that.
+    // If the context of `line` has a "denominator", the label style becomes Gain_Capped.
     InitData(const RedeemerObject& line, LabelStyle labelStyle);
     InitData(const DisplayableGoodObject& good, LabelStyle labelStyle);
 
@@ -81,13 +81,13 @@ class CostButton : public engine::Component {
     const Item* item = nullptr;
     const ConsumableConfigData* consumableConfigData = nullptr;
     std::optional<RedeemerObject> redeemerObject;
-    std::shared_ptr<const Hux::Zentro::Buff> buff;  // its own, as the catalogue ends with the session
+    std::shared_ptr<const Hux::Zentro::Buff> buff;  // a copy, as the catalog is destroyed with the session
     std::string customSpriteOverride;               // an icon in place of the good's own
     bool useFinderInRedeemerCollections = true;
     bool showAsClaimed = false;
     LabelStyle labelStyle = LabelStyle::None;
     ResourceType resourceType = ResourceType::None;
-    std::int32_t number = -1, denominator = -1;  // what there is or comes, and what is needed or fits
+    std::int32_t number = -1, denominator = -1;  // amount owned or gained, and amount required or capacity
     std::string customLabelOverride;             // for the style Custom
     std::optional<engine::Color> customColorOverride;
   };
@@ -96,17 +96,18 @@ class CostButton : public engine::Component {
   static engine::Color BadColor() { return StyleGuide::red(); }
   static engine::Color NormalColor() { return StyleGuide::textLight(); }
 
-  // ---- What it shows
-  // For the factory. Without data it shows nothing yet. `usingHeavyPrefab`: its template has a part for each type.
+  // ---- Content
+  // Called by the factory. Without data, the card stays empty for now. `usingHeavyPrefab`: the template has a child for
+  // each family of types.
   void Factory_Initialize(ResourceType type, std::optional<InitData> data, bool useGoTo, bool hideCTA,
                           bool usingHeavyPrefab);
   void InitializeSpecial(std::string_view icon);
-  // Green where the player has as much.
-  void InitializePlayerLevelRequirement(std::int32_t requiredLevel);  // nothing below 1
+  // The text is green if the player meets the requirement, otherwise red.
+  void InitializePlayerLevelRequirement(std::int32_t requiredLevel);  // does nothing below 1
   void InitializeChaseScoreRequirement(std::int32_t requiredScore);
   const InitData& initData() const { return m_initData; }
 
-  // ---- Its text
+  // ---- Label
   void SetLabel(std::int64_t number, LabelStyle style);
   void SetLabel(std::string_view message);
   void SetLabel(std::int32_t numerator, std::int32_t denominator);  // a requirement
@@ -117,10 +118,10 @@ class CostButton : public engine::Component {
   void SetLabelPivot(toolkit::Pivot pivot);
   void SetLabelPosition(const engine::Vector3& position);
 
-  // ---- Its looks. A template may lack any part.
+  // ---- Appearance. Parts that the template lacks are ignored.
   void SetIconDepth(int depth);
   void SetIconScale(float scale);
-  // `have` of 0 hides it. What is needed is not shown.
+  // `have`: 0 hides the indicator, a negative number shows as "-". `need` is not shown.
   void SetLevelIndicator(std::int32_t have, std::int32_t need = 0, std::optional<engine::Color> color = {},
                          std::string_view prefix = {});
   void SetLevelIndicatorDepth(int depth);
@@ -137,9 +138,9 @@ class CostButton : public engine::Component {
   void SetCheckMark();
   std::string iconPath() const;  // empty without an icon
 
-  // ---- What a tap does: it explains the good, unless it was made without that
-  engine::Ref<ItemHintOverlay> itemHintOverlay;  // null: it cannot be tapped
-  CostButtonDelegate OnGotoButton;               // the player wants to get to where it comes from; else he is led there
+  // ---- Taps. A tap explains the good, unless the card was created without `useGoTo`.
+  engine::Ref<ItemHintOverlay> itemHintOverlay;  // null: the card cannot be tapped
+  CostButtonDelegate OnGotoButton;               // the player wants more of the good; null: the card leads there itself
   CostButtonDelegate OnAllianceItemHelpButtonTapped;
   std::string m_gotoType, m_gotoItem;  // for HomeMapController::RegionFindItem
   std::int32_t m_gotoCount = 0;        // an amount, or the level of a building
@@ -156,7 +157,7 @@ class CostButton : public engine::Component {
   bool CanBeFound(std::string_view id) const;
   void OnAllianceHelpClick(engine::SceneObject* go);  // asks the alliance for the good
 
-  // In the order of what thieves take first.
+  // Returns -1 if thieves take `lhs` first, otherwise 1.
   static int StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs);
 
   void Remember(engine::MadeState& made) override;
@@ -196,7 +197,7 @@ class CostButton : public engine::Component {
   InitData m_initData;
   ResourceType m_ResourceType = ResourceType::None;
   bool m_isUsingHeavyPrefab = false;
-  bool m_initialized = false;  // its parts are found
+  bool m_initialized = false;  // FindParts has run
 
   Ref<toolkit::Widget> m_hintTarget;
   Ref<toolkit::Label> m_countLabel, m_levelLabel, m_dataValueLabel;

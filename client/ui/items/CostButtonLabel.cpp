@@ -7,7 +7,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
 
-// What the card of a good says below it: how much it is, or how much of it is there.
+// The label of a CostButton: an amount, a ratio such as 3/10, or a custom text.
 
 using Hux::Localizer;
 
@@ -116,7 +116,7 @@ std::string CostButton::GetBuffText() const {
   return isPercent ? Localizer::Substitute("ID_GENERIC_PERCENT", "number", value) : value;
 }
 
-// Of a price only the price is shown, and whether the player has more than that.
+// A requirement shows only the price, in red unless the player has more than that.
 std::string CostButton::GetCurrencyText() {
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
   const std::string amount = StyleGuide::FormatInt(number, true), limit = StyleGuide::FormatInt(denominator, true);

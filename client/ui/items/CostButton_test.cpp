@@ -45,7 +45,7 @@ struct CostButtonTest : KitTest {
   engine::SceneObject& parent = *Create("Parent");
 };
 
-TEST_F(CostButtonTest, TheKindOfAGoodIsFoundFromWhateverIsKnownOfIt) {
+TEST_F(CostButtonTest, DerivesTypeFromAnyKindOfData) {
   const auto typeOfLine = [](const char* type, const char* data) {
     CostButton::InitData line(RedeemerObject{.type = type, .data = data, .quantity = 1}, Style::Reward);
     return CostItemFactory::DetermineDisplayType(line);
@@ -72,7 +72,7 @@ TEST_F(CostButtonTest, TheKindOfAGoodIsFoundFromWhateverIsKnownOfIt) {
   EXPECT_FALSE(IsSeen(*button, "Background"));
 }
 
-TEST_F(CostButtonTest, EachStyleSaysHowMuchThereIsInItsOwnWay) {
+TEST_F(CostButtonTest, LabelDependsOnStyle) {
   const engine::Color normal = CostButton::NormalColor(), bad = CostButton::BadColor();
   const std::string green = StyleGuide::ColorToHex(CostButton::GoodColor()), red = StyleGuide::ColorToHex(bad);
   struct Case {
@@ -103,7 +103,7 @@ TEST_F(CostButtonTest, EachStyleSaysHowMuchThereIsInItsOwnWay) {
   }
 }
 
-TEST_F(CostButtonTest, ALineThatKnowsItsLimitIsAGainOutOfThat) {
+TEST_F(CostButtonTest, RewardWithDenominatorIsCappedGain) {
   RedeemerObject line{.type = "inv", .data = "wood", .quantity = 3'000'000'000};
   EXPECT_EQ(CostButton::InitData(line, Style::Reward).number, 2147483647);
   line.context.Set("denominator", 7);
@@ -112,7 +112,7 @@ TEST_F(CostButtonTest, ALineThatKnowsItsLimitIsAGainOutOfThat) {
   EXPECT_EQ(data.denominator, 7);
 }
 
-TEST_F(CostButtonTest, ACardIsTheRightOneForItsGood) {
+TEST_F(CostButtonTest, CardShowsPartsThatFitItsGood) {
   CostButton::InitData claimed = DataOf("wood");
   claimed.showAsClaimed = true;
   CostButton* wood = CostItemFactory::AddCostItem(parent, claimed);
@@ -135,9 +135,9 @@ TEST_F(CostButtonTest, ACardIsTheRightOneForItsGood) {
   }
 }
 
-TEST_F(CostButtonTest, ATapExplainsTheGoodWhereThatIsWanted) {
+TEST_F(CostButtonTest, TapExplainsGoodIfEnabled) {
   CostButton* button = CostItemFactory::AddCostItem(parent, DataOf("crate"), true);
-  EXPECT_TRUE(button->OnClickOverride());  // what is in it
+  EXPECT_TRUE(button->OnClickOverride());  // shows the contents
   button->Factory_Initialize(Type::Material, DataOf("wood"), true, false, false);
   EXPECT_FALSE(button->OnClickOverride());
   EXPECT_EQ(button->m_gotoType + " " + button->m_gotoItem, "Collect wood");
@@ -158,7 +158,7 @@ TEST_F(CostButtonTest, GoodsAreSortedByWhatThievesTakeFirst) {
   EXPECT_EQ(CostButton::StealableGoodSort(wood, sc), 1);
 }
 
-TEST_F(CostButtonTest, ViewsChangeTheGoodOfACardAndHearOfItsTaps) {
+TEST_F(CostButtonTest, ViewCanReplaceGoodAndReceiveTaps) {
   const auto show = [&](const char* item, ItemView::Properties::Selected onSelected = {}) {
     ViewContext::RenderHierarchy(
         ViewContext::Element<ItemView>("Item", {.initData = DataOf(item), .OverrideOnSelected = std::move(onSelected)}),

@@ -51,7 +51,7 @@ const char* CostItemFactory::PrefabFor(ResourceType type) {
   }
 }
 
-// They stay to the end of the game.
+// Loaded templates are kept until the game ends.
 static engine::SceneObject* CostItemPrefab(const char* path) {
   static std::map<std::string_view, engine::Held<engine::SceneObject>> loaded;
   auto& prefab = loaded[path];
@@ -100,7 +100,7 @@ CostButton* CostItemFactory::AddRequirement(engine::SceneObject& parent, const B
   return button;
 }
 
-// ---- What kind of good it is
+// ---- Type of a good
 
 CostButton::ResourceType CostItemFactory::GetDisplayType(InitData& data) {
   if (data.resourceType != ResourceType::None) return data.resourceType;
@@ -212,7 +212,7 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
   for (const auto& entry : BySide(site->redeemsTehlani, site->redeemsKovant)) add(entry, siteGrid);
 }
 
-// ---- What does not fit
+// ---- Overflow
 
 void CostItemOverflow::Initialize(int count) {
   CountLabel->SetText("+" + Hux::Localizer::FormatLong(count));

@@ -6,7 +6,7 @@
 #include "client/ui/items/CostButton.h"
 #include "engine/scene/SceneObject.h"
 
-// Makes the widgets that show goods. It finds out what kind of good it is given, whatever the caller knows of it.
+// Creates the widgets that show goods. Derives the type of a good from whatever data the caller has.
 struct CostItemFactory {
   using InitData = CostButton::InitData;
   using ResourceType = CostButton::ResourceType;
@@ -18,26 +18,26 @@ struct CostItemFactory {
   static constexpr const char* COST_UNIT_SHARD = "UI/SharedComponents/UI01/CostItem/CostUnitShard";
   static constexpr const char* COST_COMMANDER_SHARD = "UI/SharedComponents/UI01/CostItem/CostCommanderShard";
 
-  // Without data it shows nothing yet. `useGoTo`: a tap explains the good, and can lead to where there is more of it;
-  // `hideCTA`: without that.
+  // Without data, the card stays empty for now. `useGoTo`: a tap explains the good and offers ways to get more of it;
+  // `hideCTA`: the explanation has no buttons.
   static CostButton* AddCostItem(engine::SceneObject& parent, std::optional<InitData> data, bool useGoTo = false,
                                  bool hideCTA = false, float scaleFactor = 1);
-  // What the player needs of a good, or which level of a building, beside what he has.
+  // Shows the required amount of a good, or level of a building, next to what the player has.
   static CostButton* AddRequirement(engine::SceneObject& parent, RedeemerObject cost);
   static CostButton* AddRequirement(engine::SceneObject& parent, const BuildingConfig& building, std::int32_t have);
-  static void PreloadPrefabs();  // so that the first one does not have to wait
+  static void PreloadPrefabs();  // so that the first card appears without delay
   static const char* PrefabFor(ResourceType type);
 
-  // What kind of good the data have. On the way there they get the rows that the widget will need.
-  static ResourceType GetDisplayType(InitData& data);  // that it asks for, or else:
+  // These derive the type of the good, and add the rows to `data` that the widget will need.
+  static ResourceType GetDisplayType(InitData& data);  // returns the type set in `data`, if any
   static ResourceType DetermineDisplayType(InitData& data);
   static ResourceType DetermineDisplayTypeHelper(std::string_view id, InitData& data);  // None for an unknown id
   static ResourceType GetItemType(InitData& data);
   static ResourceType GetConsumableType(const InitData& data);
-  static const BuildingConfig* GetBuildingConfigFromString(std::string_view id);  // a row's, or a type; or null
+  static const BuildingConfig* GetBuildingConfigFromString(std::string_view id);  // by row id or type; null if unknown
 };
 
-// Stands behind a list of goods that goes on: "+3 more".
+// The "+3 more" at the end of a list that does not fit.
 class CostItemOverflow : public engine::Component {
  public:
   using Redeemers = std::vector<RedeemerObject>;

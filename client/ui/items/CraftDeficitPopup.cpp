@@ -130,7 +130,7 @@ void CraftDeficitPopup::TeardownWindow() {
   NoxModal::TeardownWindow();
 }
 
-// ---- What it shows
+// ---- Content
 
 void CraftDeficitPopup::SetupWindow() {
   NoxModal::SetupWindow();
@@ -244,7 +244,8 @@ void CraftDeficitPopup::MakeSpendCards() {
   if (canAsk) m_contentFrame->SetDimensions(m_contentFrame->Width(), m_contentFrame->Height() + kRoomToAsk);
 }
 
-// The cards stay: a window that explains one leads on through it.
+// Hides the cards of goods that are no longer missing, but keeps them: an open window that explains such a good still
+// uses its card to lead the player there.
 bool CraftDeficitPopup::InitSpends() {
   spends.clear();
   for (const auto& card : spendCostItems) {
@@ -294,7 +295,7 @@ void CraftDeficitPopup::Refresh() {
   updateState();
 }
 
-// ---- The ways out
+// ---- Buttons
 
 CraftDeficitPopup::ResourcePack CraftDeficitPopup::GetApplicableResourcePack() const {
   for (const RedeemerObject& spend : spends) {
@@ -323,7 +324,7 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
                                                                   "CTA3ButtonContainer_M", "CTA3ButtonContainer_R"};
   const int count = canBuy + canFind + hasPack;
   if (constexpr int kWide = 950; count == 3) m_contentFrame->SetWidth(kWide);
-  auto container = kContainers.begin() + count * (count - 1) / 2;  // the first one of so many
+  auto container = kContainers.begin() + count * (count - 1) / 2;  // the first in the layout for `count` buttons
 
   if (hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());
   if (canBuy) {
@@ -356,7 +357,7 @@ void CraftDeficitPopup::updateState() {
 }
 
 void CraftDeficitPopup::OnPurchaseButton() {
-  if (Instance() != this) return;  // it was tapped before
+  if (Instance() != this) return;  // a previous tap has closed it
   BugsnagNox::LeaveBreadcrumb("CraftDeficitPopup::OnPurchaseButton");
   if (!m_initInfo.purchaseCallback) return;
   if (LocalPlayerUtils::hc() >= m_gemCost) return m_initInfo.purchaseCallback();
@@ -365,7 +366,8 @@ void CraftDeficitPopup::OnPurchaseButton() {
   StoreWindow::Open(false, StoreTab::Currency);
 }
 
-// Who has opened it may lead the player there; else he is led from here.
+// Goods that are found on the map open the finder. To others, the opener's callback leads the player or, without one,
+// this window.
 void CraftDeficitPopup::OnFindButton() {
   if (Instance() != this) return;
   if (!findTarget) return CloseWindow();

@@ -16,10 +16,10 @@ namespace Hux::Zentro {
 class ResourcesStatus;
 }
 
-// An action: the player is offered to open a pack that he has, since he lacks what is in it.
+// Action: the player lacks a good, and is offered to open an owned pack that contains it.
 struct DeficitPackOffering {};
 
-// Tells the player what he lacks for something, and offers the ways to it: premium currency, a pack that he has, or the
+// Tells the player what is missing for something, and offers ways to get it: premium currency, an owned pack, or the
 // place where there is more.
 //
 //   if (!LocalPlayerUtils::CanApplySpends(cost)) {
@@ -28,11 +28,11 @@ struct DeficitPackOffering {};
 class CraftDeficitPopup : public NoxModal {
  public:
   using Spends = std::vector<RedeemerObject>;
-  using Buffs = std::vector<const Hux::Zentro::Buff*>;  // of the catalogue
+  using Buffs = std::vector<const Hux::Zentro::Buff*>;  // from the buff catalog
   using CostButtonDelegate = CostButton::CostButtonDelegate;
   using CraftDeficitGemRushDelegate = Hux::Action<>;
 
-  // Each of the types, or else of the classes, must stand at the level of the same place in the last list.
+  // Required buildings. The level at index i belongs to the type at index i or, if there are no types, to the class.
   struct DeficitBuildingRequirements {
     std::vector<std::string> RequiredBuildingType, RequiredBuildingClass;
     std::vector<std::int32_t> RequiredBuildingLevel;
@@ -41,7 +41,7 @@ class CraftDeficitPopup : public NoxModal {
     DeficitBuildingRequirements(const std::string& buildingClass, const std::string& buildingType, std::int32_t level);
   };
   struct InitInfo {
-    Buffs buffs = {};  // that must run
+    Buffs buffs = {};  // that must be active
     Spends spends = {};
     CostButtonDelegate findCallback = {};
     CraftDeficitGemRushDelegate purchaseCallback = {}, closeButtonCallback = {};
@@ -49,15 +49,15 @@ class CraftDeficitPopup : public NoxModal {
     std::string modalBody = {};  // in place of the usual text
   };
 
-  // One that is open closes first, and its opener does not hear of it. `spends` is the whole cost; `findCallback` leads
-  // to more of a good, `purchaseCallback` pays for what is missing and closes this.
+  // Closes an open popup first, without calling its `closeButtonCallback`. `spends` is the whole cost, `findCallback`
+  // leads the player to more of a good, and `purchaseCallback` pays for what is missing and closes the popup.
   static Hux::WindowInfoPtr Open(const Spends& spends, const CostButtonDelegate& findCallback,
                                  const CraftDeficitGemRushDelegate& purchaseCallback,
                                  const CraftDeficitGemRushDelegate& closeButtonCallback = {});
   static Hux::WindowInfoPtr Open(const Buffs& buffs, const Spends& spends, const CostButtonDelegate& findCallback,
                                  const CraftDeficitGemRushDelegate& purchaseCallback,
                                  const CraftDeficitGemRushDelegate& closeButtonCallback = {});
-  // Buildings have to reach a level besides.
+  // In addition, buildings have to reach a level.
   static Hux::WindowInfoPtr OpenWithBuildingReqs(const Spends& spends, const CostButtonDelegate& findCallback,
                                                  const RequirementsConfig& requirementsConfig);
   static Hux::WindowInfoPtr OpenWithBuildingReqs(const Buffs& buffs, const Spends& spends,
@@ -70,7 +70,7 @@ class CraftDeficitPopup : public NoxModal {
 
   static CraftDeficitPopup* Instance() { return instance.Get(); }  // the open one, or null
   static bool IsOpen() { return Instance() != nullptr; }
-  static void Close();  // its opener does not hear of it
+  static void Close();  // does not call `closeButtonCallback`
 
   using NoxModal::CloseWindow;
   void CloseWindow() override;
@@ -91,8 +91,8 @@ class CraftDeficitPopup : public NoxModal {
   engine::Routine PlayIntro();
   void SetTexts();
 
-  // ---- What is missing
-  CostButton& AddGood(CostButton::InitData good);  // the player can ask where to find it
+  // ---- Missing goods and buildings
+  CostButton& AddGood(CostButton::InitData good);  // its card can lead the player to more of the good
   void AddBuff(const Hux::Zentro::Buff& buff);
   void SortSpends();  // what cannot be bought comes first
   void MakeSpendCards();
@@ -103,7 +103,7 @@ class CraftDeficitPopup : public NoxModal {
   void OnInventoryChange(std::string_view, std::int32_t) { Refresh(); }
   void Refresh();
 
-  // ---- The ways out
+  // ---- Buttons
   struct ResourcePack {
     const Item* item = nullptr;  // null: no pack helps
     std::int32_t requiredAmount = 0;
@@ -124,11 +124,11 @@ class CraftDeficitPopup : public NoxModal {
   engine::Ref<toolkit::Label> m_titleLabel, m_contentLabel;
   engine::Ref<toolkit::Grid> m_grid;
   engine::Ref<CTAButton> ctaBuy, ctaPacks, ctaFind;     // null: it is not offered
-  engine::Ref<CostButton> findTarget;                   // the good that the button finds
-  std::vector<engine::Ref<CostButton>> spendCostItems;  // of the whole cost; only what is missing is seen
+  engine::Ref<CostButton> findTarget;                   // the good that `ctaFind` leads to
+  std::vector<engine::Ref<CostButton>> spendCostItems;  // for the whole cost; only missing goods are visible
 
   InitInfo m_initInfo;
-  Spends spends;               // those that he cannot pay now
-  std::int32_t m_gemCost = 0;  // of what is missing
+  Spends spends;               // costs that the player cannot pay now
+  std::int32_t m_gemCost = 0;  // price of all missing goods, or kNoPrice
   std::shared_ptr<const ReactiveViewLayer::ViewState> m_viewState;
 };

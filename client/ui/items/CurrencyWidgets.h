@@ -13,7 +13,7 @@ namespace Hux::Zentro {
 class ResourcesStatus;
 }
 
-// A choice, and what it costs if it does.
+// A button with a text and a price. A price of 0 is hidden.
 class CurrencyButton : public engine::Component {
  public:
   void Initialize(std::string_view text, std::int32_t cost, const std::string& costTexturePath,
@@ -47,7 +47,7 @@ class GemCostButton : public engine::Component {
   std::int32_t gemCost_ = 0;
 };
 
-// Lets the label of its object say how much the player has of a currency.
+// Shows the player's balance of a currency in the label of its object.
 class ResourceLabel : public engine::Component {
  public:
   enum class eCurrencyType { HC, SC };

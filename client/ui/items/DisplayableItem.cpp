@@ -64,7 +64,7 @@ void DisplayableItem::UpdateCount() {
   ItemCountText->SetText(text);
 }
 
-// All of the card does what its picture does.
+// A tap anywhere on the card works like one on its picture.
 void DisplayableItem::OnClick(engine::SceneObject*) {
   if (ItemHintOverlay* overlay = ItemHintOverlay::Get(*ItemImage)) overlay->OpenModal();
 }

@@ -9,21 +9,21 @@
 
 class ItemHintOverlay;
 
-// The player wants to get to where a good comes from.
+// Action: the player wants to be led to a source of this good.
 struct FindDisplayableGood {
   std::string id;
 };
 
-// A card of something that the player can keep: its picture, its name, and how many he has. A tap explains it.
+// A card of something that the player can own, with its picture, name and count. A tap explains it.
 class DisplayableItem : public engine::Component {
  public:
-  Hux::Action<const std::string&> OnGotoButton;  // he wants to get to where there is more of it; else he is led there
+  Hux::Action<const std::string&> OnGotoButton;  // the player wants more of it; null: the card leads there itself
 
-  // The id is that of an item, a type of buildings, or a use: then the first item for that is shown.
+  // `id`: an item, a building type, or a method of consumables, which shows the first item with that method.
   void Initialize(std::string_view id, Hux::UITextureRef* image, toolkit::Label* countLbl, toolkit::Label* nameLbl);
   void Initialize(std::string_view id, bool wantsSwipe = true, std::string_view countOverride = {});
   void UpdateCount();
-  const std::string& id() const { return m_id; }  // of what is shown
+  const std::string& id() const { return m_id; }  // of the good that is shown
 
   void Remember(engine::MadeState& made) override;
 

@@ -15,7 +15,7 @@
 
 DurationBuffInfo DurationBuffUtils::GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes,
                                                         float duration) {
-  static Hux::Zentro::BuffList timers;  // it stays, as buildings ask every second
+  static Hux::Zentro::BuffList timers;  // static to reuse its memory, as buildings ask every second
   timers.clear();
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (hub && hub->BuffsManager) hub->BuffsManager->FindBuffs("timer", timers);

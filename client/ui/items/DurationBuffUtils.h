@@ -10,18 +10,18 @@ class Label;
 }
 struct CraftRecipe;
 
-// The same with the buffs of this device's player.
+// Like TimerBuffs, but with the buffs of the local player.
 struct DurationBuffUtils : TimerBuffs {
   using TimerBuffs::GetDurationBuffInfo;
   static DurationBuffInfo GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes, float duration);
   static DurationBuffInfo GetBuildDurationBuffInfoBuildingConfigId(std::string_view buildingConfigId);
-  // Of a building of the home base.
+  // `entityId`: a building of the home base.
   static DurationBuffInfo GetBuildDurationBuffInfoBuildingEntityId(std::string_view entityId);
   static DurationBuffInfo GetCraftDurationBuffInfo(std::string_view entityId, const CraftRecipe& recipe);
 };
 
 struct DurationBuffViewUtils {
-  // `textId` may name a text with a place "{duration}".
+  // `textId`: empty, or a text with the placeholder "{duration}".
   static void UpdateDurationLabel(toolkit::Label& label, const DurationBuffInfo& info, const engine::Color& color,
                                   std::string_view textId);
 };

@@ -2,5 +2,5 @@
 
 class CostButton;
 
-// Writes below a good how it is called, where there is room for 44 units more.
+// Writes the name of a good below its card, which needs 44 units of free space there.
 void ShowGoodName(CostButton& good);

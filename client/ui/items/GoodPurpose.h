@@ -4,6 +4,6 @@
 
 struct Item;
 
-// What the player's side needs a good for, and how one comes by it: two lines below its description. Empty for what says
-// so itself, such as boosts and shards.
+// Tells what the player's faction needs an item for, and where it comes from, in two lines to add to its description.
+// Empty for items whose description says so already, such as boosts and shards.
 std::string DescribePurpose(const Item& item);

@@ -38,7 +38,7 @@ struct GoodsWindowTest : PurseTest {
     Settle();
     return !windows->Peek(Layer("Modal"));
   }
-  // What the buttons say that are seen, each with the end of its place's name.
+  // Returns the texts of all visible buttons, each with the name of its container.
   static std::string Buttons(Hux::Window& window) {
     std::string all;
     for (CTAButton* button : Hux::Util::FindAllComponents<CTAButton>(&window.Owner())) {
@@ -78,9 +78,9 @@ struct GoodsWindowTest : PurseTest {
       {"rush_costs.json", "{}"}};
 };
 
-// ---- What the player lacks
+// ---- Missing goods
 
-TEST_F(GoodsWindowTest, ThereIsAButtonForEachWayToWhatIsMissing) {
+TEST_F(GoodsWindowTest, OffersButtonForEachWayToGetMissingGoods) {
   struct Case {
     const char *missing, *pack, *buttons, *title;
     bool hasRequirements = false;
@@ -112,7 +112,7 @@ TEST_F(GoodsWindowTest, ThereIsAButtonForEachWayToWhatIsMissing) {
   }
 }
 
-TEST_F(GoodsWindowTest, GoodsSayHowManyAreMissingThoseThatNobodySellsFirst) {
+TEST_F(GoodsWindowTest, ShowsMissingAmountsUnbuyableGoodsFirst) {
   Own("plank", 4);
   Own("base_wood", 9);
   CraftDeficitPopup::Open(Cost({{"plank", 10}, {"base_wood", 9}, {"relic", 2}, {"sc", 7}}), {}, {});
@@ -124,7 +124,7 @@ TEST_F(GoodsWindowTest, GoodsSayHowManyAreMissingThoseThatNobodySellsFirst) {
   EXPECT_THAT(missing, ElementsAre("sc 7", "relic 2", "plank 6"));
 }
 
-TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
+TEST_F(GoodsWindowTest, PaysOnceAndOnlyWithEnoughPearls) {
   int paid = 0;
   const auto pay = [&] {
     ++paid;
@@ -133,7 +133,7 @@ TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
   OwnPearls(9);
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
   Hux::Util::FindComponent<CTAButton>(&Top().Owner())->TriggerOnClick();
-  EXPECT_FALSE(CraftDeficitPopup::IsOpen()) << "he is led to the store";
+  EXPECT_FALSE(CraftDeficitPopup::IsOpen()) << "a player without enough pearls is led to the store";
   EXPECT_EQ(paid, 0);
   windows->CloseAll(Layer("Modal"));
 
@@ -146,14 +146,14 @@ TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
   EXPECT_TRUE(IsNoneOpen());
 }
 
-TEST_F(GoodsWindowTest, WhatComesMeanwhileIsNotPaidForAndItsCardStillLeadsOn) {
+TEST_F(GoodsWindowTest, GoodsReceivedMeanwhileAreNotCharged) {
   std::string found;
   const auto find = [&](CostButton* good) { found = good->m_gotoItem; };
   CraftDeficitPopup::Open(Cost({{"plank", 4}, {"base_wood", 9}}), find, [] {});
   Hux::Window& popup = Top();
   EXPECT_THAT(Buttons(popup), StartsWith("19@"));
   CostButton* wood = Hux::Util::FindAllComponents<CostButton>(&popup.Owner()).at(1);
-  const auto findWood = wood->itemHintOverlay->OnSwipe;  // as the window keeps it that explains the wood
+  const auto findWood = wood->itemHintOverlay->OnSwipe;  // a copy, like the one in the window that explains the wood
   Own("base_wood", 9);
   EXPECT_THAT(Buttons(popup), StartsWith("10@"));
   EXPECT_FALSE(wood->Owner().IsActive());
@@ -161,7 +161,7 @@ TEST_F(GoodsWindowTest, WhatComesMeanwhileIsNotPaidForAndItsCardStillLeadsOn) {
   EXPECT_EQ(found, "base_wood");
 }
 
-TEST_F(GoodsWindowTest, ACardLeadsThePlayerItselfWhereNobodyElseDoes) {
+TEST_F(GoodsWindowTest, CardLeadsToGoodWithoutFindCallback) {
   CraftDeficitPopup::Open(Cost({{"base_wood", 9}}), {}, [] {});
   auto* wood = Hux::Util::FindComponent<CostButton>(&Top().Owner());
   wood->OnAllianceHelpClick(nullptr);
@@ -170,7 +170,7 @@ TEST_F(GoodsWindowTest, ACardLeadsThePlayerItselfWhereNobodyElseDoes) {
   EXPECT_TRUE(IsNoneOpen());
 }
 
-TEST_F(GoodsWindowTest, OnlyAPlayerWhoClosesItIsReported) {
+TEST_F(GoodsWindowTest, CloseCallbackRunsOnlyWhenPlayerCloses) {
   int closed = 0;
   const auto open = [&] { CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, {}, [&] { ++closed; }); };
   open();
@@ -189,9 +189,9 @@ TEST_F(GoodsWindowTest, OnlyAPlayerWhoClosesItIsReported) {
   EXPECT_FALSE(CraftDeficitPopup::IsOpen());
 }
 
-// ---- What a good is
+// ---- Explaining goods
 
-TEST_F(GoodsWindowTest, AGoodIsExplainedWithTheWaysToMoreOfIt) {
+TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
   const auto good = [](const char* id) { return RulesFacade::Instance().rulesIndexer->displayableGoods.at(id); };
   const auto lead = [](const engine::Value&) {};
   struct Case {
@@ -231,7 +231,7 @@ TEST_F(GoodsWindowTest, RawGoodsAreNotCalledCommon) {
   }
 }
 
-TEST_F(GoodsWindowTest, TheButtonHandsOverTheGoodAndClosesUnlessItLeadsSomewhere) {
+TEST_F(GoodsWindowTest, MainButtonPassesGoodToCallback) {
   for (const bool handleFind : {false, true}) {
     const Item* relic = RulesFacade::Instance().GetItemConfig("relic");
     int heard = 0;
@@ -276,7 +276,7 @@ struct ShieldTest : GoodsWindowTest {
   const Item& dome = *RulesFacade::Instance().GetItemConfig("dome");
 };
 
-TEST_F(ShieldTest, WhatKeepsAPlayerFromOneIsOnTheButton) {
+TEST_F(ShieldTest, ButtonTellsWhyShieldIsUnavailable) {
   OpenSelector();
   std::string label;
   bool isActive = false;
@@ -284,7 +284,7 @@ TEST_F(ShieldTest, WhatKeepsAPlayerFromOneIsOnTheButton) {
     shield->UpdateDataProvider();
     return shield->WantsButtonState(label, isActive);
   };
-  EXPECT_FALSE(look()) << "nothing does";
+  EXPECT_FALSE(look()) << "nothing keeps the player from raising a shield yet";
   AddToBase("shield_cooldown", 1, 2);
   ItemSelectorRemainingShieldTime::RemainingTime time;
   shield->OnRemainingTime(time);
@@ -295,14 +295,14 @@ TEST_F(ShieldTest, WhatKeepsAPlayerFromOneIsOnTheButton) {
   AddToBase("clvl", 2);
   shield->OnRemainingTime(time);
   EXPECT_TRUE(look());
-  EXPECT_EQ(label, Hux::Localizer::GetString("ID_DISABLED")) << "nobody can attack him yet";
+  EXPECT_EQ(label, Hux::Localizer::GetString("ID_DISABLED")) << "a player whom nobody can attack needs no shield";
 }
 
-TEST_F(ShieldTest, AShieldTakesThePlaceOfAShorterOneIfThePlayerAgrees) {
+TEST_F(ShieldTest, LongerShieldReplacesShorterOneOnConfirmation) {
   OpenSelector();
   AddToBase("attack_shield", 1, 12);
   shield->OnSelected(dome, false);
-  EXPECT_EQ(Buttons(Top()), "") << "it is only told that the old one is better";
+  EXPECT_EQ(Buttons(Top()), "") << "the player is only told that the old shield is better";
   windows->CloseAll(Layer("Modal"));
   AddToBase("attack_shield", 1, 2);
   shield->OnSelected(dome, false);
@@ -314,7 +314,7 @@ TEST_F(ShieldTest, AShieldTakesThePlaceOfAShorterOneIfThePlayerAgrees) {
 
 // ---- Lists of goods
 
-TEST_F(GoodsWindowTest, ThePanelOfAllGoodsFollowsWhatThePlayerOwns) {
+TEST_F(GoodsWindowTest, InventoryPanelFollowsInventory) {
   Own("plank", 3);
   const auto* panel = Show<InventoryUI>("UI/SharedComponents/InventoryPanel");
   const auto cards = [&] {
@@ -332,7 +332,7 @@ TEST_F(GoodsWindowTest, ThePanelOfAllGoodsFollowsWhatThePlayerOwns) {
   EXPECT_EQ(cards(), "base_wood1 ");
 }
 
-TEST_F(GoodsWindowTest, RewardsAreListedWithHowManyOrWithWhatTheySayThemselves) {
+TEST_F(GoodsWindowTest, RewardsShowAmountOrOverride) {
   RedeemerObject some{.type = "inv", .data = "plank", .quantity = 5, .context = {}, .source = {}}, other = some;
   other.context = engine::Json::Table({{"displayOverride", "1-3"}});
   RedeemerModal::Open("Found", "", std::vector{some, other});

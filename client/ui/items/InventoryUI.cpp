@@ -21,7 +21,7 @@ static engine::Ref<InventoryUI> latestInventory;
 
 InventoryUI* InventoryUI::Instance() { return latestInventory.Get(); }
 
-// More room for items comes with the next baskets, where there are any.
+// Baskets store items, so an upgrade makes room for more of them.
 static bool CanUpgradeBaskets() {
   if (!Hux::Zentro::Hub::Instance()) return false;
   const auto baskets = LocalBuildingUtils::GetHighestLevelBuildingOfType("Baskets");
@@ -55,7 +55,7 @@ void InventoryUI::AddCard(std::string_view id) {
   m_cards.emplace_back(card);
 }
 
-// The listener may tell how many were used, so the count is asked for.
+// The second argument may be the amount used, so the count is read from the inventory.
 void InventoryUI::OnInventoryChange(std::string_view item, std::int32_t) {
   if (LocalUnitUtils::IsUnit(item) || !LocalItemUtils::IsValidItemId(item)) return;
   const auto card = std::ranges::find(m_cards, item, [](const auto& it) -> std::string_view { return it->id(); });

@@ -9,7 +9,7 @@
 #include "toolkit/layout/Grid.h"
 #include "toolkit/sprites/Sprite.h"
 
-// All that the player owns, as cards on a panel that can be shown and hidden.
+// A panel that can be shown and hidden, with a card for each item that the player owns.
 class InventoryUI : public engine::Component, public Hux::Listening {
  public:
   static InventoryUI* Instance();  // the latest one, or null
@@ -39,5 +39,5 @@ class InventoryUI : public engine::Component, public Hux::Listening {
   engine::Ref<engine::SceneObject> InventoryCardContainer, InventoryContainer;
   engine::Ref<toolkit::Sprite> Background;
   engine::Ref<toolkit::Grid> m_cardGrid;
-  std::vector<engine::Ref<DisplayableItem>> m_cards;  // those that are new come last
+  std::vector<engine::Ref<DisplayableItem>> m_cards;  // new ones come last
 };

@@ -15,7 +15,7 @@
 
 REGISTER_CLASS(ItemHintOverlay, HintOverlay);
 
-// ---- Adding one
+// ---- Creation
 
 ItemHintOverlay& ItemHintOverlay::Add(toolkit::Widget& target, std::string_view templatePath, bool useTooltip,
                                       bool hideCTA, bool hideIcon) {
@@ -50,7 +50,7 @@ ItemHintOverlay& ItemHintOverlay::Add(toolkit::Widget& target, const ClanConfig&
   return overlay;
 }
 
-// ---- What it is about
+// ---- Content
 
 void ItemHintOverlay::populate(const DisplayableGood& good, std::int32_t requiredAmount,
                                std::string_view overrideItemIconId) {
@@ -69,13 +69,14 @@ void ItemHintOverlay::populate(const DisplayableGood& good, std::int32_t require
 void ItemHintOverlay::populate(const Hux::Zentro::Buff& buff) {
   m_title.clear();
   m_desc.clear();
-  m_data = std::make_shared<const Hux::Zentro::Buff>(buff);  // the catalogue ends with the session
+  m_data = std::make_shared<const Hux::Zentro::Buff>(buff);  // a copy, as the catalog is destroyed with the session
 }
 
 void ItemHintOverlay::populate(const BuildingConfig& building) {
   m_title = building.FlavorName();
   m_desc = building.FlavorInfo();
-  m_desc.resize(std::min(m_desc.find('\n'), m_desc.size()));  // what it does; there is no room for the joke below that
+  // Only the first line; there is no room for the joke below.
+  m_desc.resize(std::min(m_desc.find('\n'), m_desc.size()));
   m_image = PlayerFaction::IconTexturePathForCurrentFaction(building.spriteName);
   m_data = &building;
 }

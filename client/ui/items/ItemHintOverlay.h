@@ -19,16 +19,16 @@ struct Buff;
 //
 //   ItemHintOverlay::Add(*icon, *item, 0);
 //
-// A widget has one of them: adding another good fills it anew, and leaves how it works as it was.
+// A widget has at most one overlay. Adding another good replaces the first one, but keeps the overlay's other settings.
 class ItemHintOverlay : public HintOverlay {
  public:
   static constexpr const char* m_prefabPath = "UI/SharedComponents/Widgets/ui_itemInfo_01_pre";
 
-  bool ShowTitle = true, ShowDesc = true, ShowIcon = true;  // in the hint while it is held
+  bool ShowTitle = true, ShowDesc = true, ShowIcon = true;  // parts of the hint that appears while the widget is held
 
   static ItemHintOverlay& Add(toolkit::Widget& target, std::string_view templatePath, bool useTooltip = false,
                               bool hideCTA = false, bool hideIcon = false);
-  // `overrideItemIconId`: the good whose icon it has.
+  // `overrideItemIconId`: a good whose icon is shown instead.
   static ItemHintOverlay& Add(toolkit::Widget& target, const DisplayableGood& good, std::int32_t requiredAmount,
                               bool useTooltip = false, std::string_view overrideItemIconId = {}, bool hideCTA = false,
                               bool hideIcon = false);
@@ -43,7 +43,7 @@ class ItemHintOverlay : public HintOverlay {
   void SetDescription(std::string_view description) { m_desc = description; }
   void SetHandleFind(bool canFind) { m_wantsFinder = canFind; }
 
-  // What it is about.
+  // Each of these sets what the overlay explains.
   void populate(const DisplayableGood& good, std::int32_t requiredAmount = 0, std::string_view overrideItemIconId = {});
   void populate(const Hux::Zentro::Buff& buff);
   void populate(const BuildingConfig& building);

@@ -43,7 +43,7 @@ REGISTER_CLASS(ItemModal, NoxModal);
 using Hux::Localizer;
 using LabelStyle = CostButton::LabelStyle;
 
-// ---- Resources of which somebody knows more
+// ---- Data providers for special resources
 
 static std::map<std::string, std::unique_ptr<ItemModal::IItemModalDataProvider>, std::less<>>& DataProviders() {
   static std::map<std::string, std::unique_ptr<ItemModal::IItemModalDataProvider>, std::less<>> providers;
@@ -98,7 +98,7 @@ void ItemModal::SetupWindow() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &ItemModal::OncePerSecond);
 }
 
-// ---- What it is about
+// ---- Content
 
 template <class... Rows>
 static const DisplayableGood* GoodIn(const engine::Value& data) {
@@ -273,7 +273,7 @@ void ItemModal::ShowPicture(const std::string& texture) {
 }
 
 CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle style) {
-  constexpr float kAboveAmount = 0.82f;  // a frame of this size ends there
+  constexpr float kAboveAmount = 0.82f;  // scale at which the frame ends above the amount
   CostButton* card = CostItemFactory::AddCostItem(ItemContainer->Owner(), data);
   ShowRarity(card->initData().item);
   if (style != SuperSizeStyle::None) {
@@ -303,7 +303,7 @@ void ItemModal::ShowRarity(const Item* item) {
   RarityLabel->SetText(StyleGuide::GetRarityString(rarity));
 }
 
-// ---- Its buttons
+// ---- Buttons
 
 CTAButton* ItemModal::AddButton(std::string_view container) {
   CTAButton* button = StyleGuide::AddCtaButton(*Hux::Util::FindComponent<toolkit::Widget>(&Owner(), container));
@@ -406,7 +406,7 @@ void ItemModal::OnClickButton() {
     CloseAllModals();
     return Finder::FinderControllerView::Open(item->id);
   }
-  // Who leads the player somewhere closes what is in the way.
+  // A callback that leads the player somewhere closes the windows in its way itself.
   if (!m_initInfo.cb || !canFind) CloseAllModals();
   engine::TellAll("who explains a good", m_initInfo.cb, m_initInfo.data);
 }

@@ -13,7 +13,7 @@ struct ClanConfig;
 struct UnlocksConfig;
 struct WorldHarvestableConfig;
 
-// Explains one thing that the player can own, and leads to where he gets it:
+// Explains one thing that the player can own, and leads to where there is more of it:
 //
 //   const DisplayableGood* good = ...;
 //   ItemModal::Open({.data = good, .handleFind = true});
@@ -23,14 +23,14 @@ class ItemModal : public NoxModal {
     // A pointer to a row: a const DisplayableGood*, BuildingConfig*, ClanConfig*, UnlocksConfig* or CampaignConfig*; or
     // a std::shared_ptr<const Buff>.
     engine::Value data = {};
-    Hux::Action<const engine::Value&> cb = {};  // what the main button does with it; without it there mostly is none
+    Hux::Action<const engine::Value&> cb = {};  // called by the main button, which is mostly hidden without it
     std::string iconOverride = {};              // the path of a texture
-    std::string costIcon = {}, costVal = {};    // with a price the main button buys
-    bool canPurchase = false;                   // the player has as much
-    std::int32_t amount = 1;                    // that he gets for it
-    bool requesting = false;                    // of the alliance
-    int requiredAmount = -1;                    // -1: packs with it are not offered
-    bool handleFind = false;                    // it may lead to the finder by itself
+    std::string costIcon = {}, costVal = {};    // with a price, the main button buys the good
+    bool canPurchase = false;                   // the player can afford the price
+    std::int32_t amount = 1;                    // sold at this price
+    bool requesting = false;                    // the main button asks the alliance for the good
+    int requiredAmount = -1;                    // of the good; -1: don't offer packs that contain it
+    bool handleFind = false;                    // the window may open the finder itself
     bool hideCta = false, hideIcon = false;
   };
 
@@ -42,21 +42,21 @@ class ItemModal : public NoxModal {
     CTAButton::Style Style = CTAButton::Style::Active;
     CTAButton::StyleColor StyleColor = CTAButton::StyleColor::Secondary;
   };
-  // Knows more of a resource, or can do more with it.
+  // Provides the card and the buttons for a special resource.
   struct IItemModalDataProvider {
     virtual ~IItemModalDataProvider() = default;
-    virtual bool NeedsUpdate() const { return false; }  // its card and buttons change with each second
+    virtual bool NeedsUpdate() const { return false; }  // refreshes the card and buttons every second
     virtual SuperSizeStyle Style() const { return SuperSizeStyle::Style1; }
-    virtual std::optional<ItemModalButtonData> OneButtonData() const { return std::nullopt; }  // in place of the two
+    virtual std::optional<ItemModalButtonData> OneButtonData() const { return std::nullopt; }  // replaces the two below
     virtual std::optional<ItemModalButtonData> LeftButtonData() const { return std::nullopt; }
     virtual std::optional<ItemModalButtonData> RightButtonData() const { return std::nullopt; }
     virtual CostButton::InitData IconData() const = 0;
 
    protected:
-    static CostButton::InitData CardOf(std::string_view resource);  // without its text
+    static CostButton::InitData CardOf(std::string_view resource);  // the caller adds the text
   };
 
-  static void Init();  // those that there are
+  static void Init();  // registers all data providers
   static void RegisterDataProvider(const std::string& displayableResourceId,
                                    std::unique_ptr<IItemModalDataProvider> dataProvider);
 
@@ -72,7 +72,7 @@ class ItemModal : public NoxModal {
  private:
   static constexpr const char* kName = "ItemModal";
 
-  // ---- What it shows, by what it is about
+  // ---- Content, by type
   void Fill();
   void FillGood(const DisplayableGood& good);
   void FillItem(const Item& item);
@@ -90,7 +90,7 @@ class ItemModal : public NoxModal {
   CostButton* AddCard(const CostButton::InitData& data, SuperSizeStyle style);
   void ShowRarity(const Item* item);
 
-  // ---- What the player can do
+  // ---- Buttons
   CTAButton* AddButton(std::string_view container);
   static void Say(CTAButton& button, std::string_view id);
   void OfferFind();
@@ -105,12 +105,12 @@ class ItemModal : public NoxModal {
   void OnClickButton();
   void OnClickFillResourcePackButton();
 
-  const Item* GetItem() const;                          // that it is about, or null
-  const IItemModalDataProvider* FindProvider() const;  // likewise
+  const Item* GetItem() const;                          // null if something else is explained
+  const IItemModalDataProvider* FindProvider() const;  // null for most goods
 
   engine::Ref<toolkit::Label> Title, InfoText, RarityLabel;
   engine::Ref<toolkit::Widget> ItemContainer, Body, RarityTag;
   engine::Ref<CTAButton> OneButton, LeftButton, RightButton;
   InitInfo m_initInfo;
-  Hux::Action<> m_oneButtonCallback, m_leftButtonCallback, m_rightButtonCallback;  // without one it is hidden
+  Hux::Action<> m_oneButtonCallback, m_leftButtonCallback, m_rightButtonCallback;  // a button without one is hidden
 };

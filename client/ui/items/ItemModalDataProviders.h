@@ -2,19 +2,19 @@
 
 #include "client/ui/items/ItemModal.h"
 
-// The strength to fight monsters: when there is more of it, and what brings some at once.
+// Stamina for fighting monsters. Shows when it regenerates, and offers items that restore it.
 struct PvEStaminaIMDP : ItemModal::IItemModalDataProvider {
   bool NeedsUpdate() const override { return true; }
   std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;
   CostButton::InitData IconData() const override;
 };
 
-// What battles against players bring, a part of which no thief can take.
+// Currency won in battles against players. Shows how much of it is protected from theft.
 struct PvPCurrencyIMDP : ItemModal::IItemModalDataProvider {
   CostButton::InitData IconData() const override;
 };
 
-// What the player has done for the ranking of this season.
+// The player's score in the ranking of this season.
 struct SeasonScoreIMDP : ItemModal::IItemModalDataProvider {
   CostButton::InitData IconData() const override;
 };

@@ -47,7 +47,7 @@ void ItemPackDataISDP::Teardown() {
   onSelected = nullptr;
 }
 
-// Whoever came with enough only wants to open packs: reaching the amount is no end then.
+// Players who had the required amount from the start only want to open packs, so reaching it does not close the popup.
 bool ItemPackDataISDP::WantsParentClose() {
   const auto isOwned = [](const Item* pack) { return LocalItemUtils::GetItemCount(pack->id) > 0; };
   if (!m_validItems) return !isOwned(m_item);
@@ -82,7 +82,7 @@ void ItemPackDataISDP::OnSelected(const Item& item, bool) {
   if (onSelected && CanUse(item)) onSelected(item);
 }
 
-// ---- How far they help
+// ---- Progress
 
 void ItemPackDataISDP::OnInventoryChanged(std::string_view, std::int32_t) {
   m_haveAmount = GetHaveAmount(*m_item);

@@ -9,14 +9,14 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemPackSelectorProgress.h"
 
-// Packs that hold the same as one that the player came from, or a part of it; he opens them one by one. With
-// `requiredAmount` it shows how far they help, and is done when he has that much.
+// Lets the player open packs one by one, which contain the same goods as `item`, or some of them. With
+// `requiredAmount`, it shows the progress towards that amount and closes when it is reached.
 class ItemPackDataISDP : public BasicISDP {
  public:
   ItemPackDataISDP(const Item& item, std::int32_t requiredAmount, const Hux::Action<const Item&>& onSelected);
 
-  static std::int32_t GetHaveAmount(const Item& pack);  // of what is in it
-  static std::int32_t GetAddAmount(const Item& pack);   // by opening it
+  static std::int32_t GetHaveAmount(const Item& pack);  // owned amount of what it contains
+  static std::int32_t GetAddAmount(const Item& pack);   // amount gained by opening it
 
   std::string title() const override { return "ID_ITEM_SELECTOR_PACK_TITLE"; }
   std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_PACK_USE"; }
@@ -40,5 +40,5 @@ class ItemPackDataISDP : public BasicISDP {
   bool m_enteredWithSufficientAmount;
   Hux::Action<const Item&> onSelected;
   engine::Ref<ItemPackSelectorProgress> m_progress;
-  const std::vector<const Item*>* m_validItems = nullptr;  // the popup's own
+  const std::vector<const Item*>* m_validItems = nullptr;  // owned by the popup
 };

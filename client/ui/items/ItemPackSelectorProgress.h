@@ -5,7 +5,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"
 
-// How much of a good the player has of what he needs, and how far the selected pack would take him.
+// Shows how much of a required good the player has, and would have after opening the selected pack.
 class ItemPackSelectorProgress : public ItemSelectorHeader {
  public:
   struct Progress {

@@ -62,7 +62,7 @@ bool ItemSelectorCard::updateState() {
   return true;
 }
 
-// ---- Selecting it
+// ---- Selection
 
 void ItemSelectorCard::OnTapped(engine::SceneObject*) {
   if (!IsEnabled) return;
@@ -85,9 +85,9 @@ void ItemSelectorCard::Deselect() {
   itemHintOverlay = nullptr;
 }
 
-// ---- What it is
+// ---- Explaining the item
 
-// From the next tap on the overlay opens by itself.
+// Once added, the overlay handles further taps itself.
 void ItemSelectorCard::OpenHint() {
   if (itemHintOverlay) return;
   itemHintOverlay = &ItemHintOverlay::Add(*Owner().Get<toolkit::Widget>(), *m_item, 0);
@@ -106,7 +106,7 @@ std::string ItemSelectorCard::GetConsumableValue(const ConsumableConfigData& con
   const auto whole = engine::Saturate<std::int32_t>(config.dataValue);
   if (display == "TIME") return TimeUtils::GameFormatSeconds(config.dataValue == 0 ? config.duration : whole);
   if (display == "ID_GENERIC_PERCENT") {
-    return Hux::Localizer::Substitute(display, "number", std::llrint(config.dataValue));  // halves to the even one
+    return Hux::Localizer::Substitute(display, "number", std::llrint(config.dataValue));  // halves round to even
   }
   return Hux::Localizer::Substitute(display, "number", StyleGuide::FormatInt(whole, true));
 }

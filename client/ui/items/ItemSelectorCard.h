@@ -15,9 +15,9 @@ class ItemSelectorCard : public engine::Component {
   bool IsEnabled = false;     // it can be selected
   bool IsBuyThrough = false;  // it stands for finishing everything at once
 
-  void Initialize(std::int32_t sortIndex, const ::Item& item, ItemSelectorPopup& parent);  // throws for no consumable
-  bool updateState();  // shows whether it is enabled, and the count
-  void SelectCard();   // in place of the others
+  void Initialize(std::int32_t sortIndex, const ::Item& item, ItemSelectorPopup& parent);  // throws for non-consumables
+  bool updateState();  // refreshes the enabled look and the count
+  void SelectCard();   // deselects the others
   void Deselect();
   bool IsSelected() const { return m_selected; }
 
@@ -27,7 +27,7 @@ class ItemSelectorCard : public engine::Component {
   static std::int32_t CompareTo(const ItemSelectorCard& lhs, const ItemSelectorCard& rhs) {
     return lhs.m_sortIndex - rhs.m_sortIndex;
   }
-  static std::string GetConsumableValue(const ConsumableConfigData& config);  // how much it is worth, as players read it
+  static std::string GetConsumableValue(const ConsumableConfigData& config);  // localized, such as a duration
 
  private:
   void OnTapped(engine::SceneObject*);
@@ -42,7 +42,7 @@ class ItemSelectorCard : public engine::Component {
   engine::Ref<CostButton> m_costButton;
   engine::Ref<toolkit::Sprite> SelectionIndicator, Background;
   engine::Ref<ItemHintOverlay> itemHintOverlay;
-  // As it is drawn.
+  // State as last drawn.
   std::int32_t m_shownCount = -1;
   bool m_isShownEnabled = false;
 };

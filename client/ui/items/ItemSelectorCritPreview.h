@@ -13,7 +13,7 @@ struct EntityData;
 struct ObjectData;
 }  // namespace WorldShared
 
-// What an army's harvest may bring, and how likely each of it is.
+// Shows the possible loot of an army's harvest, with its chances.
 class ItemSelectorCritPreview : public engine::Component {
  public:
   static engine::SceneObject* GetPrefab();

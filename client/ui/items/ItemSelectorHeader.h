@@ -6,8 +6,7 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// The base of what stands above the cards of an item selector. It asks its provider for news when it starts and each
-// second, and a button on it explains it.
+// Base class for headers above the cards of an item selector. Refreshes itself every second, and has an info button.
 class ItemSelectorHeader : public engine::Component {
  public:
   static void describe(auto& type) { Fields<&ItemSelectorHeader::InfoObject>(type); }
@@ -20,7 +19,7 @@ class ItemSelectorHeader : public engine::Component {
   void OnStart() override;
   void OnDestroy() override;
 
-  // Brings a bar nearer to its destination, for each frame.
+  // Moves a bar closer to its destination. To be called every frame.
   static void Ease(toolkit::ProgressBar& bar, float destination);
 
  private:

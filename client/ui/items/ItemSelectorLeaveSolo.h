@@ -8,7 +8,7 @@
 
 class ClientContinentContext;
 
-// What an army has gathered so far, and what it gives up when the player calls it away.
+// Shows what an army has gathered so far, with a warning about leaving early.
 class ItemSelectorLeaveSolo : public engine::Component {
  public:
   static engine::SceneObject* GetPrefab();

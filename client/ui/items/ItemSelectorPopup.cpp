@@ -40,7 +40,7 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   return name.substr(name.rfind('.') + 1) == provider;
 });
 
-static constexpr float kLongestProviderWait = 15;  // in seconds: what the server turns down would never be done
+static constexpr float kLongestProviderWait = 15;  // seconds; otherwise a use that the server rejects blocks the game
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {
@@ -53,7 +53,7 @@ bool ItemSelectorPopup::IsOpen() {
   return Hux::WindowManager::Instance()->IsInStack(QueltWindowLayer::Popup(), kItemSelectorPopup);
 }
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 void ItemSelectorPopup::SetupWindow() {
   m_dataProvider = Window::InitData<InitInfo>().dataProvider;
@@ -130,7 +130,7 @@ void ItemSelectorPopup::UpdateCards() {
   const auto canUse = [this](const Item& item) { return m_dataProvider->CanUse(item); };
   m_cards = ItemSelectorUtils::InitInventory(*GridItems, m_validItems, canUse, m_dataProvider->GetPrefabPath(), *this);
   NoItemsLabel->Owner().SetActive(m_cards.empty());
-  // A few stand in the middle, more begin at the left.
+  // Centers the cards if they fit; otherwise they start at the left.
   auto& list = *GridItems->Owner().GetInParents<toolkit::ScrollView>();
   const engine::Vector4 region = list.Region();
   const bool fits = static_cast<float>(m_cards.size()) * GridItems->cellWidth <= region.z - region.x;
@@ -175,7 +175,8 @@ void ItemSelectorPopup::RefreshCards() {
 
 static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemUtils::GetItemCount(item.id) == 0; }
 
-// While the button turns into one that spends pearls it takes no touch: the second of two taps was meant for an item.
+// Ignores taps while the button changes from using items to spending pearls: the second of two quick taps was meant for
+// an item.
 void ItemSelectorPopup::UpdateButton() {
   const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());
   const ItemButtonState now = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
@@ -195,7 +196,7 @@ void ItemSelectorPopup::ShowButton() {
   ShowPrice(LocalGameExchange::HCCostForItem(m_selectedCard->Item().id, 1));
 }
 
-// With what the player gets for it.
+// Shows the price together with what it buys.
 void ItemSelectorPopup::ShowPrice(std::int32_t price) {
   CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
   const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
@@ -235,9 +236,9 @@ void ItemSelectorPopup::EndTransition() {
   CtaButtonBlocker->Owner().SetActive(false);
 }
 
-// ---- Using what is selected
+// ---- Using the selected item
 
-// What the player owns may have changed since the picture was drawn: a refusal is no fault.
+// Returns false if the use is refused. That is no error, as the inventory may have changed since the last refresh.
 static bool IsAccepted(const auto& use) {
   try {
     use();
@@ -261,7 +262,7 @@ void ItemSelectorPopup::OnButtonTapped() {
   EndTap(item, UseItem(item, needsBuy));
 }
 
-// False when nothing came of it.
+// Returns false if nothing was used.
 bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
   if (needsBuy && !LocalPlayerUtils::CanAffordHardCurrency(LocalGameExchange::HCCostForItem(item.id, 1))) {
     const bool isStoreUnwanted =
@@ -270,7 +271,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     return false;
   }
   const bool isUsed = IsAccepted([&] { m_dataProvider->OnSelected(item, needsBuy); });
-  if (GetState() == State::Destroying) return false;  // what it finished has closed all screens
+  if (GetState() == State::Destroying) return false;  // the finished task has closed all screens
   if (isUsed) {
     needsBuy ? AudioSpend::Play() : void(WylGameplay::AudioManager::Play("ui_craft_freespeedup"));
     if (m_dataProvider->EnterWaitState()) {

@@ -8,7 +8,7 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/layout/Grid.h"
 
-// Here the player spends items on one thing, such as the time that a building takes. What that is the provider knows:
+// Lets the player spend items on one thing, such as a construction time. The data provider defines what that is:
 //
 //   ItemSelectorPopup::Open(std::make_shared<BuildingRushISDP>(building));
 class ItemSelectorPopup : public NoxPopup {
@@ -21,10 +21,10 @@ class ItemSelectorPopup : public NoxPopup {
                    const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback = {});
   static bool IsOpen();
 
-  // ---- For the cards, and for who leads the player to one
+  // ---- Cards
   bool SelectCard(std::int32_t index);  // false when there is no such card
   void DeselectAll();
-  void RefreshCards();  // which of them can be used, which one is selected, and what the button says
+  void RefreshCards();  // refreshes which cards are usable, the selection, and the button
   void OnCardSelected() { RefreshCards(); }
   bool IncludeBuyThroughIfBuyable() const { return m_dataProvider->IncludeBuyThroughIfBuyable(); }
 
@@ -70,10 +70,10 @@ class ItemSelectorPopup : public NoxPopup {
   std::shared_ptr<BasicISDP> m_dataProvider;
   ItemSelectorUtils::Items m_validItems;  // in the order of the cards
   ItemSelectorUtils::Cards m_cards;
-  engine::Ref<ItemSelectorCard> m_selectedCard;  // null while that cannot be used
+  engine::Ref<ItemSelectorCard> m_selectedCard;  // null if the selected card can't be used
   ItemButtonState m_buttonState = ItemButtonState::Unset;
   bool m_wasWaiting = false;
   float m_waited = 0;  // in seconds
-  int m_waitSession = 0;  // no answer comes after its end
-  std::string m_hcIcon, m_buttonLabel;  // kept, so that frames need no new memory
+  int m_waitSession = 0;  // no response arrives after this session has ended
+  std::string m_hcIcon, m_buttonLabel;  // members, to avoid allocations in every frame
 };

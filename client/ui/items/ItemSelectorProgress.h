@@ -10,7 +10,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// How far something is, with a price for finishing it at once. It asks its provider in each frame.
+// Shows the progress of something, and a price for finishing it at once. Calls `onProgress` every frame.
 class ItemSelectorProgress : public engine::Component {
  public:
   struct Progress {

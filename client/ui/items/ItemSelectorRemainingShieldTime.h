@@ -3,7 +3,7 @@
 #include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "toolkit/sprites/Sprite.h"
 
-// The same for a shield, with a sign for its state.
+// Shows the remaining time of a shield, with an icon for its state.
 class ItemSelectorRemainingShieldTime : public ItemSelectorRemainingTime {
  public:
   struct RemainingTime : ItemSelectorRemainingTime::RemainingTime {

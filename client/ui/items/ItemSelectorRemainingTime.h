@@ -4,7 +4,7 @@
 #include "client/ui/items/ItemSelectorHeader.h"
 #include "toolkit/layout/Grid.h"
 
-// How long something that the player has paid for still lasts, and what else there is to know of it.
+// Shows how long something that the player has paid for still lasts, with an optional second line.
 class ItemSelectorRemainingTime : public ItemSelectorHeader {
  public:
   struct RemainingTime {

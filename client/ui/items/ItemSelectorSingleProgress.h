@@ -5,15 +5,15 @@
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"
 
-// How far something is, and how far the selected item would take it.
+// Shows the progress of something, and how far the selected item would advance it.
 class ItemSelectorSingleProgress : public ItemSelectorHeader {
  public:
-  // Of something that takes time, in milliseconds.
+  // Durations in milliseconds.
   struct Times {
     std::int64_t left, skipped;  // by the selected item; 0: none is selected
     std::int64_t whole;
-    std::int64_t free = 0;  // the end that costs nothing
-    float start = 0;        // how far it was when it began
+    std::int64_t free = 0;  // final part that can be finished for free
+    float start = 0;        // progress at the beginning, from 0 to 1
   };
   struct Progress {
     std::string Title, Info;

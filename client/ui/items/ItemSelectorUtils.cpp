@@ -17,7 +17,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "toolkit/layout/Grid.h"
 
-// ---- Which items can be listed
+// ---- Valid items
 
 bool ItemSelectorUtils::IsValid(const Item& item) {
   return item.isBuyable || item.isRequestable || LocalItemUtils::GetItemCount(item.id) > 0;
@@ -112,7 +112,7 @@ engine::SceneObject* ItemSelectorUtils::AddHeader(engine::SceneObject& popup, en
   return UIHelper::AddChild(Hux::Util::GetObjectExactMatch(&popup, "ProgressAnchor"), prefab);
 }
 
-// ---- Which card is selected first
+// ---- Initial selection
 
 static std::int32_t CountOf(const ItemSelectorCard& card) {
   return card.IsBuyThrough ? 0 : LocalPlayerUtils::GetInventoryCount(card.Item().id);

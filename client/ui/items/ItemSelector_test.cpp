@@ -21,7 +21,7 @@ namespace {
 using testing::ElementsAre;
 using Names = std::vector<std::string>;
 
-// A hole that takes 20 minutes.
+// A data provider for digging a hole, which takes 20 minutes.
 struct Digging : TimeISDP {
   Digging() { SetRemainingTime(1200); }
 
@@ -60,7 +60,7 @@ struct ItemSelectorTest : PurseTest {
   ItemSelectorPopup& OpenFor(const std::shared_ptr<BasicISDP>& provider) {
     ItemSelectorPopup::Open(provider);
     Settle();
-    game.Frames(60);  // the price has come
+    game.Frames(60);  // until the price is visible
     return *dynamic_cast<ItemSelectorPopup*>(windows->Peek(Layer("Popup"))->window.Get());
   }
   // What the button says.
@@ -108,7 +108,7 @@ struct ItemSelectorTest : PurseTest {
   const std::shared_ptr<Digging> digging = std::make_shared<Digging>();
 };
 
-TEST_F(ItemSelectorTest, ListsWhatThePlayerHasOrCanBuyForThePurposeByItsValue) {
+TEST_F(ItemSelectorTest, ListsOwnedOrBuyableItemsByValue) {
   Own("scoop", 1);
   OpenFor(digging);
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "scoop", "cart"));
@@ -122,7 +122,7 @@ TEST_F(ItemSelectorTest, ListsWhatThePlayerHasOrCanBuyForThePurposeByItsValue) {
   EXPECT_THAT(digging->Listed(), ElementsAre("spoon", "scoop", "cart"));
 }
 
-TEST_F(ItemSelectorTest, ProvidersCanChooseTheFirstCardByWhatIsNeeded) {
+TEST_F(ItemSelectorTest, InitialSelectionDependsOnNeededValue) {
   digging->canFinish = false;
   Own("pinch", 2);
   Own("scoop", 1);
@@ -154,7 +154,7 @@ TEST_F(ItemSelectorTest, EachTapUsesOneItemUntilNoneIsLeft) {
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "cart"));
 }
 
-TEST_F(ItemSelectorTest, ARefusalCostsNothingAndShowsWhatIsTrue) {
+TEST_F(ItemSelectorTest, RefusedUseCostsNothingAndRefreshesCards) {
   Own("pinch", 1);
   digging->first = 2;
   ItemSelectorPopup& popup = OpenFor(digging);
@@ -165,7 +165,7 @@ TEST_F(ItemSelectorTest, ARefusalCostsNothingAndShowsWhatIsTrue) {
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "cart"));
 }
 
-TEST_F(ItemSelectorTest, WhatWasRefusedStaysChosen) {
+TEST_F(ItemSelectorTest, RefusedItemStaysSelected) {
   Own("pinch", 1);
   ItemSelectorPopup& popup = OpenFor(digging);
   digging->cards[2]->SelectCard();
@@ -176,7 +176,7 @@ TEST_F(ItemSelectorTest, WhatWasRefusedStaysChosen) {
   EXPECT_THAT(digging->done, ElementsAre("pinch"));
 }
 
-TEST_F(ItemSelectorTest, NobodyWaitsForAServerThatHasEndedTheSession) {
+TEST_F(ItemSelectorTest, EndOfSessionEndsWaiting) {
   Own("pinch", 2);
   digging->first = 2;
   digging->waits = true;
@@ -187,12 +187,12 @@ TEST_F(ItemSelectorTest, NobodyWaitsForAServerThatHasEndedTheSession) {
   EXPECT_FALSE(Hux::BusyBlockerManager::Instance().HasAnyFlags());
 }
 
-TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
+TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
   digging->first = 2;  // the cart
   ItemSelectorPopup& popup = OpenFor(digging);
   EXPECT_EQ(Offer(popup), "15");
   TapButton(popup);
-  EXPECT_THAT(digging->done, testing::IsEmpty()) << "he has no pearls";
+  EXPECT_THAT(digging->done, testing::IsEmpty()) << "without pearls nothing may be bought";
   EXPECT_NEAR(digging->RemainingTime(), 1200, 29);
   Settle();
   const auto store = windows->Peek(Layer("Popup"));
@@ -219,12 +219,12 @@ TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
   EXPECT_EQ(Offer(popup), "Free");
   popup.SelectCard(2);
   TapButton(popup);
-  EXPECT_THAT(digging->done, ElementsAre("cart bought", "all", "all")) << "nobody buys what he gets for nothing";
+  EXPECT_THAT(digging->done, ElementsAre("cart bought", "all", "all")) << "no item is bought while finishing is free";
 }
 
 TEST_F(ItemSelectorTest, NeedsNoMemoryWhileNothingChanges) {
   OwnPearls(100);
-  for (const int card : {0, 1}) {  // a price that is asked for in each frame, and one that stays
+  for (const int card : {0, 1}) {  // a price that is queried every frame, and a fixed one
     digging->first = card;
     OpenFor(digging);
     EXPECT_TRUE(ComesToRest()) << card;
@@ -233,7 +233,7 @@ TEST_F(ItemSelectorTest, NeedsNoMemoryWhileNothingChanges) {
   }
 }
 
-TEST_F(ItemSelectorTest, PacksHelpTowardsAnAmount) {
+TEST_F(ItemSelectorTest, PacksCloseSelectorAtRequiredAmount) {
   Own("wood", 4000);
   for (const char* pack : {"crate", "log", "chest"}) Own(pack, 1);
   const Item& crate = *WorldRulesFacade::Instance().GetItemConfig("crate");
@@ -245,7 +245,7 @@ TEST_F(ItemSelectorTest, PacksHelpTowardsAnAmount) {
     return packs->ShouldIncludeItem(*WorldRulesFacade::Instance().GetConsumableConfigData(id));
   };
   EXPECT_TRUE(fits("crate") && fits("log"));
-  EXPECT_FALSE(fits("chest") || fits("pinch")) << "there is iron in it";
+  EXPECT_FALSE(fits("chest") || fits("pinch")) << "a pack with other goods than the crate's does not fit";
 
   ItemSelectorPopup& popup = OpenFor(packs);
   const auto valueOf = [&](const char* bar) {
@@ -255,10 +255,10 @@ TEST_F(ItemSelectorTest, PacksHelpTowardsAnAmount) {
   EXPECT_FLOAT_EQ(valueOf("ProgressNext"), 1);
   TapButton(popup);
   Settle();
-  EXPECT_FALSE(ItemSelectorPopup::IsOpen()) << "he has enough";
+  EXPECT_FALSE(ItemSelectorPopup::IsOpen()) << "the selector closes once the player has enough";
 
   const auto none = std::make_shared<ItemPackDataISDP>(crate, 0, nullptr);
-  EXPECT_TRUE(none->WantsParentClose()) << "no crate is left";
+  EXPECT_TRUE(none->WantsParentClose()) << "the selector closes when no crate is left";
 }
 
 TEST_F(ItemSelectorTest, HeadersSayWhatIsActive) {
@@ -312,14 +312,14 @@ TEST_F(ItemSelectorTest, AHeaderCanOfferToFinishAtOnce) {
   game.Frames(2);
   EXPECT_EQ(TextOf(header->Owner(), "BuyValue"), "30");
   TapOn(offer);
-  EXPECT_FALSE(header->WantsWindowClose()) << "he has no pearls";
+  EXPECT_FALSE(header->WantsWindowClose()) << "without pearls the work must not be finished";
   OwnPearls(30);
   TapOn(offer);
   EXPECT_TRUE(header->WantsWindowClose());
   EXPECT_EQ(finished, 1);
 }
 
-TEST_F(ItemSelectorTest, ValuesReadAsTheirRowsWant) {
+TEST_F(ItemSelectorTest, FormatsValuesAsConfigured) {
   struct Case {
     const char* display;
     float value;
@@ -345,7 +345,7 @@ TEST_F(ItemSelectorTest, ValuesReadAsTheirRowsWant) {
   }
 }
 
-TEST_F(ItemSelectorTest, WhatFinishesAllIsPaidInPearls) {
+TEST_F(ItemSelectorTest, BuyThroughItemIsPaidInPearls) {
   CostButton::InitData card;
   card.item = WorldRulesFacade::Instance().GetItemConfig("finish");
   card.labelStyle = CostButton::LabelStyle::YouHave;

@@ -35,7 +35,7 @@ struct ItemSourceInfo {
   ItemSourceInfo(std::string item, ItemSourceType sourceType) : sourceType(sourceType), item(std::move(item)) {}
   ItemSourceInfo(std::string item, std::string_view sourceType)
       : ItemSourceInfo(std::move(item), GetSourceTypeFromString(sourceType)) {}
-  static ItemSourceType GetSourceTypeFromString(std::string_view text);  // None for what names none
+  static ItemSourceType GetSourceTypeFromString(std::string_view text);  // None if unknown
 
   ItemSourceType sourceType = ItemSourceType::None;
   std::shared_ptr<LocationInfo> location;  // a place that the player can be led to at once, or null

@@ -16,7 +16,7 @@ using ReactiveViewLayer::ElementPtr;
 
 static constexpr int kCardSize = 100;
 
-// ---- Making one
+// ---- Creation
 
 ElementPtr ItemView::Element(std::string id, CostButton::InitData data) {
   return ViewContext::Element<ItemView>(std::move(id), {.initData = std::move(data)});
@@ -41,7 +41,7 @@ ElementPtr ItemView::ElementWithBanner(std::string id, const RedeemerObject& rew
   return group;
 }
 
-// ---- Its life
+// ---- Lifecycle
 
 ItemView::ItemView(const Properties& props) { Take(props); }
 
@@ -92,13 +92,13 @@ void ItemView::TellPosition() {
   if (costItem && props->onPositionChanged) props->onPositionChanged(costItem->Owner().Position());
 }
 
-// ---- What a tap does
+// ---- Taps
 
 void ItemView::OnSelected(engine::SceneObject*) {
   if (props->OverrideOnSelected) props->OverrideOnSelected(*props);
 }
 
-// What is found on the map is not looked for in the base.
+// Leads to a source in the base. Does nothing for items that are found on the map.
 void ItemView::OnGoto(CostButton* item) {
   const std::string& id = item->m_gotoItem;
   if (WorldRulesFacade::Instance().GetItemConfig(id) && !LocalItemUtils::IsWorldItem(id)) {

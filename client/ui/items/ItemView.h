@@ -11,13 +11,13 @@ struct ItemViewProperties : ReactiveViewLayer::GameObjectProperties {
   using Selected = Hux::Action<const ItemViewProperties&>;
 
   CostButton::InitData initData;
-  Hux::Action<const engine::Vector3&> onPositionChanged;  // in the world, each frame
-  Selected OverrideOnSelected;                            // takes the place of what a tap does
-  bool hideCTA = false;                                   // the good is explained without ways to get more ...
-  bool disableFinder = false;                             // ... or without the way to where there is more
+  Hux::Action<const engine::Vector3&> onPositionChanged;  // called every frame with the world position
+  Selected OverrideOnSelected;                            // replaces the explanation that a tap opens
+  bool hideCTA = false;                                   // the explanation has no buttons
+  bool disableFinder = false;                             // the explanation does not lead to more of the good
 };
 
-// A good on a screen that a view describes: root->Add(ItemView::ElementAsReward("Reward", reward)).
+// Shows a good within a view: root->Add(ItemView::ElementAsReward("Reward", reward)).
 class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
@@ -47,14 +47,14 @@ class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
   void OnGoto(CostButton* item);
 
   ReactiveViewLayer::Child<CostButton> costItem{this, "CostItem", &ItemView::OnCostItemChanged};
-  CostButton::InitData data_;  // with all that was found out about the good
+  CostButton::InitData data_;  // `props->initData`, completed by the factory
   CostButton::ResourceType resourceType = CostButton::ResourceType::None;
 };
 
 // Rewards or costs in rows.
 struct CostItemGridView {
   struct Properties {
-    int maxPerRow = 0;  // 0: all in one
+    int maxPerRow = 0;  // 0: a single row
     toolkit::Pivot pivot = toolkit::Pivot::Top;
     std::vector<RedeemerObject> lootList = {};
     CostButton::LabelStyle style = CostButton::LabelStyle::None;
@@ -63,7 +63,7 @@ struct CostItemGridView {
   static ReactiveViewLayer::ElementPtr CreateElement(const Properties& properties);
 };
 
-// The same of goods.
+// A grid of goods.
 struct DisplayableGoodGridView {
   struct Properties {
     int maxPerRow = 0;

@@ -12,9 +12,9 @@
 struct ConsumableConfigData;
 struct SSConfig;
 
-// The player's goods, by their ids alone.
+// Helpers for the player's items, resources and units, by id.
 struct LocalItemUtils {
-  // Uses of consumable items.
+  // Methods of consumables: what they can be used for.
   static constexpr std::string_view METHOD_RESUPPLY = "resupply";
   static constexpr std::string_view METHOD_RESUPPLY_SPEED = "boost_resupply_speed";
   static constexpr std::string_view METHOD_HARVEST_SPEED = "boost_harvest_speed";
@@ -29,7 +29,7 @@ struct LocalItemUtils {
   static constexpr std::string_view METHOD_RECOVERY_SPEED = METHOD_RESUPPLY_SPEED;
   static constexpr std::string_view FACTION_ALL = "All";
 
-  // Those that shorten a timer of each kind, for ConsumableConfigData::Intersects.
+  // The methods that shorten each kind of timer, for ConsumableConfigData::Intersects.
   using Methods = std::array<std::string_view, 2>;
   static constexpr Methods TechUpgradeMethods{METHOD_UPGRADE_SPEED, METHOD_TECH_UPGRADE_SPEED};
   static constexpr Methods TroopUpgradeMethods{METHOD_UPGRADE_SPEED, METHOD_TROOP_UPGRADE_SPEED};
@@ -42,31 +42,32 @@ struct LocalItemUtils {
   static std::int32_t GetItemCount(std::string_view id);
   static bool CanUseItem(std::string_view id, std::int64_t quantity) { return GetItemCount(id) >= quantity; }
   static std::int32_t GetItemCap(std::string_view id);
-  static std::vector<std::string> ItemNames();  // of what the player has or had
+  static std::vector<std::string> ItemNames();  // ids of items that the player has or had
 
   static bool HasAttribute(const Item& item, std::string_view attribute);
   static bool HasWorldAttribute(const Item& item) { return HasAttribute(item, "world"); }
-  static float GetResupplyAmount(const Item& item);  // throws for an item that is not for that
+  static float GetResupplyAmount(const Item& item);  // throws unless the item is for resupply
   static std::string GetConsumableTypeIconPath(const ConsumableConfigData& consumable);
-  static std::string GetItemIconPath(std::string_view id);  // throws for what is no item
+  static std::string GetItemIconPath(std::string_view id);  // throws for an unknown id
   static std::string GetItemIconPath(const Item& item);
 
-  // What is found on the map, and what the finder shows all the same.
+  // World items are found on the map. The finder shows them, and a few others.
   static bool IsWorldItem(std::string_view id);
   static bool UseFinderOverride(std::string_view id);
   static bool ShouldUseFinder(std::string_view id) { return IsWorldItem(id) || UseFinderOverride(id); }
 
-  // Packs that the player owns, and could open for an item.
+  // Packs that the player has or had, and the owned ones that contain the item `id`.
   static std::vector<const Item*> GetResourcePackItems();
   static std::vector<const Item*> GetPackItemsFor(std::string_view id);
-  static std::int64_t GetQuantity(const Item& pack);  // of all that is in it
-  static std::int32_t SortLessRedeemersFirst(const Item& x, const Item& y);  // below 0: there are fewer things in x
-  // The largest that does not give more than is missing, or else one of few things; null without any.
+  static std::int64_t GetQuantity(const Item& pack);  // sum of all its contents
+  static std::int32_t SortLessRedeemersFirst(const Item& x, const Item& y);  // negative if x has fewer kinds of goods
+  // Returns the largest pack whose contents don't exceed `deficit`, or else the one with the fewest kinds of goods.
+  // Null if there is no pack.
   static const Item* GetFirstItemPackFor(std::string_view id, std::int64_t deficit);
 
   static std::string GetProtectedString(std::int32_t owned, std::int32_t protectedAmount);
 
-  // What a sacred site gives to who holds it, for the player's faction. Whoever owns the grids arranges them.
+  // Adds cards for what a sacred site gives to its holders, for the player's faction. The caller repositions the grids.
   static void AddSacredSiteRewardsToGrids(const SSConfig* site, engine::SceneObject& rewardsGrid,
                                           engine::SceneObject& seasonGrid, engine::SceneObject& siteGrid,
                                           CostButton::LabelStyle buffStyle, CostButton::LabelStyle rewardStyle,

@@ -14,8 +14,8 @@
 #include "engine/core/TellAll.h"
 #include "toolkit/text/Label.h"
 
-// For tests of screens about goods: a player who owns things and has a place on the map, without a login. A test brings
-// the rules.
+// Fixture for screens about goods: a player with an inventory and a continent, but without a login. Each test provides
+// its own rules.
 struct PurseTest : KitTest {
   PurseTest() {
     static const engine::Registration<PurseHub, Hux::Zentro::Hub> registration;

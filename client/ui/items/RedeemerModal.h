@@ -8,7 +8,7 @@
 #include "client/ui/kit/NoxModal.h"
 #include "toolkit/text/Label.h"
 
-// Lists rewards under a title and what there is to say of them.
+// Lists rewards below a title and a description.
 class RedeemerModal : public NoxModal {
  public:
   struct InitInfo {

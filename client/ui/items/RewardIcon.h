@@ -14,7 +14,7 @@ class RewardIcon : public engine::Component {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/RewardIcon";
 
-  // Shows these in the grid, in place of what was there.
+  // Replaces the contents of the grid with these rewards.
   static void Fill(toolkit::Grid& grid, const std::vector<RedeemerObject>& rewards);
 
   void Initialize(const DisplayableGood& good, std::int64_t count);

@@ -6,7 +6,7 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/kit/NoxModal.h"
 
-// Asks whether the player wants to finish all of it for premium currency, which is less than one item would cost him.
+// Offers to finish everything at once for premium currency, when that is cheaper than buying a single item.
 class SpeedupBuyThroughModal : public NoxModal {
  public:
   struct InitInfo {

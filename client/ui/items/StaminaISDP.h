@@ -5,7 +5,8 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 
-// Items that bring strength to fight monsters. With `requiredAmount` it is done when the player has as much.
+// Lets the player use items that restore stamina for fighting monsters. With `requiredAmount`, it closes once the
+// player has that much.
 class StaminaISDP : public BasicISDP {
  public:
   explicit StaminaISDP(std::int32_t requiredAmount) : m_requiredAmount(requiredAmount) {}
@@ -25,8 +26,8 @@ class StaminaISDP : public BasicISDP {
 
  private:
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  std::int32_t m_currentAmount = 0;  // that the selected item brings
+  std::int32_t m_currentAmount = 0;  // restored by the selected item
   std::int32_t m_requiredAmount;     // below 1: none
-  // Whether the server has answered once. Its answer may come when the popup has gone.
+  // True once the server has answered. Shared, as the answer may arrive after the popup has closed.
   std::shared_ptr<bool> m_refresh = std::make_shared<bool>(false);
 };

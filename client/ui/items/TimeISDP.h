@@ -4,18 +4,18 @@
 
 #include "client/ui/items/BasicISDP.h"
 
-// The base of providers for speed-ups: it counts down what they shorten, and takes off at once what was used.
+// Base class of data providers for speed-ups. Counts down the time that they shorten, and subtracts used items at once.
 class TimeISDP : public BasicISDP {
  public:
   using BasicISDP::BasicISDP;
 
-  float RemainingTime() const;  // in whole steps of a second; below 0 when it is over
+  float RemainingTime() const;  // changes once per second; negative once it is over
   void SetRemainingTime(float time);
 
   void OnUseItem(const Item& item) override;
 
  protected:
-  bool m_isMilliseconds = false;  // what all times are in; else in seconds
+  bool m_isMilliseconds = false;  // unit of all times; otherwise seconds
 
  private:
   std::int64_t UnitsPerSecond() const { return m_isMilliseconds ? 1000 : 1; }

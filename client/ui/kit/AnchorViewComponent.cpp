@@ -2,7 +2,7 @@
 
 #include "toolkit/core/Widget.h"
 
-// From the middle of something of that size to one of its places.
+// Returns the offset from the center of a widget to `location`.
 static engine::Vector2 WayTo(AnchorViewProps::Location location, engine::Vector2 halfSize) {
   switch (location) {
     case AnchorViewProps::Location::TopRight: return halfSize;

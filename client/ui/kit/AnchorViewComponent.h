@@ -5,13 +5,13 @@
 struct AnchorViewProps : ReactiveViewLayer::GameObjectProperties {
   enum class Location { Center, TopRight, TopLeft };
 
-  Location ParentLocation = Location::Center;  // which place of the widget around it ...
-  Location SourceLocation = Location::Center;  // ... this one of its own comes to
+  Location ParentLocation = Location::Center;  // point of the parent widget ...
+  Location SourceLocation = Location::Center;  // ... where this point of its own widget goes
   engine::Vector2 Offset{0};
   float Scale = 1;
 };
 
-// Puts its widget to a place of the widget around it, once. It shows nothing of its own.
+// Aligns its widget with its parent, once, when it is mounted. Shows nothing itself.
 class AnchorViewComponent : public ReactiveViewLayer::View<AnchorViewProps> {
  public:
   using Location = AnchorViewProps::Location;

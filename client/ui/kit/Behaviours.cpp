@@ -27,7 +27,7 @@ void UIReactiveBackgroundElement::OnUpdate() {
   constexpr float kNear = 0.1f;
   const Vector3 place = Owner().LocalPosition();
   if (glm::distance(place, targetPosition) < kNear) return;
-  const float share = 1 - std::pow(0.9f, 30 * engine::time::FrameTime());  // a tenth thirty times a second
+  const float share = 1 - std::pow(0.9f, 30 * engine::time::FrameTime());  // a tenth of the way, 30 times per second
   Owner().SetLocalPosition(engine::Lerp(place, targetPosition, share));
 }
 

@@ -8,7 +8,7 @@
 #include "toolkit/core/Panel.h"
 #include "toolkit/text/Label.h"
 
-// Small things that templates let an object do.
+// Small behaviors for objects in templates.
 
 // Glides to another place, and back.
 class UIReactiveBackgroundElement : public engine::Component {
@@ -30,7 +30,7 @@ class UIReactiveBackgroundElement : public engine::Component {
   engine::Vector3 originalPosition{0}, targetPosition{0};
 };
 
-// Shows these only while the camera is not above its object.
+// Shows `childRenderers` only while the camera is not above the object.
 class ShowOnEnter : public engine::Component {
  public:
   std::vector<engine::Ref<engine::MeshRenderer>> childRenderers;
@@ -48,7 +48,7 @@ class ShowOnEnter : public engine::Component {
   bool show = true;
 };
 
-// The labels' texts are ids, which become what they stand for.
+// The labels' texts are localization ids. Replaces them with the localized texts.
 class LocalizeDialogue : public engine::Component {
  public:
   engine::Ref<toolkit::Label> label1, label2, label3, label4;
@@ -63,11 +63,11 @@ class LocalizeDialogue : public engine::Component {
 };
 
 namespace LocalizationUtil {
-// The same for all labels below an object whose texts are ids. `trim`: without white space around them.
+// Localizes all labels below `object` whose texts are ids. `trim`: removes surrounding white space.
 void LocalizeUI(const engine::SceneObject& object, bool trim);
 }  // namespace LocalizationUtil
 
-// Switches something that is no widget, such as a model, with the panel that it stands in.
+// Shows an object that is no widget, such as a model, only while the surrounding panel is visible.
 class SetActiveBasedOnParentPanelAlpha : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Object;
@@ -84,7 +84,7 @@ class SetActiveBasedOnParentPanelAlpha : public engine::Component {
   bool objectIsActive = false;
 };
 
-// Keeps its object among the models of windows, whatever is put below it.
+// Keeps its object and everything below it on the layer for models in windows.
 class SetLayerToGUI3D : public engine::Component {
  private:
   void OnUpdate() override;
@@ -103,7 +103,7 @@ class EnableOnTouch : public engine::Component {
   }
 };
 
-// Notes for who edits a template. The game does nothing with them.
+// Markers for editors of templates. The game ignores them.
 class HideInEditor : public engine::Component {};
 class DisableOnSave : public engine::Component {};
 class DragTargetController : public engine::Component {};

@@ -25,7 +25,7 @@ TEST_F(BehavioursTest, ABackgroundGlidesAwayAndBack) {
   EXPECT_NEAR(hill->Owner().LocalPosition().x, 0, 0.1f);
 }
 
-TEST_F(BehavioursTest, AModelGoesWithItsPanel) {
+TEST_F(BehavioursTest, ModelIsHiddenWithItsPanel) {
   auto& panel = Create("Panel")->GetOrAdd<toolkit::Panel>();
   panel.alpha = 0.5f;
   SceneObject* prefab = SceneObject::CreateTemplate("Model");
@@ -38,7 +38,7 @@ TEST_F(BehavioursTest, AModelGoesWithItsPanel) {
   EXPECT_TRUE(model->Child(0)->IsActive());
 }
 
-TEST_F(BehavioursTest, OnlyIdsBecomeTexts) {
+TEST_F(BehavioursTest, LocalizesOnlyIds) {
   SceneObject* screen = Create("Screen");
   auto* id = SceneObject::Create("Id", screen)->Add<toolkit::Label>();
   auto* text = SceneObject::Create("Text", screen)->Add<toolkit::Label>();
@@ -50,7 +50,7 @@ TEST_F(BehavioursTest, OnlyIdsBecomeTexts) {
   EXPECT_EQ(text->Text(), "Available");
 }
 
-TEST_F(BehavioursTest, SpareCopiesAreLentAgainTheLastOneFirst) {
+TEST_F(BehavioursTest, CacheReusesLastReturnedCopyFirst) {
   GameObjectCache cache;
   engine::log::ToConsole(false);
   EXPECT_FALSE(cache.PickInstance("Kit/Button"));

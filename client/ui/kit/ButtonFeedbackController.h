@@ -8,14 +8,14 @@
 #include "engine/core/Value.h"
 #include "toolkit/controls/Button.h"
 
-// A button that does its work while all reasons hold, and otherwise tells the player which one does not. Whoever may
-// have changed that calls UpdateState.
+// A button that works only while all conditions are met. Otherwise a tap calls back for the first one that fails. Call
+// UpdateState after anything that may change a condition.
 class ButtonFeedbackController : public engine::Component {
  public:
   using UserData = engine::Value;
   struct ReasonDesc {
     Hux::Function<bool, UserData> IsValidCB;
-    Hux::Action<UserData> ActionAttemptCB;  // for a tap while it does not hold
+    Hux::Action<UserData> ActionAttemptCB;  // called for a tap while the condition fails
     bool HideButtonOnInvalid = false;
   };
 
@@ -32,7 +32,7 @@ class ButtonFeedbackController : public engine::Component {
   }
 
  private:
-  const ReasonDesc* FindFailing() const;  // the first; null when all hold
+  const ReasonDesc* FindFailing() const;  // the first failing condition; null if there is none
   void OnTap(engine::SceneObject*);
 
   Hux::Action<UserData> m_validTapCB;

@@ -8,7 +8,7 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 
-// What a screen wants to know of a button once it is clicked, so that all its buttons can share one handler.
+// Data that a screen attaches to its buttons, so that all of them can share one click handler.
 struct ButtonIdentifier : engine::Component {
   std::string id;
   std::int32_t value = 0;

@@ -13,7 +13,7 @@ using Hux::Util::FindComponentUnder;
 
 REGISTER_CLASS(CTAButton, engine::Component);
 
-// ---- Its parts
+// ---- Parts
 
 void CTAButton::Initialize() {
   if (m_initialized) return;
@@ -55,7 +55,7 @@ void CTAButton::Remember(engine::MadeState& made) {
             isModeDirty, isVisible, fadeInAndOut, disableAudio, m_initialized);
 }
 
-// ---- What it says
+// ---- Texts
 
 void CTAButton::SetMode(Mode newMode) {
   Initialize();
@@ -99,7 +99,7 @@ void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool 
   if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) FitRow(layout);
 }
 
-// Its text becomes smaller where it would be wider than `room`.
+// Shrinks the text if it is wider than `room`.
 static void FitLabel(toolkit::Label& label, int room) {
   constexpr int kHeight = 40;
   using enum toolkit::Label::Overflow;
@@ -109,7 +109,7 @@ static void FitLabel(toolkit::Label& label, int room) {
   label.SetDimensions(room, kHeight);
 }
 
-// The last label gets what the icon and the old price leave of the button.
+// Gives the last label the width that the icon and the crossed-out price leave.
 void CTAButton::FitRow(const Layout& layout) const {
   constexpr int kMargin = 12;
   int room = Widget->Width() - 2 * kMargin;
@@ -130,7 +130,7 @@ void CTAButton::SetStateForPurchase(std::string_view newLabel1, std::string_view
            newStrikeThrough);
 }
 
-// ---- Its looks
+// ---- Appearance
 
 bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
   Initialize();
@@ -162,7 +162,7 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
   return true;
 }
 
-// Where it lacks something, that line is red which says what it costs.
+// If the player cannot pay, the line with the price is red.
 void CTAButton::Colorize() {
   const engine::Color active =
       styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
@@ -217,7 +217,7 @@ void CTAButton::EnableNotificationBadge(bool enable) {
   NotificationBadge->SetRendering(enable);
 }
 
-// ---- Its size
+// ---- Size
 
 void CTAButton::SetWidth(int width) {
   Initialize();
@@ -238,7 +238,7 @@ void CTAButton::SetDimensions(int width, int height) {
   m_layouts[static_cast<std::size_t>(Mode::OneLine)].label1->SetWidth(width - kTextBuffer);
 }
 
-// The sprite has a shadow around it, which lies mostly below.
+// The sprite includes a shadow, most of it at the bottom.
 void CTAButton::FitParts() {
   constexpr int kLeft = 4, kRight = 4, kTop = 2, kBottom = 6;
   const int width = Widget->Width(), height = Widget->Height();

@@ -11,7 +11,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// The button that says what the player can do here. StyleGuide makes one:
+// The game's main kind of button ("call to action"). StyleGuide creates it:
 //
 //   CTAButton* button = StyleGuide::AddCtaButton(*container);
 //   button->SetMode(CTAButton::Mode::OneLine);
@@ -19,16 +19,16 @@
 //   button->SetOnClickCallback({this, &HarvesterPopup::OnCollect});
 class CTAButton : public engine::Component {
  public:
-  enum class Mode { TwoLinesWithIcon, TwoLines, OneLineWithIcon, OneLine };  // how what it says is laid out
+  enum class Mode { TwoLinesWithIcon, TwoLines, OneLineWithIcon, OneLine };  // layout of the texts and the icon
   enum class Style {
     Undefined,
     Active,
-    Insufficient,  // the player lacks what it costs
-    Disabled,      // it still tells of clicks, but without a sound
+    Insufficient,  // the player cannot pay the price
+    Disabled,      // still reports clicks, but silently
   };
   enum class StyleColor { Primary, Secondary, Secondary2, Destructive };
 
-  // ---- What it says. A mode takes effect with the next state; what a mode has no room for is not shown.
+  // ---- Texts and icon. Call SetState after SetMode. Parts that a mode lacks are not shown.
   void SetMode(Mode mode);
   void HideAllModes();
   void SetState(std::string_view label1Text, std::string_view label2Text = {}, std::string_view iconPath = {},
@@ -39,7 +39,7 @@ class CTAButton : public engine::Component {
                            std::string_view strikeThroughText = {});
   bool SetStyle(Style style, StyleColor styleColor);  // false when that changes nothing
 
-  // ---- Who hears of it. A callback takes the place of the one before.
+  // ---- Callbacks. A new one replaces the previous one.
   void SetOnClickCallback(const Hux::Action<>& cb) { onClickCb = cb; }
   void SetOnPressCallback(const Hux::Action<bool>& cb) { onPressCb = cb; }
   void TriggerOnClick() { OnClick(); }  // as if the player did it
@@ -48,13 +48,13 @@ class CTAButton : public engine::Component {
   toolkit::Button* GetButton() { return Initialize(), Button.Get(); }
   void SetDisableAudio(bool disable) { disableAudio = disable; }
 
-  // ---- Its size and looks
+  // ---- Size and appearance
   void SetWidth(int width);
   void SetHeight(int height);
   void SetDimensions(int width, int height);
-  void SetContentScale(float scale);  // in the mode that it is in
+  void SetContentScale(float scale);  // only for the current mode
   void SetTwoLineContentScale(float scale);
-  bool IsVisible() const { return isVisible; }  // else it ignores touches
+  bool IsVisible() const { return isVisible; }  // invisible buttons ignore touches
   void SetVisible(bool visible);
   bool FadeInAndOut() const { return fadeInAndOut; }
   void SetFadeInAndOut(bool fade) { fadeInAndOut = fade; }
@@ -62,7 +62,7 @@ class CTAButton : public engine::Component {
   void TurnOffVfx() { ShowVfx(false); }
   void RefreshVfx();
   void EnableNotificationBadge(bool enable);
-  void UpdateNotifBadgePosition(float width, float height);  // of half of the button
+  void UpdateNotifBadgePosition(float width, float height);  // half the size of the button
 
   void Remember(engine::MadeState& made) override;
 
@@ -73,7 +73,7 @@ class CTAButton : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  // The parts of a mode, as far as it has them.
+  // The parts of a mode; null for those that it lacks.
   struct Layout {
     Ref<toolkit::Widget> object;
     Ref<Hux::AlignUIElements> aligner;
@@ -105,7 +105,7 @@ class CTAButton : public engine::Component {
   Style style = Style::Undefined;
   StyleColor styleColor = StyleColor::Primary;
   std::string label1Text, label2Text, strikeThroughText, iconPath;
-  bool isModeDirty = false;  // chosen, but not filled yet
+  bool isModeDirty = false;  // SetState has not been called since SetMode
   bool isVisible = true;
   bool fadeInAndOut = false;
   bool disableAudio = false;

@@ -13,7 +13,7 @@ struct CTAButtonProperties : ReactiveViewLayer::GameObjectProperties {
   CTAButton::Style style = CTAButton::Style::Active;
   CTAButton::StyleColor color = CTAButton::StyleColor::Primary;
   std::string icon;
-  bool useContainerBounds = false;  // as large as the widget around it
+  bool useContainerBounds = false;  // without a size: as large as the parent widget
   bool disableAudio = false;
   int width = 0, height = 0;  // 0: as it is
   float contentScale = 0;     // 0: as it is
@@ -35,7 +35,7 @@ class CTAButtonView : public ReactiveViewLayer::View<CTAButtonProperties> {
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props) {
     return Element(std::move(id), std::move(props));
   }
-  // In one line, as large as the widget around it.
+  // One line of text, as large as the parent widget.
   static ReactiveViewLayer::ElementPtr OneLineContainerSized(std::string id, Properties props);
 
   void SetLabel1(const std::string& label) { SetLabels(label, props->label2); }

@@ -20,7 +20,7 @@ struct CTAButtonTest : KitTest {
   CTAButton* button = StyleGuide::AddCtaButton(*windows->GetUiRoot());
 };
 
-TEST_F(CTAButtonTest, FillsEachLayoutThatItIsGiven) {
+TEST_F(CTAButtonTest, FillsLayoutOfEachMode) {
   button->SetMode(Mode::OneLine);
   button->SetState("Buy", "100", "icn_pembrookpoint_01", Style::Insufficient);
   EXPECT_EQ(Label("OneLine/Label1").Text(), "Buy");
@@ -41,13 +41,13 @@ TEST_F(CTAButtonTest, FillsEachLayoutThatItIsGiven) {
   EXPECT_FALSE(button->Owner().Find("TwoLinesWithIcon/Aligner/Icon")->IsActive());
 }
 
-TEST_F(CTAButtonTest, TellsOfClicksWhileItIsSeen) {
+TEST_F(CTAButtonTest, ReportsClicksWhileVisible) {
   button->SetMode(Mode::OneLine);
   button->SetState("March");
   button->SetOnClickCallback([&] { ++presses; });
   EXPECT_EQ(PressedTimes(), 1);
   button->SetState("March", {}, {}, Style::Disabled);
-  EXPECT_EQ(PressedTimes(), 1) << "its screen may say why it cannot be";
+  EXPECT_EQ(PressedTimes(), 1) << "a disabled button must report clicks, so that its screen can say why";
   button->SetVisible(false);
   EXPECT_EQ(PressedTimes(), 0);
   button->SetVisible(true);
@@ -62,7 +62,7 @@ TEST_F(CTAButtonTest, GivesItsPartsTheirSizes) {
   EXPECT_EQ(button->Owner().Find("Button")->Get<toolkit::Widget>()->Height(), 88);
 }
 
-TEST_F(CTAButtonTest, KeepsItsRowWithinItself) {
+TEST_F(CTAButtonTest, ShrinksLongTextToFit) {
   button->SetMode(Mode::OneLineWithIcon);
   button->SetState("Jetzt beschleunigen", {}, "icn_pembrookpoint_01", Style::Active, {}, "1,500");
   button->SetWidth(200);
@@ -75,7 +75,7 @@ TEST_F(CTAButtonTest, KeepsItsRowWithinItself) {
   EXPECT_LT(label.FinalFontSize(), 24);
 }
 
-TEST_F(CTAButtonTest, FollowsTheViewThatShowsIt) {
+TEST_F(CTAButtonTest, ViewUpdatesItsButton) {
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* root = Create("View");
   CTAButtonProperties props;

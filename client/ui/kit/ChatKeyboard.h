@@ -5,7 +5,8 @@
 
 #include "engine/input/OnScreenKeyboard.h"
 
-// The keyboard for messages and names, one for the whole game. Who opens it asks each frame how it stands:
+// The on-screen keyboard for messages and names. There is one for the whole game; open it and poll its status every
+// frame:
 //
 //   ChatKeyboard::Open(draft);
 //   ...
@@ -17,13 +18,13 @@ class ChatKeyboard {
   using Status = engine::OnScreenKeyboard::Status;
   using Layout = engine::OnScreenKeyboard::Layout;
 
-  // In place of the one before. A TextInput can show what is written on it.
+  // Replaces the previous keyboard. A TextInput can show what is typed on it.
   static std::shared_ptr<engine::OnScreenKeyboard> Open(std::string text, Layout layout = Layout::Ascii);
   static void Hide();
   static std::string text();
   static void SetText(std::string text);
   static Status status();  // Cancelled before the first one
 
-  // What it covers of the screen.
+  // The area of the screen that the keyboard covers.
   static engine::Rect area() { return engine::OnScreenKeyboard::CoveredArea(); }
 };

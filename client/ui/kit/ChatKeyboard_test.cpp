@@ -9,7 +9,7 @@ namespace {
 
 using Status = ChatKeyboard::Status;
 
-TEST(ChatKeyboard, TellsOfTheLatestAndGoesWhenTheGamePauses) {
+TEST(ChatKeyboard, ReportsLatestKeyboardAndClosesOnPause) {
   engine::Headless game;
   ChatKeyboard::Open("Wait");
   ChatKeyboard::Open("Come");
@@ -18,7 +18,7 @@ TEST(ChatKeyboard, TellsOfTheLatestAndGoesWhenTheGamePauses) {
   game.Tap(engine::Key::Return);
   EXPECT_EQ(ChatKeyboard::status(), Status::Done);
   ChatKeyboard::Hide();
-  EXPECT_EQ(ChatKeyboard::status(), Status::Done) << "what was written counts";
+  EXPECT_EQ(ChatKeyboard::status(), Status::Done) << "hiding the keyboard must not cancel what was written";
 
   ChatKeyboard::Open("");
   engine::World::Instance().Pause(true);

@@ -8,7 +8,7 @@ void CheckboxWithText::Init(std::string_view text, bool showCheckbox, toolkit::S
   SetText(text);
   if (!showCheckbox) HideCheckbox();
   if (scrollView) Owner().GetOrAdd<toolkit::DragScroll>().scrollView = scrollView;
-  // A label that takes the size of its text knows it once it is printed.
+  // Lays out the text, as the label's height depends on it.
   Message->PrintedSize();
   Owner().Get<toolkit::Widget>()->SetHeight(Message->Height() + 32);
 }

@@ -7,7 +7,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A message that the player can tick. Its template sends the box's clicks to OnToggle.
+// A message with a checkbox. The template calls OnToggle when the box is clicked.
 class CheckboxWithText : public engine::Component {
  public:
   engine::Ref<toolkit::Label> Message;

@@ -7,8 +7,8 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 
-// A piece of a large scene that is there only while it is in sight. Its copy comes from a cache that many pieces share,
-// and goes back there.
+// A part of a large scene that exists only while it is in view. It takes its object from a cache that many parts share,
+// and returns it there.
 class Content {
  public:
   Content(std::string id, GameObjectCache& cache, bool loadAsync, engine::Value customData = {})
@@ -18,7 +18,7 @@ class Content {
   engine::Value CustomData;
   std::string PrefabPath;
 
-  // Where its user puts the copy.
+  // Where the owner of this content places the object.
   bool IsWorldPosition = false;
   engine::Vector3 Position{0}, Scale{1};
 
@@ -33,10 +33,10 @@ class Content {
   engine::Ref<engine::SceneObject> m_instance;
 };
 
-// Marks what a scene cannot be seen without.
+// As `CustomData`: the scene must not be shown without this content.
 struct RenderCriticalContentData {};
 
-// Says on a copy which template it was made from.
+// Stores on a copy which template it was made from.
 class PooledObject : public engine::Component {
  public:
   std::string prefabPath;

@@ -6,7 +6,7 @@ namespace {
 
 using ContentTest = KitTest;
 
-TEST_F(ContentTest, WhatLeavesIsLentToWhoComes) {
+TEST_F(ContentTest, ReusesReleasedObjects) {
   GameObjectCache cache;
   Content left("left", cache, false), right("right", cache, false);
   left.PrefabPath = right.PrefabPath = "Kit/Button";
@@ -21,7 +21,7 @@ TEST_F(ContentTest, WhatLeavesIsLentToWhoComes) {
   EXPECT_NE(left.Load(), copy);
 }
 
-TEST_F(ContentTest, OneThatIsOnItsWayIsAskedForAgain) {
+TEST_F(ContentTest, LoadReturnsNullUntilTemplateIsLoaded) {
   GameObjectCache cache;
   Content hill("hill", cache, true);
   hill.PrefabPath = "Kit/CloseButton";

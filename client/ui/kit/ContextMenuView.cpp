@@ -42,12 +42,12 @@ ElementPtr ContextMenuView::Render() {
 }
 
 void ContextMenuView::HandleClick(const Hux::Action<>& onClick) {
-  const Hux::Action<> next = onClick;  // the menu goes, and with it what it was given
+  const Hux::Action<> next = onClick;  // a copy, as closing destroys the menu and its callbacks
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
   if (next) next();
 }
 
-// ---- Its builder
+// ---- Builder
 
 ContextMenuView::Builder::Builder(int numColumns, std::function<ElementPtr()> topContent) {
   properties_.numColumns = numColumns;

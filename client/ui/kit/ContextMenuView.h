@@ -23,7 +23,7 @@ struct ContextMenuProperties : ReactiveViewLayer::GameObjectProperties {
   int numColumns = 1;
 };
 
-// Offers what can be done with something, in a dialog that closes with the choice:
+// A dialog with a choice of actions, which closes when one is chosen:
 //
 //   ContextMenuView::Builder menu;
 //   menu.StartGroup().AddButton("ID_MESSAGE", {this, &Row::OnMessage}).AddButton("ID_INVITE", {this, &Row::OnInvite});

@@ -10,7 +10,7 @@ struct ContextMenuTest : KitTest {
   }
 };
 
-TEST_F(ContextMenuTest, KeepsItsButtonsAndIsAsLargeAsTheyNeed) {
+TEST_F(ContextMenuTest, ReusesButtonsAndFitsTheirSize) {
   auto& menu = *Show<GenericContextMenu>("UI/SharedComponents/GenericContextMenu");
   const auto* grid = menu.Owner().Find("ButtonGrid");
   const auto* parked = menu.Owner().Find("DisabledButtons");
@@ -32,7 +32,7 @@ TEST_F(ContextMenuTest, KeepsItsButtonsAndIsAsLargeAsTheyNeed) {
   EXPECT_FALSE(pointer->IsActive());
 }
 
-TEST_F(ContextMenuTest, AButtonMayFillItsMenuAnew) {
+TEST_F(ContextMenuTest, ButtonCallbackCanRefillMenu) {
   auto& menu = *Show<GenericContextMenu>("UI/SharedComponents/GenericContextMenu");
   int taps = 0;
   menu.Initialize({{"More", [&] { menu.Initialize(Options(2), 200, 10), ++taps; }}}, 200, 10);
@@ -46,7 +46,7 @@ TEST_F(ContextMenuTest, AButtonMayFillItsMenuAnew) {
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(ContextMenuTest, TheDialogIsGoneWhenTheChoiceActs) {
+TEST_F(ContextMenuTest, DialogClosesBeforeCallbackRuns) {
   Hux::WindowInfoPtr dialog;
   std::string seen;
   ContextMenuView::Builder menu;

@@ -13,7 +13,7 @@ namespace {
 
 using ControlsTest = KitTest;
 
-TEST_F(ControlsTest, AButtonSaysTheFirstReasonWhyNot) {
+TEST_F(ControlsTest, ButtonReportsFirstFailingCondition) {
   auto* control = Show<toolkit::Button>("Kit/Button")->Owner().Add<ButtonFeedbackController>();
   std::string said;
   bool isMine = false, canDonate = false;
@@ -34,7 +34,7 @@ TEST_F(ControlsTest, AButtonSaysTheFirstReasonWhyNot) {
   EXPECT_EQ(said, "donate! done ");
 }
 
-TEST_F(ControlsTest, ASliderFollowsItsHandleAndItsRail) {
+TEST_F(ControlsTest, SliderMovesByHandleAndRail) {
   engine::SceneObject* object = Create("Slider");
   for (const char* label : {"Label", "Value"}) Create(label, object)->Add<toolkit::Label>();
   for (const char* sprite : {"Handle", "Fill"}) Create(sprite, object)->Add<toolkit::Sprite>();
@@ -57,7 +57,7 @@ TEST_F(ControlsTest, ASliderFollowsItsHandleAndItsRail) {
   EXPECT_EQ(told, std::vector<float>{50});
 }
 
-TEST_F(ControlsTest, ATimerCountsDownTellsOnceAndGoes) {
+TEST_F(ControlsTest, TimerCountsDownCallsBackOnceAndHides) {
   auto* timer = Show<GenericTimer>("UI/SharedComponents/Widgets/ui_timer2_01_pre");
   int ends = 0;
   timer->InitTimer(2.5, 2.5, false, [&] { ++ends; });
@@ -78,7 +78,7 @@ TEST_F(ControlsTest, ATimerCountsDownTellsOnceAndGoes) {
   EXPECT_EQ(timer->timerLabel->Text(), "1h 1m 40s");
 }
 
-TEST_F(ControlsTest, ATimerInAViewGoesOnUntilItGetsAnotherTime) {
+TEST_F(ControlsTest, TimerInViewCountsOnUntilItsTimeChanges) {
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* root = Create("View");
   root->Add<NoxTimeManagerBehaviour>();
@@ -106,7 +106,7 @@ TEST_F(ControlsTest, ATogglerBeginsAgain) {
   EXPECT_EQ(label->Text(), "1");
 }
 
-TEST_F(ControlsTest, APanelSwapsItsBandsAndHasNoEffectsInSoftLists) {
+TEST_F(ControlsTest, PanelSwapsBandsAndHasNoEffectsInSoftClippedLists) {
   const auto make = [&](engine::SceneObject* parent) {
     engine::SceneObject* object = Create("Panel", parent);
     object->SetActive(false);

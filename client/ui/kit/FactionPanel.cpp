@@ -22,7 +22,7 @@ void FactionPanel::OnCreate() {
   if (!isKovant && HexAnim && HexStatic && TehlaniNoise) SwapBands();
 }
 
-// They are added to what is behind them: black is nothing.
+// The effects are blended additively, so black is invisible.
 void FactionPanel::FadeInVfx(toolkit::Widget& texture) {
   const engine::Color own = texture.GetColor();
   texture.SetColor({0, 0, 0, own.a});

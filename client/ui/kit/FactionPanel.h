@@ -5,11 +5,10 @@
 #include "engine/scene/Component.h"
 #include "toolkit/sprites/Sprite.h"
 
-// A decorated panel in the look of the player's faction: mirrored, with its effects fading in, and none within lists
-// that fade at their border.
+// A decorated panel, mirrored to suit the player's faction. Its effects fade in; lists with soft borders have none.
 class FactionPanel : public engine::Component {
  public:
-  engine::Ref<toolkit::Sprite> PanelSprite;  // its own unless given
+  engine::Ref<toolkit::Sprite> PanelSprite;  // default: the sprite of this object
   engine::Ref<toolkit::Widget> HexAnim, HexStatic, TehlaniNoise;  // each may be missing
   engine::Ref<toolkit::Sprite> GradientOverlay;                   // likewise
 

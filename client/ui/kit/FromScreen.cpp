@@ -14,7 +14,7 @@ static engine::Vector2 sizeBefore = ScreenSize();
 static const engine::FrameTurn tellOfScreen(engine::FrameTurn::When::AfterInput, "the size of the screen", [] {
   const engine::Vector2 now = ScreenSize();
   if (std::exchange(sizeBefore, now) == now) return;
-  toolkit::Root::FitAll();  // cameras come first
+  toolkit::Root::FitAll();  // adjusts the cameras first, as listeners may use them
   engine::TellAll("who takes a place from the screen's size", FromScreen::OnResize());
 });
 

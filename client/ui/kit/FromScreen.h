@@ -7,8 +7,8 @@ namespace ReactiveViewLayer {
 class ViewComponent;
 }
 
-// The space in which screens are laid out, for a view that takes places from it: that view, and what is below it, renders
-// anew whenever the display has changed. Others place themselves again at OnResize.
+// Gives a view the size and borders of the screen layout. Whenever the display changes its size, the view and
+// everything below it are rendered again. Other code can listen to OnResize.
 //
 //   FromScreen screen{this};    screen->Top()
 class FromScreen {

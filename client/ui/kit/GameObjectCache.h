@@ -8,17 +8,17 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Lends copies of templates, and keeps those that come back for the next one who asks.
+// A pool of copies of templates. Returned copies are kept and reused.
 class GameObjectCache {
  public:
-  void LoadPrototype(std::string_view path, bool async);  // once for each path
+  void LoadPrototype(std::string_view path, bool async);  // does nothing if `path` is known already
   bool IsLoaded(std::string_view path) const;
-  engine::SceneObject* PickInstance(std::string_view path);  // the one that came back last; null before it is loaded
+  engine::SceneObject* PickInstance(std::string_view path);  // the copy returned last, or a new one; null until loaded
   void PutBackInstance(std::string_view path, engine::SceneObject& copy);
 
  private:
   struct Entry {
-    engine::Held<engine::SceneObject> Prototype;  // null until it has come
+    engine::Held<engine::SceneObject> Prototype;  // null until loaded
     std::vector<engine::Ref<engine::SceneObject>> Instances;
   };
   std::map<std::string, std::shared_ptr<Entry>, std::less<>> m_entries;

@@ -61,7 +61,7 @@ void GenericContextMenu::SetPointer(Direction direction) {
   }
 }
 
-// ---- Its buttons
+// ---- Buttons
 
 void GenericContextMenuButton::Initialize(std::string_view label, GenericContextMenu::ButtonStyle style,
                                           const Hux::Action<>& callback) {
@@ -94,7 +94,7 @@ void GenericContextMenuButton::Deactivate() {
 void GenericContextMenuButton::OnClick() {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<GenericContextMenuButton>();
   log.Info("clicking this: {}", ObjectName());
-  const Hux::Action<> callback = Callback;  // it may fill the menu anew
+  const Hux::Action<> callback = Callback;  // a copy, as it may refill the menu
   if (!callback) return;
   log.Info("callback not null, invoking callback.");
   callback();

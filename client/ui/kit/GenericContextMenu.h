@@ -12,8 +12,7 @@
 
 class GenericContextMenuButton;
 
-// A short list of buttons beside something that was tapped, as a part of a window. It keeps its buttons, and fills them
-// anew each time.
+// A short list of buttons next to something that was tapped, as part of a window. Buttons are pooled and reused.
 class GenericContextMenu : public engine::Component {
  public:
   enum class ButtonStyle { Primary, Secondary, Disabled };
@@ -24,12 +23,12 @@ class GenericContextMenu : public engine::Component {
     ButtonStyle Style = ButtonStyle::Primary;
   };
 
-  void Initialize(const std::vector<ButtonData>& options, int width, int buff);  // `buff`: free around the buttons
+  void Initialize(const std::vector<ButtonData>& options, int width, int buff);  // `buff`: margin around the buttons
   GenericContextMenuButton& AddButton();
   void RemoveAllButtons();
   void EnableInput() { InputBlocker->Owner().SetActive(false); }
   void DisableInput() { InputBlocker->Owner().SetActive(true); }
-  void SetPointer(Direction direction);  // where an arrow points out of it
+  void SetPointer(Direction direction);  // the side from which an arrow points outwards
   toolkit::Widget* Widget() const { return Owner().Get<toolkit::Widget>(); }
   int Height() const { return Background->Height(); }
 
@@ -47,7 +46,7 @@ class GenericContextMenu : public engine::Component {
   Ref<toolkit::Grid> ButtonGrid;
   Ref<toolkit::Sprite> Background, Pointer;
   Ref<toolkit::Widget> InputBlocker;
-  std::vector<Ref<GenericContextMenuButton>> m_buttonsPool, m_buttons;  // those that wait, and those in use
+  std::vector<Ref<GenericContextMenuButton>> m_buttonsPool, m_buttons;  // unused buttons, and visible ones
 };
 
 class GenericContextMenuButton : public engine::Component {

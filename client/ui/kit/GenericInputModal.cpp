@@ -30,7 +30,7 @@ void GenericInputModal::OnOK() { Close(true, m_input->Value().empty() ? props->d
 
 void GenericInputModal::OnCancel() { Close(false, ""); }
 
-// The answer may open the next dialog.
+// Closes this dialog first, as the callback may open the next one.
 void GenericInputModal::Close(bool isConfirmed, std::string text) {
   const auto closeCB = props->closeCB;
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());

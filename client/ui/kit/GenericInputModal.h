@@ -8,12 +8,12 @@
 #include "toolkit/text/Label.h"
 
 struct GenericInputModalProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string defaultText;  // what is seen, and given back, while nothing was typed
+  std::string defaultText;  // shown, and returned, if nothing is typed
   std::string description;
   Hux::Action<bool, const std::string&> closeCB;  // whether the player confirmed, and what was typed
 };
 
-// A field to type in with OK and Cancel, for a window that shows a view: ReactModal::Open<GenericInputModal>(...).
+// A text field with OK and Cancel, for a window that shows a view: ReactModal::Open<GenericInputModal>(...).
 class GenericInputModal : public ReactiveViewLayer::View<GenericInputModalProperties> {
  public:
   static constexpr int kButtonWidth = 298;

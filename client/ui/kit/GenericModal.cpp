@@ -23,7 +23,7 @@ void GenericModal::Open(const InitInfo& info, const Hux::Action<bool>& cb) {
 
 void GenericModal::OpenWithTwoButtons(const InitInfo& info, const Hux::Action<bool, bool>& cb) {
   const auto init = std::make_shared<Hux::WindowInitInfo>();
-  init->sourceName = "GenericModal.Open " + info.title + " " + info.msg;  // of two questions at once, both are asked
+  init->sourceName = "GenericModal.Open " + info.title + " " + info.msg;  // unique, so that two questions can be open
   init->data = info;
   const auto onClosed = [cb, closingIsNo = info.closingIsNo](const WindowInfoPtr& closed) {
     const auto answer = std::dynamic_pointer_cast<ClosingData>(closed->closingData);
@@ -73,7 +73,7 @@ void GenericModal::Close(bool leftTapped) {
       std::find_if(stack.rbegin(), stack.rend(), [](const auto& info) { return info->name == kGenericModal; });
   if (top == stack.rend()) return;
   if (auto* modal = dynamic_cast<GenericModal*>((*top)->window.Get())) return modal->CloseWith(leftTapped, false);
-  windows->Close(QueltWindowLayer::Modal(), kGenericModal);  // on its way still: nobody has seen the question
+  windows->Close(QueltWindowLayer::Modal(), kGenericModal);  // still loading, so nobody has seen the question
 }
 
 void GenericModal::CloseWith(bool leftTapped, bool rightTapped) {
@@ -84,9 +84,9 @@ void GenericModal::OnClickBackground(SceneObject*) {
   cancelCallbackOnBackgroundTap ? CloseWindow() : CloseWith(false, false);
 }
 
-// ---- What it shows
+// ---- Content
 
-// Few words have a low frame, and without buttons there is no foot.
+// Fits the height of the window to its text. Without buttons, it has no footer.
 static void FitHeight(const Hux::AlignUIElements& content, toolkit::Widget& frame, toolkit::Widget& background,
                       bool hasFoot) {
   constexpr int kHead = 108, kFoot = 128, kMargin = 32, kAround = 24;

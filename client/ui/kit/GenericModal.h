@@ -10,12 +10,12 @@
 
 // Tells the player something, or asks a question:
 //
-//   GenericModal::Open({.title = "ID_SELL", .msg = "ID_SELL_SURE", .leftButtonText = "ID_SELL", .rightButtonText =
-//   "ID_CANCEL"},
+//   GenericModal::Open({.title = "ID_SELL", .msg = "ID_SELL_SURE",
+//                       .leftButtonText = "ID_SELL", .rightButtonText = "ID_CANCEL"},
 //                      [](bool leftTapped) { ... });
 //
-// Who closes it in another way than by a button or a tap beside it, such as by the back key, gives no answer, unless
-// the question wants one.
+// The callback is called after a tap on a button or beside the window. If the window closes in any other way, such as
+// by the back key, it is called only with `closingIsNo`.
 class GenericModal : public NoxModal {
  public:
   using StyleColor = CTAButton::StyleColor;
@@ -33,15 +33,16 @@ class GenericModal : public NoxModal {
     StyleColor rightButtonStyleColor = StyleColor::Secondary;
     std::vector<RedeemerObject> rewards = {};
     int width = STANDARD_WIDTH, height = STANDARD_HEIGHT;
-    // What it shows in place of a message: a copy of a template, or else an object, which goes with the window.
+    // Content that replaces the message: a template, of which a copy is shown, or an object, which is destroyed with
+    // the window.
     engine::Ref<SceneObject> prefab = {}, gameObjectInstance = {};
-    bool cancelCallbackOnBackgroundTap = false;  // else a tap beside it is an answer: neither button
-    bool closingIsNo = false;  // closed in any other way, such as by the back key, it answers the same
+    bool cancelCallbackOnBackgroundTap = false;  // a tap beside the window doesn't call back; otherwise it means "no"
+    bool closingIsNo = false;  // closing the window in any other way, such as by the back key, means "no", too
   };
   struct ClosingData : Hux::WindowInitInfo {
     ClosingData(const Hux::WindowInfo* window, bool leftTapped, bool rightTapped)
         : window(window), leftTapped(leftTapped), rightTapped(rightTapped) {}
-    const Hux::WindowInfo* window;  // whose answer it is: the window below gets it too
+    const Hux::WindowInfo* window;  // the window that was answered; the one below it gets this data, too
     bool leftTapped, rightTapped;
   };
 

@@ -7,11 +7,11 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A handle on a rail that sets a number: dragged, or sent to where the rail is tapped.
+// A slider that sets a number. The player drags its handle, or taps the rail.
 class GenericSlider : public engine::Component {
  public:
-  static constexpr float MIN_X = 20, MAX_X = 320;  // the rail, in its own space
-  static constexpr float HANDLE_THRESH = 50;       // a press as near as this takes hold of the handle
+  static constexpr float MIN_X = 20, MAX_X = 320;  // ends of the rail, in local coordinates
+  static constexpr float HANDLE_THRESH = 50;       // maximum distance at which a press grabs the handle
 
   Hux::Action<float> OnChange;  // the player has changed it
 

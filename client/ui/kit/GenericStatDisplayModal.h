@@ -5,14 +5,14 @@
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxModal.h"
 
-// Shows how much of one thing the player has, with an explanation and, if somebody wants to hear of it, a button.
+// Shows how much of something the player has, with an explanation and an optional button.
 class GenericStatDisplayModal : public NoxModal {
  public:
   struct InitInfo {
     engine::Value data = {};                    // which the callback gets
     Hux::Action<const engine::Value&> cb = {};  // without one there is no button
     std::string iconPath = {}, title = {}, infoText = {};
-    std::string buttonText = {};  // an identifier
+    std::string buttonText = {};  // a localization id
     int count = 0;
   };
 

@@ -7,13 +7,13 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// Counts down, as a text, a bar or both. It is seen while there is time left.
+// A countdown, shown as a text, a bar or both. Visible while there is time left.
 class GenericTimer : public engine::Component {
  public:
   enum class TimerState { TimerAndBar, Timer, Bar, None };
 
   double curSeconds = 0, totalTime = 0;
-  // A label and a bar that are not given are the first ones below it.
+  // If the template doesn't set the label or the bar, the first ones below this object are used.
   engine::Ref<toolkit::Label> timerTitle, timerLabel;
   engine::Ref<toolkit::ProgressBar> progressBar;
   Hux::Action<> OnTimeExpired;
@@ -24,7 +24,7 @@ class GenericTimer : public engine::Component {
   void InitTimer(double time, double maxTime, bool bWantsBar, const Hux::Action<>& onTimeExp = {},
                  bool selfUpdate = true, bool shortFormat = true);
   void SetTimerState(TimerState state);
-  void SetTextOverride(const std::string& text);  // in place of the time, for good
+  void SetTextOverride(const std::string& text);  // shown instead of the time, until InitTimer
   void SetTitle(const std::string& title);
   void InitProgressBar() { SetTimerState(TimerState::Bar); }
   bool IsBarActive() const { return timerState == TimerState::Bar; }
@@ -45,5 +45,5 @@ class GenericTimer : public engine::Component {
   void ShowBar();
   void ShowTime();
 
-  std::int64_t shownSeconds_ = -1;  // -1: something else
+  std::int64_t shownSeconds_ = -1;  // -1: no time is shown
 };

@@ -3,10 +3,10 @@
 #include "client/core/runtime/Action.h"
 #include "toolkit/text/Label.h"
 
-// A button that counts from 1 up to a limit, and begins again. Its template sends clicks to OnClick.
+// A button that counts from 1 up to a limit, and then starts over. The template calls OnClick.
 class GenericToggler : public engine::Component {
  public:
-  Hux::Action<int> OnTogglerClicked;  // with the index, from 0 on
+  Hux::Action<int> OnTogglerClicked;  // receives the index, which starts at 0
 
   void Initialize(int maxOptions, int initialIndex);
   void OnClick();

@@ -49,7 +49,7 @@ void GenericTriButtonModal::OnClickBackground(SceneObject*) {
 }
 
 void GenericTriButtonModal::CloseWith(const Hux::Action<>& callback) {
-  if (GetState() != State::Open) return;  // it has its answer
-  CloseWindow();                          // first, as the answer may open the next question
+  if (GetState() != State::Open) return;  // already answered
+  CloseWindow();                          // before the callback, which may open the next question
   engine::TellAll("the answer to a question", callback);
 }

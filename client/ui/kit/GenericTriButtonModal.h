@@ -20,8 +20,8 @@ class GenericTriButtonModal : public NoxModal {
     Hux::Action<> onRightTapped = {};
     std::string thirdButtonText = {}, thirdButtonSubText = {}, thirdButtonIcon = {};
     Hux::Action<> onThirdTapped = {};
-    bool closeOnBGTap = true;             // a tap beside it; nobody is called then
-    Hux::Action<> onTeardownWindow = {};  // it ends, in whatever way
+    bool closeOnBGTap = true;             // a tap beside the window closes it, without any callback
+    Hux::Action<> onTeardownWindow = {};  // called whenever the window closes
   };
 
   static void Open(const InitInfo& initInfo);

@@ -2,5 +2,5 @@
 
 #include "engine/scene/Component.h"
 
-// What is not seen while its unit is about to be deployed.
+// Marks parts of a unit that are hidden in the preview of its deployment.
 class HideDuringPreview : public engine::Component {};

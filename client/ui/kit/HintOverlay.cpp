@@ -20,7 +20,7 @@ static engine::Vector2 MiddleOf(const toolkit::Widget& widget) {
   return {(sides.x + sides.z) / 2, (sides.y + sides.w) / 2};
 }
 
-// ---- Its life
+// ---- Lifecycle
 
 void HintOverlay::init(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA,
                        bool hideIcon) {
@@ -115,7 +115,7 @@ void HintOverlay::OpenModal() {
                    .hideIcon = m_hideIcon});
 }
 
-// ---- A text
+// ---- Text hints
 
 TextHintOverlay& TextHintOverlay::Add(toolkit::Widget& target, std::string_view templatePath) {
   return AddTo<TextHintOverlay>(target, templatePath, true, false, false);

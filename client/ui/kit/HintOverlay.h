@@ -10,30 +10,30 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Widget.h"
 
-// Explains what a widget stands for: by a tap, in a window of its own; or by a hint beside it for as long as a finger
-// holds it, which a subclass fills.
+// Explains what a widget stands for. Either a tap on it opens a window, or a hint appears next to it while it is held.
+// Subclasses fill the hint.
 class HintOverlay : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
   enum class Placement { Top, Bottom };
 
-  Hux::Action<const engine::Value&> OnSwipe;  // the player wants to get there; hears of what the hint is about
-  Hux::Action<> OnClickOverride;              // takes the place of what a tap does
-  Hux::Action<> OnClickNotify;                // comes before that
+  Hux::Action<const engine::Value&> OnSwipe;  // leads the player to what is explained; receives `m_data`
+  Hux::Action<> OnClickOverride;              // replaces the window that a tap opens
+  Hux::Action<> OnClickNotify;                // called before that
   Placement placement = Placement::Top;       // the side of the widget where the hint appears
 
-  // `useTooltip`: a hint while it is held, made from the template. The window can do without ways to get more, or without
-  // a picture.
+  // `useTooltip`: shows a hint from the template while the widget is held, instead of opening a window after a tap.
+  // `hideCTA`, `hideIcon`: the window has no buttons, or no icon.
   void init(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA, bool hideIcon);
-  void ForcePress(SceneObject* pressed, bool isPressed);  // as if the widget were
+  void ForcePress(SceneObject* pressed, bool isPressed);  // as if the widget were pressed
   void OpenModal();                                       // as a tap does
 
  protected:
-  virtual void SetHint() {}  // each time that the hint is shown
+  virtual void SetHint() {}  // called each time that the hint is shown
   void OnDestroy() override;
 
-  // The overlay that a widget has already, which keeps its ways; or a new one. It makes sure that touches reach the
-  // widget.
+  // Returns the overlay that the widget already has, with unchanged settings, or a new one. Makes sure that the widget
+  // receives touches.
   template <class T>
   static T& AddTo(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA, bool hideIcon) {
     if (T* known = target.Owner().GetInChildren<T>(true)) return *known;
@@ -43,7 +43,7 @@ class HintOverlay : public engine::Component {
   }
   static void RemoveFrom(toolkit::Widget& target);
 
-  // A part of the hint that is shown, by the name of its object; `fill` is called with it.
+  // Shows or hides the part of the hint with this name. If it is shown, `fill` is called with its component.
   template <class T>
   void ShowPart(std::string_view name, bool isShown, auto&& fill) {
     SceneObject* part = Hux::Util::GetObjectExactMatch(m_hint, name);
@@ -53,11 +53,11 @@ class HintOverlay : public engine::Component {
     if (content) fill(*content);
   }
 
-  engine::Value m_data;               // what it is about
-  std::int32_t m_requiredAmount = 0;  // so many of it are needed
+  engine::Value m_data;               // what is explained
+  std::int32_t m_requiredAmount = 0;  // needed amount of it
   std::string m_overrideIcon;
-  bool m_wantsFinder = true;          // the window may lead to where there is more
-  engine::Ref<SceneObject> m_hint;    // null while there is none
+  bool m_wantsFinder = true;          // the window may open the finder itself
+  engine::Ref<SceneObject> m_hint;    // null while hidden
 
  private:
   static SceneObject& MakeHolder(toolkit::Widget& target);
@@ -72,7 +72,7 @@ class HintOverlay : public engine::Component {
   bool m_useTooltip = true, m_hideCTA = false, m_hideIcon = false;
 };
 
-// A hint that says a text.
+// A hint with a text only.
 class TextHintOverlay : public HintOverlay {
  public:
   bool ShowDesc = true;

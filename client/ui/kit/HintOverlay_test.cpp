@@ -12,7 +12,7 @@ using engine::Vector2;
 using Event = engine::input::Event;
 
 struct HintTest : KitTest {
-  // A finger, so many pixels above the middle of the target.
+  // Posts a touch event, `above` pixels above the center of the target.
   void Finger(Event::Kind kind, float above = 0) {
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
     const Vector2 middle(eye->WorldToScreen(target->Owner().Position()));
@@ -24,7 +24,7 @@ struct HintTest : KitTest {
   toolkit::Widget* const target = Create("Target")->Add<toolkit::Widget>();
 };
 
-TEST_F(HintTest, AHintIsThereWhileItsWidgetIsHeldAndASwipeUpwardsLeadsOn) {
+TEST_F(HintTest, HintShowsWhileHeldAndReportsSwipeUp) {
   target->SetDimensions(200, 80);
   TextHintOverlay& hint = TextHintOverlay::AddTextHint(*target, "Wood");
   EXPECT_EQ(&TextHintOverlay::AddTextHint(*target, "Good wood"), &hint);
@@ -53,7 +53,7 @@ TEST_F(HintTest, AHintIsThereWhileItsWidgetIsHeldAndASwipeUpwardsLeadsOn) {
   Finger(Event::Kind::TouchDown);
   TextHintOverlay::Remove(*target);
   game.Frames(2);
-  EXPECT_FALSE(ShownHint()) << "it stays behind";
+  EXPECT_FALSE(ShownHint()) << "a hint must not outlast its removal";
   Finger(Event::Kind::TouchUp);
   Finger(Event::Kind::TouchDown);
   EXPECT_FALSE(ShownHint());

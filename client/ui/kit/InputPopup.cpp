@@ -30,7 +30,7 @@ void InputPopup::SetupWindow() {
 }
 
 void InputPopup::HandleClose(engine::SceneObject*) {
-  if (GetState() != State::Open) return;  // it has its answer
+  if (GetState() != State::Open) return;  // already answered
   CloseWindow();
   engine::TellAll("who waits for a text", data_.onCancel);
 }

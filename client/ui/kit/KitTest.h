@@ -5,7 +5,7 @@
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
 
-// For tests of the kit: its templates on a screen.
+// Fixture for tests that show templates of the kit on a screen.
 struct KitTest : Hux::WindowTest {
   KitTest() { Hux::SetUpTexts(Hux::Language::English); }
 
@@ -21,7 +21,7 @@ struct KitTest : Hux::WindowTest {
     object->SetLayer(parent->Layer());
     return object;
   }
-  // Units from the object's place.
+  // `offset`: units from the position of the object.
   void TapOn(const engine::SceneObject& object, engine::Vector2 offset = engine::Vector2(0)) {
     game.Frames(2);
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();

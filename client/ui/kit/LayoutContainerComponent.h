@@ -4,7 +4,7 @@
 #include "toolkit/layout/Grid.h"
 
 struct LayoutComponentProps : ReactiveViewLayer::GameObjectProperties {
-  int size = 0;  // along the row or column that it stands in
+  int size = 0;  // length along the row or column
 };
 
 // One cell of a LayoutContainerComponent, which holds whatever is added to it.
@@ -15,10 +15,10 @@ struct LayoutComponent : ReactiveViewLayer::View<LayoutComponentProps> {
 
 struct LayoutContainerProps : ReactiveViewLayer::GameObjectProperties {
   toolkit::Cells::Arrangement arrangement = toolkit::Cells::Arrangement::Horizontal;  // anything else is a column
-  int containerSize = 0;  // that it is centered in, unless it is longer; 0: no limit
+  int containerSize = 0;  // rows longer than this start at its edge instead of being centered; 0: no limit
 };
 
-// Cells of different sizes in a row or column around its place:
+// Centers cells of different sizes in a row or column:
 //
 //   auto row = LayoutContainerComponent::Element("Row", toolkit::Cells::Arrangement::Horizontal, 600);
 //   row->Add(LayoutComponent::Element("Icon", 80))->Add(Prefab("Icon", "Kit/IconButton"));

@@ -20,7 +20,7 @@ TEST_F(ListsTest, ATableStripesItsRowsAndMarksOne) {
   std::vector<engine::Color> colors;
   for (auto* row : Hux::Util::FindAllComponents<NoxRowListItem>(modal->screenObject.Get())) {
     colors.push_back(row->Owner().Find("Background")->Get<toolkit::Sprite>()->ShownColor());
-    EXPECT_EQ(row->Owner().Find("Labels/Value2")->Get<toolkit::Label>()->Text(), "2") << "the third has no place";
+    EXPECT_EQ(row->Owner().Find("Labels/Value2")->Get<toolkit::Label>()->Text(), "2") << "a third value has no column";
   }
   ASSERT_EQ(colors.size(), 4u);
   EXPECT_EQ(colors[1], colors[3]);
@@ -28,7 +28,7 @@ TEST_F(ListsTest, ATableStripesItsRowsAndMarksOne) {
   EXPECT_NE(colors[0], colors[1]);
 }
 
-TEST_F(ListsTest, WhoChoosesIsHeardAndAnyEndIsTold) {
+TEST_F(ListsTest, SelectionModalReportsChoiceAndClosing) {
   std::string heard;
   const Hux::Action<const std::string&> note = [&](const std::string& id) { heard += id + ";"; };
   SelectFromListModal::Open("Ports", "", {{"a", "Ararat"}, {"b", "Bergen"}}, note);

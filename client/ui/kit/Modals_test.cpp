@@ -23,7 +23,7 @@ struct ModalTest : KitTest {
   void TapBeside() { KitTest::TapOn(Top(), {-660, -370}); }
 };
 
-TEST_F(ModalTest, AQuestionTellsItsAnswerAndNothingElse) {
+TEST_F(ModalTest, QuestionReportsOnlyActualAnswers) {
   struct Case {
     const char* name;
     std::function<void(ModalTest&)> act;
@@ -55,12 +55,12 @@ TEST_F(ModalTest, TwoQuestionsAtOnceAreBothAsked) {
   TapButton(0);
   Settle();
   EXPECT_EQ(answers, "B");
-  game.Tap(engine::Key::Escape);  // gives no answer, although the question above left one
+  game.Tap(engine::Key::Escape);  // gives no answer; the one to the question above must not count
   EXPECT_TRUE(IsNoneOpen());
   EXPECT_EQ(answers, "B");
 }
 
-TEST_F(ModalTest, ThreeButtonsShareTheWidthAndATapBesideCanBeNoAnswer) {
+TEST_F(ModalTest, ThreeButtonsShareWidthAndOutsideTapsCanBeIgnored) {
   std::string heard;
   GenericTriButtonModal::Open({.title = "Leave",
                                .msg = "And then?",
@@ -89,7 +89,7 @@ TEST_F(ModalTest, AnAnswerMayAskTheNextQuestion) {
   const struct {
     const char* name;
     std::function<void(const Hux::Action<>&)> ask;
-    bool isLeft = false;  // by a tap beside it
+    bool isLeft = false;  // closed by a tap beside the window
   } cases[] = {
       {"three buttons",
        [](const auto& cb) { GenericTriButtonModal::Open({.leftButtonText = "A", .onLeftTapped = cb}); }},
@@ -135,7 +135,7 @@ TEST_F(ModalTest, TheFrameFitsTheViewInIt) {
   };
   EXPECT_EQ(open("", ""), 24);
   TapBeside();
-  EXPECT_FALSE(IsNoneOpen()) << "that tap was meant for what was there before";
+  EXPECT_FALSE(IsNoneOpen()) << "a tap just after the modal has appeared must not close it";
   game.Frames(61);
   TapBeside();
   EXPECT_TRUE(IsNoneOpen());
@@ -151,7 +151,7 @@ TEST_F(ModalTest, TheFrameFitsTheViewInIt) {
   EXPECT_EQ(cancelled, 1);
 }
 
-TEST_F(ModalTest, ATextIsConfirmedByReturnAndLeftByATapBeside) {
+TEST_F(ModalTest, ReturnConfirmsTextAndOutsideTapCancels) {
   std::string heard;
   const auto ask = [&] {
     InputPopup::Show(
@@ -169,7 +169,7 @@ TEST_F(ModalTest, ATextIsConfirmedByReturnAndLeftByATapBeside) {
   EXPECT_EQ(heard, "-Anna");
 }
 
-TEST_F(ModalTest, ANumberHasAButtonOnlyForWhoListens) {
+TEST_F(ModalTest, StatModalHasButtonOnlyWithCallback) {
   std::string heard;
   GenericStatDisplayModal::Open({.title = "Grain", .infoText = "For bread", .buttonText = "ID_UI_OK", .count = 3});
   EXPECT_FALSE(Hux::Util::FindComponentUnder<CTAButton>(&Top(), "CTAContainer")->Owner().IsActive());

@@ -7,13 +7,13 @@
 #include "engine/scene/Component.h"
 #include "toolkit/text/Label.h"
 
-// A button that goes through its states, such as ways to sort a list, and says which one it is in.
+// A button that cycles through states, such as the sort orders of a list, and shows the current one.
 class MultiStateButton : public engine::Component {
  public:
   engine::Ref<toolkit::Label> ButtonLabel;
 
-  void AddState(int stateValue, const std::string& stateLabel);  // another label for a state that it has
-  void setState(int stateValue);                                 // the place of the state, from 0 on in the order added
+  void AddState(int stateValue, const std::string& stateLabel);  // a known value gets a new label
+  void setState(int stateValue);                                 // an index, in the order of AddState, not a value
   void AdvanceState();
   int CurrentStateValue() const;                                 // -1: none
 

@@ -4,10 +4,10 @@
 
 #include "client/ui/view/ViewContext.h"
 
-// The column at the side of a screen in which the player chooses what the rest shows.
+// The column at the side of a screen that selects what the rest of the screen shows.
 struct NavListView {
   struct Properties {
-    std::vector<ReactiveViewLayer::ElementPtr> items;  // lists place them by their lower edge
+    std::vector<ReactiveViewLayer::ElementPtr> items;  // with their pivots at the bottom edge
     float elementSize = 0, scrollerWidth = 0, scrollerHeight = 0;
   };
   static ReactiveViewLayer::ElementPtr Element(const Properties& props);

@@ -6,7 +6,7 @@
 #include "engine/scene/Component.h"
 #include "toolkit/text/Label.h"
 
-// A plain button with words on it. Its template sends clicks to OnClick.
+// A plain button with a text. The template calls OnClick.
 class NoxButton : public engine::Component {
  public:
   void Initialize(int width, std::string_view message, const Hux::Action<>& onClickCallback);

@@ -8,13 +8,13 @@
 #include "engine/core/TypeName.h"
 #include "toolkit/layout/Grid.h"
 
-// The base of dialogs, which open on QueltWindowLayer::Modal(). All around it lies a background that takes taps and,
-// unless a dialog wants it otherwise, closes it.
+// Base class of dialogs, which open on QueltWindowLayer::Modal(). A background around the dialog catches taps and, by
+// default, closes it.
 class NoxModal : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;
 
-  // Opens the dialog of that class, whose template has its name. Its SetupWindow finds the data by InitData<...>().
+  // Opens a dialog of class T, whose template has the same name. SetupWindow can read the data by InitData<...>().
   template <class T>
   static Hux::WindowInfoPtr Show(engine::Value data = {}) {
     return Window::Show(QueltWindowLayer::Modal(), engine::TypeName<T>(), std::move(data));
@@ -25,7 +25,8 @@ class NoxModal : public Hux::Window {
   virtual void InitBackground();
   virtual void OnClickBackground(SceneObject* clickedObject);
 
-  // The one in the window's template, a SharedComponentInstance in "BgContainer", or else a usual one.
+  // Uses the background of the window's template, a SharedComponentInstance in "BgContainer", or else adds the default
+  // one.
   static SceneObject& AddBackground(Window& window, const Hux::Action<SceneObject*>& onClick);
 
  protected:
@@ -33,7 +34,7 @@ class NoxModal : public Hux::Window {
     std::string text, subtext, icon;
     CTAButton::StyleColor color = CTAButton::StyleColor::Primary;
   };
-  // A button for one answer, which has room for all that the answer says. Null without a text.
+  // Adds a button for an answer, in the layout that suits its texts and icon. Returns null if the answer has no text.
   static CTAButton* AddButton(const toolkit::Grid& grid, const Answer& answer, const Hux::Action<>& onClick);
 
   engine::Ref<toolkit::Widget> background;

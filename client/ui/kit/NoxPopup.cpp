@@ -14,7 +14,7 @@ REGISTER_CLASS(NoxPopup, Hux::Window);
 using ReactiveViewLayer::Dispatcher;
 using BuildingPtr = std::shared_ptr<BuildingData>;
 
-// ---- As it comes and goes
+// ---- Opening and closing
 
 void NoxPopup::OnAddedToStack() {
   Window::OnAddedToStack();
@@ -39,7 +39,7 @@ void NoxPopup::SetupWindow() {
   Window::SetupWindow();
 }
 
-// One that closes before it was set up has not changed the HUD, and must not restore it.
+// A popup that closes before it was set up has not changed the HUD, and must not restore it.
 void NoxPopup::TeardownWindow() {
   RemoveBuildingUpdateListeners();
   if (std::exchange(_isCounted, false) && --sPopupsOpen == 0) RestoreHUDVisibility();
@@ -142,7 +142,7 @@ void NoxPopup::RestoreHUDVisibility() {
   sDefaultHudCurrencyFlags = HUDCurrencyFlags::Default;
 }
 
-// ---- The building that it shows
+// ---- Building in the header
 
 void NoxPopup::AddBuildingUpdateListeners() {
   RemoveBuildingUpdateListeners();

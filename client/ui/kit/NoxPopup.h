@@ -11,8 +11,8 @@
 
 struct BuildingData;
 
-// The base of full-screen popups, which open on QueltWindowLayer::Popup(). While one is open, the HUD shows what the
-// top one asks for, and the header its title; after the last one the HUD is as it was before the first.
+// Base class of full-screen popups, which open on QueltWindowLayer::Popup(). The topmost popup determines what the HUD
+// shows, and the title in the header. When the last popup closes, the HUD is restored.
 //
 //   void SetupWindow() override {
 //     SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, "ID_STORAGE");
@@ -23,17 +23,17 @@ class NoxPopup : public Hux::Window {
   using RightButtonMode = WindowHeader::Properties::RightButtonMode;
   using LeftButtonProps = std::optional<CTAButtonView::Properties>;
 
-  // Opens the popup of that class, whose template has its name. Its SetupWindow finds the data by InitData<...>().
+  // Opens a popup of class T, whose template has the same name. SetupWindow can read the data by InitData<...>().
   template <class T>
   static Hux::WindowInfoPtr Show(engine::Value data = {}) {
     return Window::Show(QueltWindowLayer::Popup(), engine::TypeName<T>(), std::move(data));
   }
 
-  // Every popup and modal; the second event comes when the last popup has gone.
+  // Closes all popups and modals. The second event is sent when the last popup has gone.
   static void CloseAllPopups();
   static inline Hux::Action<> onCloseAllPopups, onCloseAllPopupsComplete;
 
-  // What the HUD shows from now on, also when popups of what was there before are still closing.
+  // Sets what the HUD shows without popups: now, or after the last open one has closed.
   static void SetHudWithoutPopups(HUDVisibilityFlags flags);
 
   void OnAddedToStack() override;
@@ -42,8 +42,7 @@ class NoxPopup : public Hux::Window {
   void TeardownWindow() override;
 
  protected:
-  // What UpdateHud sends. The title and the level of a building, given as `upgradeObject`, are taken from it, and
-  // follow it.
+  // Sets what UpdateHud will show. If `upgradeObject` is a building, its name and level are shown and kept up to date.
   void SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudCurrencyFlags, const std::string& title,
                    const std::string& subtitle = {}, WindowHeaderMode mode = WindowHeaderMode::Title, int level = -1,
                    float alpha = 1, const engine::Value& upgradeObject = {},

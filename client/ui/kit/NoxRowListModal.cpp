@@ -63,7 +63,7 @@ void NoxRowListModal::AddRows(const InitInfo& info) {
   for (std::int32_t i = 1; i < std::ssize(info.rowData); ++i) add(RowTable->Owner(), i, i == info.selectedIndex);
 }
 
-// ---- A row
+// ---- Rows
 
 const char* NoxRowListItem::GetPrefabPath(std::int32_t numColumns) {
   switch (numColumns) {

@@ -9,7 +9,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A table: what each row is about, and one to three values.
+// A table with a description and one to three values in each row.
 class NoxRowListModal : public NoxModal {
  public:
   struct RowData {
@@ -48,7 +48,7 @@ class NoxRowListModal : public NoxModal {
 
 class NoxRowListItem : public engine::Component {
  public:
-  static const char* GetPrefabPath(std::int32_t numColumns);  // for so many values
+  static const char* GetPrefabPath(std::int32_t numColumns);  // for rows with this number of values
 
   void Initialize(std::int32_t index, const NoxRowListModal::RowData& rowData, bool selected);
   void SetSelected(bool selected);

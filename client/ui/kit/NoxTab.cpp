@@ -38,7 +38,7 @@ void NoxTab::SetMode(int wid) {
 }
 
 void NoxTab::SetText(const std::string& str) {
-  constexpr int kJewel = 24;  // hangs over the end of a long text, which makes room for it
+  constexpr int kJewel = 24;  // width of the notification badge, for which long texts make room
   for (toolkit::Label* label : {&SelectedLabel(), &UnselectedLabel()}) {
     label->SetText(str);
     const bool isInTheWay = m_info->notificationJewel && label->PrintedSize().x > static_cast<float>(m_width - 2 * kJewel);

@@ -37,7 +37,7 @@ class NoxTab : public engine::Component {
   void HideBadge() { Badge->SetRendering(false); }
   void UpdateDividerVis(bool isFirst);
   void UpdateBanner();
-  engine::SceneObject& GetFace() const { return *Face; }  // all that is seen of it, which a press moves
+  engine::SceneObject& GetFace() const { return *Face; }  // everything visible of the tab; moves while pressed
 
   static void describe(auto& type) {
     Fields<&NoxTab::Container, &NoxTab::Face, &NoxTab::OneLine, &NoxTab::LabelSelected,
@@ -60,7 +60,7 @@ class NoxTab : public engine::Component {
   Ref<toolkit::Widget> Container, OneLine, OneLineWithIcon;
   Ref<toolkit::Label> LabelSelected, LabelUnselected, LabelSelectedWithIcon, LabelUnselectedWithIcon;
   Ref<toolkit::Sprite> OneLineIcon, TabUnselected, TabSelected, DropShadow, Badge, DividerLeft, DividerRight, Flare;
-  std::vector<Ref<toolkit::Widget>> Banners;  // those of the styles after None
+  std::vector<Ref<toolkit::Widget>> Banners;  // by BannerStyle, without None
   engine::Vector3 DropShadowOffset{3, -5, 0};
 
   std::shared_ptr<const TabInfo> m_info;
@@ -80,8 +80,8 @@ struct TabInfo {
         bannerStyle(bannerStyle),
         tabMode(tabMode) {}
 
-  engine::Json data;  // whatever its screen knows it by
-  int index = 0;      // in its row; the row sets it
+  engine::Json data;  // for use by the screen
+  int index = 0;      // position in the row; set by TabsWidget
   std::string id, title, spriteName;
   NoxTab::BannerStyle bannerStyle = NoxTab::BannerStyle::None;
   std::optional<NotificationJewel::DisplayValue> notificationJewel;

@@ -6,7 +6,7 @@
 struct NoxTabsProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<TabInfo> tabInfos;
   Hux::Action<int> onClickTab;
-  int activeIndex = 0;  // at first, and when the number of tabs has changed
+  int activeIndex = 0;  // selected at first, and again when the number of tabs has changed
   float tabWidth = 0, tabHeight = 0, margin = 0;
   int fontSize = 0;
   TabsWidget::Alignment alignment = TabsWidget::Alignment::Center;
@@ -14,7 +14,7 @@ struct NoxTabsProperties : ReactiveViewLayer::GameObjectProperties {
   int bgWidth = INT_MAX;
 };
 
-// A TabsWidget for views. It makes its tabs by itself, and knows which one is selected.
+// A TabsWidget for views. It creates its tabs, and remembers which one is selected.
 class NoxTabsView : public ReactiveViewLayer::View<NoxTabsProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties properties);

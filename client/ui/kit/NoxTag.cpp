@@ -8,7 +8,7 @@
 REGISTER_CLASS(NoxTag, engine::Component);
 REGISTER_CLASS(NoxTagRow, engine::Component);
 
-// ---- A tag
+// ---- Tags
 
 void NoxTag::Initialize(const std::string& tagId, float margin) {
   Tag = StyleGuide::GetTagName(tagId);
@@ -63,7 +63,7 @@ void NoxTag::CreateTagsLeftAligned(toolkit::Widget& containerWidget, const std::
   }
 }
 
-// ---- A tag and its meaning
+// ---- Tags with descriptions
 
 void NoxTagRow::Initialize(const std::string& tagId) {
   m_tagName = StyleGuide::GetTagName(tagId);

@@ -6,17 +6,17 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A short word on a color that says what a unit or commander is like.
+// A short word on a colored background that characterizes a unit or commander.
 class NoxTag : public engine::Component {
  public:
   static constexpr const char* prefabPath = "UI/SharedComponents/UI01/NoxTag";
 
-  // Rows of them: around the middle of the container; or from its left on, in as many rows as its width asks for.
+  // Create rows of tags: a single one, centered in the container, or as many left-aligned ones as its width requires.
   static void CreateTags(engine::SceneObject& container, const std::vector<std::string>& tags, float gap);
   static void CreateTagsLeftAligned(toolkit::Widget& containerWidget, const std::vector<std::string>& tags, float gap);
 
   void Initialize(const std::string& tagId, float margin);
-  void Reposition();  // as large as its text
+  void Reposition();  // fits the size to the text
   int width() const { return Container->Width(); }
   int height() const { return Container->Height(); }
 
@@ -32,13 +32,13 @@ class NoxTag : public engine::Component {
   float Margin = 0;
 };
 
-// A tag, and what it means.
+// A tag with a description.
 class NoxTagRow : public engine::Component {
  public:
   static constexpr const char* prefabPath = "UI/SharedComponents/UI01/NoxTagRow";
 
   void Initialize(const std::string& tagId);
-  void Reposition();  // as high as its text
+  void Reposition();  // fits the height to the text
   int width() const { return Container->Width(); }
   int height() const { return Container->Height(); }
 

@@ -29,7 +29,7 @@ void NoxTagsModal::SetupWindow() {
   const auto info = Window::InitInfo<NoxTagsModal::InitInfo>();
   Title->SetText(info->title);
   engine::SceneObject* row = engine::resources::LoadTemplate(NoxTagRow::prefabPath);
-  constexpr int kMostHeight = 480, kGap = 8, kBorder = 8;  // in which the list fades
+  constexpr int kMostHeight = 480, kGap = 8, kBorder = 8;  // the list fades out within kBorder
   int height = 2 * kBorder - kGap;
   for (const std::string& tag : info->tags) {
     auto* added = Hux::Util::AddChild(&TagTable->Owner(), row)->Get<NoxTagRow>();

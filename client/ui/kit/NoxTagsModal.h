@@ -7,7 +7,7 @@
 #include "client/ui/window/WindowInfo.h"
 #include "toolkit/text/Label.h"
 
-// Explains the tags of a unit or commander, and may lead on from there.
+// Explains the tags of a unit or commander, with an optional button below them.
 class NoxTagsModal : public NoxModal {
  public:
   struct InitInfo : Hux::WindowInitInfo {

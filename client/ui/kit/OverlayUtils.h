@@ -6,9 +6,9 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
-// Parts that several signs over the world map share.
+// Parts that several overlays on the world map share.
 struct OverlayUtils {
-  // The name and badge of an alliance, once they are known. Both are hidden for 0, and when there is no such alliance.
+  // Shows the name and badge of an alliance once they are loaded. Hides both for 0, and if there is no such alliance.
   static void SetupAlliance(std::int64_t allianceId, toolkit::Label& nameLabel, toolkit::Widget& icon);
   // "+7", "-7", or "-" for 0.
   static void SetSacredSiteScore(engine::SceneObject& scoreObject, std::int32_t score, std::string_view title);

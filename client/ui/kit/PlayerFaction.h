@@ -7,14 +7,14 @@
 struct PlayerFaction {
   static constexpr const char* Tehlani = "Tehlani";
   static constexpr const char* Kovant = "Kovant";
-  static constexpr const char* ALL = "All";  // of what belongs to both
+  static constexpr const char* ALL = "All";  // for things that belong to both
 
   static bool IsTehlani(std::string_view faction) { return faction == Tehlani; }
   static bool IsKovant(std::string_view faction) { return faction == Kovant; }
   static std::string Opposite(std::string_view faction) { return IsTehlani(faction) ? Kovant : Tehlani; }
   static std::string Name(std::string_view faction);  // in the player's language
 
-  // Where the texture of an icon lies, and which of two icons is that of the player's faction.
+  // Icons and their texture paths. The last two take an icon for each faction, and choose the one for the player's.
   static std::string IconTexturePathForFaction(std::string_view faction, std::string_view textureName);
   static std::string IconTexturePathForCurrentFaction(std::string_view textureName);
   static std::string IconForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant);
@@ -22,7 +22,8 @@ struct PlayerFaction {
                                                                std::string_view iconKovant);
 };
 
-// Which of two things is the own side's. To ask before the player has one is an error, and gets what the Tehlani have.
+// BySide returns that of two values which belongs to the player's faction. If the player has none yet, it logs an error
+// and returns the first one.
 bool IsOwnSideKovant();
 inline const char* BySide(const char* tehlani, const char* kovant) { return IsOwnSideKovant() ? kovant : tehlani; }
 template <class T>

@@ -49,7 +49,7 @@ struct PopupTest : KitTest {
   }
 };
 
-TEST_F(PopupTest, TheHudIsThatOfTheTopPopupAndAtLastAsItWas) {
+TEST_F(PopupTest, HudFollowsTopPopupAndIsRestored) {
   Open("Popup", "TownPopup");
   ExpectHud(Minimal, HUDCurrencyFlags::Camp, "Town");
   const auto house = Open("Popup", "HousePopup");
@@ -63,7 +63,7 @@ TEST_F(PopupTest, TheHudIsThatOfTheTopPopupAndAtLastAsItWas) {
   ExpectHud(Combat, HUDCurrencyFlags::Region, "");
 }
 
-TEST_F(PopupTest, WhatBeginsWhileOneClosesKeepsItsOwnHud) {
+TEST_F(PopupTest, HudStateSetWhilePopupClosesIsKept) {
   Open("Popup", "TownPopup");
   Settle();
   NoxPopup::SetHudWithoutPopups(Overview);
@@ -71,7 +71,7 @@ TEST_F(PopupTest, WhatBeginsWhileOneClosesKeepsItsOwnHud) {
   ExpectHud(Overview, HUDCurrencyFlags::Region, "");
 }
 
-TEST_F(PopupTest, AllCloseAtOnceWithNewsBeforeAndAfter) {
+TEST_F(PopupTest, CloseAllPopupsCallsBackBeforeAndAfter) {
   std::string heard;
   const Hux::Action<> before = [&] { heard += "before "; }, after = [&] { heard += "after "; };
   NoxPopup::onCloseAllPopups += before;
@@ -98,7 +98,7 @@ struct BuildingPopup : NoxPopup {
 };
 REGISTER_CLASS(BuildingPopup, NoxPopup, "BuildingPopup");
 
-TEST_F(PopupTest, TheHeaderFollowsTheBuildingThatItIsAbout) {
+TEST_F(PopupTest, HeaderFollowsItsBuilding) {
   Hux::Zentro::Config config;
   config.ApiEndpoint = "http://127.0.0.1:1";
   auto* bases = Hux::Zentro::Hub::Create(config).AddManager<BaseManager>();
@@ -135,7 +135,7 @@ struct CounterView : ReactiveViewLayer::View<CounterProps> {
   }
 };
 
-TEST_F(PopupTest, AViewIsAPopupThatDecidesWhatGoesBack) {
+TEST_F(PopupTest, ViewInPopupCanHandleBackButton) {
   int renders = 0, backs = 0;
   const auto open = [&] {
     return ReactPopup::Open<CounterView>("Views", "", Overview, HUDCurrencyFlags::HC, {.renders = &renders});
@@ -145,14 +145,14 @@ TEST_F(PopupTest, AViewIsAPopupThatDecidesWhatGoesBack) {
   EXPECT_EQ(renders, 1);
   EXPECT_EQ(open(), popup);
   game.Frames(20);
-  EXPECT_EQ(popup->screenObject->Get<toolkit::Panel>()->alpha, 1) << "it fades in";
+  EXPECT_EQ(popup->screenObject->Get<toolkit::Panel>()->alpha, 1) << "the popup must have faded in";
   Open("Popup", "HousePopup");
   Settle();
   game.Tap(engine::Key::Escape);
   ExpectHud(Overview, HUDCurrencyFlags::HC, "Views");
   EXPECT_EQ(renders, 2);
   game.Frames(30);
-  EXPECT_EQ(popup->screenObject->Get<toolkit::Panel>()->alpha, 1) << "it is seen again";
+  EXPECT_EQ(popup->screenObject->Get<toolkit::Panel>()->alpha, 1) << "the popup must be visible once uncovered";
 
   dynamic_cast<ReactPopup&>(*popup->window).OnBackButtonClicked = [&] { ++backs; };
   game.Tap(engine::Key::Escape);
@@ -163,7 +163,7 @@ TEST_F(PopupTest, AViewIsAPopupThatDecidesWhatGoesBack) {
   EXPECT_FALSE(popup->window);
 }
 
-TEST_F(PopupTest, APartKeepsItsDepthAboveTheWindowThatItMovesTo) {
+TEST_F(PopupTest, DepthStaysRelativeToNewWindow) {
   const auto town = Open("Popup", "TownPopup"), critical = Open("Critical", "CriticalError");
   Settle();
   engine::SceneObject* part = engine::SceneObject::CreateTemplate("Part");

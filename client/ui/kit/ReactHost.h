@@ -9,12 +9,12 @@
 #include "client/ui/window/Window.h"
 #include "engine/core/TypeName.h"
 
-// What the windows have in common that show a view, and have no class of their own. The view finds its window as
+// Shared by windows that show a view and have no class of their own. The view can access its window by
 //
 //   Context<engine::Ref<Hux::Window>> window{this, "window"};
 namespace ReactHost {
 
-// Most layers have one window at a time for each of these, so the same view does not open twice.
+// Most layers allow only one window per source name, so the same view does not open twice.
 template <class T>
 std::string SourceName() {
   const std::string& name = engine::TypeName<T>();
@@ -29,7 +29,7 @@ ReactiveViewLayer::ElementPtr Element(std::string id, std::string prefab, typena
                                  ViewContext::Flags::LoadPrefabSync);
 }
 
-// What such a window was opened with. Throws when that is something else, which closes it.
+// Returns what the window was opened with. Throws if that has another type, which closes the window.
 template <class T>
 std::shared_ptr<T> InitInfo(const Hux::Window& window) {
   const auto info = window.InitInfo<T>();
@@ -37,7 +37,7 @@ std::shared_ptr<T> InitInfo(const Hux::Window& window) {
   return info;
 }
 
-// `view` as the window shows it; again: what has changed.
+// Renders `view` into the window. Later calls update what has changed.
 void Render(Hux::Window& window, const ReactiveViewLayer::ElementPtr& view, const Hux::Action<>& onComplete = {});
 
 }  // namespace ReactHost

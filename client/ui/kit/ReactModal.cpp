@@ -35,14 +35,15 @@ void ReactModal::SetupWindow() {
   cameAt_ = engine::time::Game();
 }
 
-// Some come by themselves: a tap in their first second was meant for what was there before.
+// Dialogs may open unexpectedly. Taps within the first second are ignored, as they were meant for what was there
+// before.
 void ReactModal::OnClickBackground(SceneObject*) {
   if (engine::time::Game() - cameAt_ < 1) return;
   CloseWindow();
   if (info_->onCancel) info_->onCancel();
 }
 
-// The frame takes the size of the view, which comes to stand in its middle.
+// Fits the frame to the view, and centers the view in it.
 void ReactModal::CalculateSize() {
   SceneObject* content = Owner().Find(info_->view->ID);
   auto* contentFrame = Owner().Find("ModalContentFrame")->Get<toolkit::Widget>();

@@ -2,13 +2,13 @@
 
 #include "client/ui/kit/ReactHost.h"
 
-// A dialog with a frame, as large as the view in it needs, and a title:
+// A dialog with a title, and a frame that fits the size of its view:
 //
 //   ReactModal::Open<RecipeList>("ID_RECIPES", "", "UI/SharedComponents/RecipeList", {.building = id});
 class ReactModal : public Hux::Window {
  public:
   struct InitInfo : Hux::WindowInitInfo {
-    std::string title, subtitle;  // without one, the frame keeps no room for it
+    std::string title, subtitle;  // take no room if empty
     ReactiveViewLayer::ElementPtr view;
     Hux::Action<> onCancel;  // the player has tapped beside it, and it has closed
   };
@@ -24,7 +24,7 @@ class ReactModal : public Hux::Window {
     info->onCancel = onCancel;
     return Open(info);
   }
-  // That view's own, whatever lies above it.
+  // Closes the dialog with this view, even if others are above it.
   template <class T>
   static void Close() {
     Close(ReactHost::SourceName<T>());
@@ -39,5 +39,5 @@ class ReactModal : public Hux::Window {
   void CalculateSize();
 
   std::shared_ptr<InitInfo> info_;
-  float cameAt_ = 0;  // by the time of the game
+  float cameAt_ = 0;  // when it opened, in game time
 };

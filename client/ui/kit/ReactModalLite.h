@@ -2,7 +2,7 @@
 
 #include "client/ui/kit/ReactHost.h"
 
-// A view as a dialog, and nothing around it but, if it wants one, a background whose tap closes it.
+// A dialog that shows only a view, without a frame. `showBG` adds a background that closes it when tapped.
 class ReactModalLite : public Hux::Window {
  public:
   struct InitInfo : Hux::WindowInitInfo {

@@ -8,11 +8,11 @@
 
 struct BuildingData;
 
-// Whether the player meets what something requires. Lists of buildings and levels that differ in length throw.
+// Checks whether the player meets requirements. Throws if lists of buildings and levels differ in length.
 struct RequirementUtils {
   using Buildings = std::vector<std::shared_ptr<BuildingData>>;
 
-  // At that level or above: in the home base, and among those of a list.
+  // Whether there is such a building of at least `level`, in the home base or in the list.
   static bool HasBuildingRequirement(std::string_view buildingType, int level);
   static bool HasBuildingClassRequirement(const Buildings& buildings, std::string_view buildingClass, int level);
 

@@ -23,12 +23,12 @@ struct RequirementsCardData {
   }
 };
 
-// Shows one, with a mark that tells whether it is enough.
+// Shows the amounts of an item, with an icon that tells whether the player has enough.
 class RequirementsCard : public engine::Component {
  public:
   enum class State { Unset, RequirementsMet, RequirementsPending, Blank };
 
-  Hux::Action<RequirementsCard*> OnClickCard;  // not of a blank one
+  Hux::Action<RequirementsCard*> OnClickCard;  // not called for blank cards
 
   void Refresh(const RequirementsCardData& data);
   void RefreshAsBlank();

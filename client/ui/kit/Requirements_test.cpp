@@ -10,7 +10,7 @@ struct RequirementsTest : testing::Test {
     "gate_5": {"id": "gate_5", "Level": 5, "BuildingType": "Gate", "BuildingClass": "gate"}})"}};
 };
 
-TEST_F(RequirementsTest, ABuildingCountsFromItsLevelOn) {
+TEST_F(RequirementsTest, BuildingMustReachRequiredLevel) {
   RequirementUtils::Buildings buildings;
   for (const char* config : {"hut_2", "gate_5"}) {
     buildings.push_back(std::make_shared<BuildingData>());
@@ -33,7 +33,7 @@ TEST_F(RequirementsTest, ListsOfDifferentLengthsAreAnError) {
   broken.RequiredBuildingType = {"Hut"};
   EXPECT_THROW(RequirementUtils::CheckBuildingRequirement(broken), std::runtime_error);
   broken.RequiredBuildingLevel = {1};
-  broken.RequiredBuildingClass = {"gate", "housing"};  // it counts in place of the types
+  broken.RequiredBuildingClass = {"gate", "housing"};  // classes take precedence over types
   EXPECT_THROW(RequirementUtils::CheckBuildingRequirement(broken), std::runtime_error);
 }
 

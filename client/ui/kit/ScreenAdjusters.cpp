@@ -14,7 +14,7 @@ REGISTER_CLASS(RogueUiRootInitializer, engine::Component);
 
 void UIWidgetSafeZoneAdjuster::Remember(engine::MadeState& made) {
   Component::Remember(made);
-  made.Keep(margin_);  // its widget forgets it as well
+  made.Keep(margin_);  // restored together with the widget's anchors
 }
 
 void UIWidgetSafeZoneAdjuster::OnUpdate() {

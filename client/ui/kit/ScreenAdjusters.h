@@ -2,12 +2,12 @@
 
 #include "engine/scene/Component.h"
 
-// These fit a part of a screen to the display, as it starts and whenever the display changes.
+// These components fit a part of a screen to the display, at the start and whenever the display changes.
 
-// Keeps a widget out of what is left to cut-outs at the sides.
+// Keeps a widget out of the side margins that are reserved for display cutouts.
 class UIWidgetSafeZoneAdjuster : public engine::Component {
  public:
-  enum class SideToAdjust { Left, Right, LeftAndRight };  // which it moves away from; both: it becomes narrower
+  enum class SideToAdjust { Left, Right, LeftAndRight };  // sides to keep clear; LeftAndRight narrows the widget
   SideToAdjust sideToAdjust = SideToAdjust::Left;
 
   void Remember(engine::MadeState& made) override;
@@ -18,10 +18,10 @@ class UIWidgetSafeZoneAdjuster : public engine::Component {
   void OnUpdate() override;
 
  private:
-  float margin_ = 0;  // that its widget keeps now
+  float margin_ = 0;  // applied to the widget at present
 };
 
-// On displays that are narrower than this, the camera beside it leaves bars above and below.
+// On displays narrower than this aspect ratio, the camera of the same object leaves bars above and below.
 class OverrideAspectRatio : public engine::Component {
  public:
   float width = 16, height = 9;
@@ -32,13 +32,13 @@ class OverrideAspectRatio : public engine::Component {
   void OnUpdate() override;
 };
 
-// Stands beside a root of widgets that is not the main one, and gives it the same size.
+// For additional roots of widgets: gives the root on the same object the size of the main one.
 struct RogueUiRootInitializer : engine::Component {
  protected:
   void OnCreate() override;
 };
 
-// Scales its object as the screen is wider than it was made for.
+// Scales its object by the ratio of the screen's width to `OrigWidth`.
 class UIScaleToFitWidth : public engine::Component {
  public:
   float OrigWidth = 0;

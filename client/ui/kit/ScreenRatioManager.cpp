@@ -34,7 +34,7 @@ float ScreenRatioManager::uiHeight() const {
 }
 
 float ScreenRatioManager::LeftMarginPercent() const {
-  constexpr float kWidest = 2;  // that is free of cut-outs
+  constexpr float kWidest = 2;  // aspect ratio up to which displays have no cutouts
   return std::max(0.0f, 1 - kWidest / ScreenRatio()) / 2;
 }
 

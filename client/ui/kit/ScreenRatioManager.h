@@ -2,24 +2,24 @@
 
 #include "toolkit/core/Root.h"
 
-// The space in which screens are laid out: at least 1334 by 750 units, and as much more as the display has at its
-// sides, or above and below. On displays wider than 2:1 a margin at either side is left to cut-outs. Points of this
-// space are units from its middle, those of the screen pixels from the bottom left corner.
+// The space in which screens are laid out: at least 1334 by 750 units, extended horizontally or vertically to fill the
+// display. On displays wider than 2:1, a margin at either side is reserved for cutouts. Points in this space are in
+// units from its center, screen points in pixels from the bottom left corner.
 //
-// What it says always holds for the screen as it is now.
+// All values are those of the current screen size.
 class ScreenRatioManager : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
   float standardWidth = toolkit::Root::kReferenceWidth, standardHeight = toolkit::Root::kReferenceHeight;
 
-  static ScreenRatioManager& Instance();  // the latest; where no scene has brought one, it is made
+  static ScreenRatioManager& Instance();  // the latest one; created if no scene has one
 
-  // The root takes the size of this space, and follows the screen from now on.
+  // Gives the root the size of this space, and keeps it up to date.
   static void Initialize(toolkit::Root& root) { root.manualWidth = root.manualHeight = 0; }
 
-  float ScreenRatio() const;  // width by height
-  // ---- The space, and what it has beyond the standard at each side, and above and below
+  float ScreenRatio() const;  // width / height
+  // ---- Size, and margins beyond the standard size
   float uiWidth() const;
   float uiHeight() const;
   float uiHalfWidth() const { return uiWidth() / 2; }
@@ -29,7 +29,7 @@ class ScreenRatioManager : public engine::Component {
   float HorizontalMargin() const { return (uiWidth() - standardWidth) / 2; }
   float VerticalMargin() const { return (uiHeight() - standardHeight) / 2; }
 
-  // ---- Its edges
+  // ---- Edges
   float Left() const { return -uiHalfWidth(); }
   float Right() const { return uiHalfWidth(); }
   float Top() const { return uiHalfHeight(); }
@@ -37,7 +37,7 @@ class ScreenRatioManager : public engine::Component {
   float LeftWithSafeZone() const { return Left() + LeftMarginPixels(); }
   float RightWithSafeZone() const { return Right() - RightMarginPixels(); }
 
-  // ---- What is left to cut-outs: as a share of the width, and in units
+  // ---- Margins for cutouts, as a fraction of the width and in units
   float LeftMarginPercent() const;
   float RightMarginPercent() const { return LeftMarginPercent(); }
   float LeftMarginPixels() const { return LeftMarginPercent() * uiWidth(); }
@@ -58,5 +58,5 @@ class ScreenRatioManager : public engine::Component {
 
  private:
   float StandardRatio() const { return standardWidth / standardHeight; }
-  bool IsStandard() const;  // but for a hair
+  bool IsStandard() const;  // with a small tolerance
 };

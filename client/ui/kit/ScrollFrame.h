@@ -3,8 +3,8 @@
 #include "toolkit/scroll/ScrollView.h"
 #include "toolkit/scroll/SpringPanel.h"
 
-// What views scroll in: one object with the region that cuts off what lies beyond it, and another one behind it, where
-// a finger finds hold between the rows.
+// The scrolling region of a view. It consists of an object that clips and moves the content, and one behind it that
+// receives drags between the rows.
 class ScrollFrame {
  public:
   using SceneObject = engine::SceneObject;
@@ -12,21 +12,21 @@ class ScrollFrame {
   engine::Ref<toolkit::Panel> panel;
   engine::Ref<toolkit::ScrollView> scrollView;
 
-  // Content that fits does not move.
+  // Sets up both objects. Content that fits into the region cannot be dragged.
   void Make(SceneObject& content, SceneObject& hold, toolkit::ScrollView::Movement movement, toolkit::Pivot pivot);
   void SetSize(engine::Vector2 size, engine::Vector2 holdSize, engine::Vector2 softness) const;
-  void TellContent() const;      // that it is complete
-  void TakeDragScrolls() const;  // those of rows move this content, unless they move one of their own
+  void TellContent() const;      // announces that the content is complete
+  void TakeDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
 
-  // ---- Places of the content; 0: its start
+  // ---- Position of the content; 0: its start
   void MoveTo(const engine::Vector3& place) const;
   void SpringTo(const engine::Vector3& place, float strength) const;
-  void Shift(const engine::Vector3& way) const;  // by so much, whatever moves it
+  void Shift(const engine::Vector3& way) const;  // by this offset, without stopping an animation
   engine::Vector3 Destination() const;           // where it is, or springs to
   void SetDraggable(bool draggable) const;
 
  private:
-  toolkit::SpringPanel* Spring() const;  // that moves it now, or null
+  toolkit::SpringPanel* Spring() const;  // the running animation, or null
 
   engine::Ref<SceneObject> hold_;
 };

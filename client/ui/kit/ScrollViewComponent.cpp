@@ -10,7 +10,7 @@ using ReactiveViewLayer::ElementPtr;
 
 namespace {
 
-// How long the list is, of which there are some rows only.
+// The extent of the whole list, of which only some rows exist.
 struct ScrollLength : engine::Component, toolkit::LongContent {
   engine::Vector4 sides{0};
   void Extend(engine::Vector4& all) const override {
@@ -21,7 +21,7 @@ struct ScrollLength : engine::Component, toolkit::LongContent {
 
 }  // namespace
 
-// ---- Where the children are
+// ---- Positions of the children
 
 float ScrollViewComponent::Direction() const {
   using toolkit::Pivot;
@@ -58,7 +58,7 @@ float ScrollViewComponent::HiddenBefore(std::size_t index) const {
   return IsCentered() ? childOffsets[index] : std::max(childOffsets[index] - Extent(), 0.0f);
 }
 
-// ---- Which of them exist: those of one view before the start of what is seen, and of two behind it
+// ---- Existing children: from one view length before the visible part to two after its start
 
 int ScrollViewComponent::TopIndex() const {
   if (!frame_.scrollView) return -1;
@@ -103,7 +103,7 @@ void ScrollViewComponent::Tick() {
   if (TopIndex() != contentOriginIndex) MarkDirty();
 }
 
-// ---- Its life
+// ---- Lifecycle
 
 void ScrollViewComponent::ComponentDidMount() {
   frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->origin);
@@ -153,7 +153,7 @@ void ScrollViewComponent::ComponentDidUpdate() {
   if (growth < 0) StayWithinEnds();
 }
 
-// What came stands before all others, at the start.
+// Adjusts the position after children were added. They are expected to be at the start of the list.
 void ScrollViewComponent::TakeIn(float growth) {
   const engine::Vector3 place = frame_.Destination();
   const bool slidesIn = props->animateNewItemsOnChange && Direction() * PositionIn(place) >= 0;

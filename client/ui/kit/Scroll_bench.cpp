@@ -6,8 +6,7 @@
 #include "toolkit/input/Touch.h"
 #include "toolkit/scroll/WrapContent.h"
 
-// What a frame costs in which a list of 10,000 rows scrolls by a quarter of a row: as views make it, and with rows that
-// take turns.
+// Measures a frame in which a list of 10,000 rows scrolls by a quarter of a row: with a view, and with recycled rows.
 namespace {
 
 using engine::SceneObject;

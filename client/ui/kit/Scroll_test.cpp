@@ -40,7 +40,7 @@ struct ScrollTest : KitTest {
   SceneObject* top = Create("Top");
 };
 
-TEST_F(ScrollTest, AListHasRowsOnlyAroundWhatIsSeen) {
+TEST_F(ScrollTest, OnlyRowsAroundVisiblePartExist) {
   ShowList(10000);
   EXPECT_EQ(Rows(), "0 1 2 3 4 5 6 7 8 ");
   EXPECT_EQ(Content()->Find("0")->LocalPosition(), Vector3(0, 50, 0));
@@ -50,11 +50,11 @@ TEST_F(ScrollTest, AListHasRowsOnlyAroundWhatIsSeen) {
   EXPECT_EQ(Content()->Get<toolkit::ScrollView>()->Bounds().y, 150 - 1000000);
   Scroll(10);
   const auto version = Content()->TreeVersion();
-  Scroll(10);  // within the same row nothing is made anew
+  Scroll(10);  // nothing is rendered again within the same row
   EXPECT_EQ(Content()->TreeVersion(), version);
 }
 
-TEST_F(ScrollTest, RowsStandWhereTheListBegins) {
+TEST_F(ScrollTest, RowsStartAtOrigin) {
   using toolkit::Pivot;
   const struct {
     Pivot origin;
@@ -71,7 +71,7 @@ TEST_F(ScrollTest, RowsStandWhereTheListBegins) {
   }
 }
 
-TEST_F(ScrollTest, NewRowsLeaveWhatIsSeenOrSlideIn) {
+TEST_F(ScrollTest, NewRowsKeepPositionOrSlideIn) {
   ShowList(10, {.keepContentPositionOnChange = true});
   Scroll(400);
   ShowList(12, {.keepContentPositionOnChange = true});
@@ -90,7 +90,7 @@ TEST_F(ScrollTest, NewRowsLeaveWhatIsSeenOrSlideIn) {
   EXPECT_EQ(Content()->LocalPosition().y, 0);
 }
 
-TEST_F(ScrollTest, RowsThatComeOneAfterTheOtherAllSlideIn) {
+TEST_F(ScrollTest, RowsAddedInSuccessionAllSlideIn) {
   for (const bool keep : {false, true}) {
     top = Create("Top");
     for (const int count : {10, 11, 12}) {
@@ -115,7 +115,7 @@ TEST_F(ScrollTest, AShorterListIsStillInView) {
   }
 }
 
-TEST_F(ScrollTest, AGridFillsItsViewWhenCellsComeAndGo) {
+TEST_F(ScrollTest, GridFillsViewWhenNumberOfCellsChanges) {
   const auto show = [&](int count) {
     auto root = ViewContext::Group("Root");
     const auto grid = SimpleScrollViewComponent::AddVerticalScrollingGrid(root, 300, 300, 100, "Cells");
@@ -125,7 +125,7 @@ TEST_F(ScrollTest, AGridFillsItsViewWhenCellsComeAndGo) {
     ViewContext::RenderHierarchy(root, top);
     return top->Find("Root/Scroller/ScrollView");
   };
-  const auto sides = [](SceneObject* content) {  // in the view
+  const auto sides = [](SceneObject* content) {  // relative to the view
     const engine::Vector4 bounds = content->Get<toolkit::ScrollView>()->Bounds();
     return Vector2(bounds.y, bounds.w) + content->LocalPosition().y;
   };
@@ -135,7 +135,7 @@ TEST_F(ScrollTest, AGridFillsItsViewWhenCellsComeAndGo) {
   EXPECT_NEAR(sides(show(10)).x, -145, 1);
 }
 
-TEST_F(ScrollTest, AListComesToTheRowThatIsAskedFor) {
+TEST_F(ScrollTest, ScrollToShowsRequestedRow) {
   struct Owner : ReactiveViewLayer::View<> {
     ReactiveViewLayer::Child<ScrollViewComponent> list{this, "List"};
     ElementPtr Render() override {
@@ -166,7 +166,7 @@ TEST_F(ScrollTest, AGridScrollsWithAFingerBetweenItsCells) {
   EXPECT_LT(content->LocalPosition().x, start - 40);
 }
 
-TEST_F(ScrollTest, CellsStandAroundTheMiddle) {
+TEST_F(ScrollTest, LayoutCellsAreCentered) {
   auto row = LayoutContainerComponent::Element("Row", toolkit::Cells::Arrangement::Horizontal);
   for (const char* id : {"a", "b", "c"}) row->Add(LayoutComponent::Element(id, *id == 'a' ? 31 : 30));
   ViewContext::RenderHierarchy(row, top);

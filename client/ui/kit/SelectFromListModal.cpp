@@ -34,7 +34,8 @@ void SelectFromListModal::ComponentDidMount() {
   constexpr int kInView = 6;
   constexpr float kSpringStrength = 8;
   const auto more = static_cast<int>(props->data.size()) - kInView;
-  if (more > 0) scrollViewComp->ScrollTo(static_cast<float>(-more * kButtonHeight) / 2, kSpringStrength);  // the first
+  // Scroll to the first entry, as the column is centered.
+  if (more > 0) scrollViewComp->ScrollTo(static_cast<float>(-more * kButtonHeight) / 2, kSpringStrength);
 }
 
 void SelectFromListModal::OnEntrySelected(const std::string& id) {

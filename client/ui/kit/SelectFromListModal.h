@@ -8,8 +8,8 @@
 #include "client/ui/window/Window.h"
 
 struct SelectFromListModalProps : ReactiveViewLayer::GameObjectProperties {
-  std::vector<std::pair<std::string, std::string>> data;  // ids and what they are called, from the top
-  Hux::Action<const std::string&> onClose;  // the chosen id; and once it has closed, whatever the reason, nothing
+  std::vector<std::pair<std::string, std::string>> data;  // ids and labels, from top to bottom
+  Hux::Action<const std::string&> onClose;  // receives the chosen id, and always an empty one when it has closed
 };
 
 // The player chooses one of a list:

@@ -17,10 +17,10 @@ struct ShaderReplaceConfig {
   }
 };
 
-// How models are shown among widgets.
+// How the column of armies is laid out, and how models are shown among widgets.
 class SidebarConfig : public engine::Asset {
  public:
-  struct ModelConfig {  // how a model of the map stands there
+  struct ModelConfig {  // placement of a map model among widgets
     float pitch = 0, yaw = 0;
     engine::Vector3 offset{0}, scale{1};
 
@@ -37,10 +37,10 @@ class SidebarConfig : public engine::Asset {
     }
   };
 
-  struct BaseIndicator {  // the button that points to what is out of sight
-    // The ellipse around the middle of the screen on which it goes, as shares of the screen's width and height
+  struct BaseIndicator {  // the button that points to a target outside the screen
+    // The ellipse around the center of the screen on which the button moves. Radii are fractions of the screen size.
     float kMajorRadiusModifier = 0, kMinorRadiusModifer = 0;
-    float kMinorHeightOffset = 0;          // its middle is that much higher
+    float kMinorHeightOffset = 0;          // raises the center, as a fraction of the screen height
     float kMinTimeBetweenDistUpdates = 0;  // in seconds
 
     static void describe(auto& type) {
@@ -49,10 +49,10 @@ class SidebarConfig : public engine::Asset {
     }
   };
 
-  // The column of armies, from the right edge and the middle of the screen on.
+  // The column of armies, relative to the middle of the right screen edge.
   float HorizontalPadding = 0, VerticalOffset = 0;
   float ButtonSize = 0, ButtonVerticalSpacing = 0;
-  float BattleDetailsOffset = 0;  // of the way to all battles, from the first army on
+  float BattleDetailsOffset = 0;  // height of the button for all battles above the first army
   float StencilQuadSize = 75;
   float MarchBuilderTargetViewScale = 2.5f;  // of the target of a march
   float LogTargetViewScale = 1.4f;           // of what was harvested, in the player's log
@@ -60,12 +60,12 @@ class SidebarConfig : public engine::Asset {
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
   BaseIndicator baseIndicator;
-  std::vector<std::string> tagsToHide;  // the parts of a building that are only for the home base
+  std::vector<std::string> tagsToHide;  // parts of buildings that are shown only in the home base
 
   static const SidebarConfig* Instance();                                    // null when its file is missing
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null when there is none
   bool IsReplacementShader(const engine::Shader& shader) const;
-  // Of the template of that name, unless it is like all of its kind.
+  // Returns the override for the template of that name, or else `usual`.
   const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& usual) const;
 
   static void describe(auto& type) {

@@ -64,7 +64,7 @@ void SimpleScrollViewComponent::ComponentWillUpdate(const Properties& newProps) 
 void SimpleScrollViewComponent::ComponentDidUpdate() {
   Fit();
   frame_.scrollView->InvalidateBounds();
-  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) Fill();  // else a fling goes on
+  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) Fill();  // otherwise a fling continues
 }
 
 void SimpleScrollViewComponent::Fill() {

@@ -6,22 +6,22 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
-  std::string contentID = "ScrollView";  // with another one it goes back to its start
+  std::string contentID = "ScrollView";  // a different id scrolls back to the start
   toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
   toolkit::Pivot contentPivot = toolkit::Pivot::Top;
   toolkit::Panel::Clipping clipping = toolkit::Panel::Clipping::SoftClip;
-  float width = 0, height = 0;                    // of what is seen; 0: that of the nearest widget above
-  float colliderWidth = -1, colliderHeight = -1;  // of where a finger finds hold; -1: all that is seen
-  int panelDepth = 0;                             // 0: right above the panel around it
+  float width = 0, height = 0;                    // of the visible region; 0: that of the nearest parent widget
+  float colliderWidth = -1, colliderHeight = -1;  // of the region that can be dragged; -1: the visible region
+  int panelDepth = 0;                             // 0: one above the surrounding panel
   float dampenStrength = toolkit::ScrollView::globalDampenStrength;
-  bool widgetsAreStatic = false;              // nobody changes them ...
-  bool skipUpdateIfWidgetsAreStatic = false;  // ... so that frames need not look for it
-  bool resetPosition = false;                 // it begins at its start, wherever the children lie
-  OnClick onClickCB;                          // a tap on what is between the children
-  engine::Vector2 softness{0, 5};             // the border in which it fades
+  bool widgetsAreStatic = false;              // the widgets never change ...
+  bool skipUpdateIfWidgetsAreStatic = false;  // ... so frames don't check them for changes
+  bool resetPosition = false;                 // begins at the start, wherever the children are placed
+  OnClick onClickCB;                          // called after a tap between the children
+  engine::Vector2 softness{0, 5};             // width of the borders where it fades out
 };
 
-// Lets the player scroll what is in it. All children exist, and place themselves; mostly there is one, a grid.
+// Lets the player scroll its children. All of them exist, and they place themselves; usually there is just one grid.
 class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollViewComponentProps> {
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
@@ -31,8 +31,8 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
   toolkit::ScrollView* GetInternalUIScrollView() const { return frame_.scrollView.Get(); }
 
-  // Adds a row or column of cells, which scrolls, to `parent`. The result is what the cells are to be added to. Few of them
-  // stand at `contentPivot`.
+  // Adds a scrolling row or column to `parent`, and returns the grid that the cells have to be added to. A column that
+  // is not full is aligned to `contentPivot`.
   static ElementPtr AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height, int elementWidth);
   static ElementPtr AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height, int elementHeight,
                                              const std::string& contentID,
@@ -57,5 +57,5 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
   ScrollFrame frame_;
-  engine::Vector4 bounds_{0};  // of the children, when it last saw to it that they fill the view
+  engine::Vector4 bounds_{0};  // those of the children when Fill was last called
 };

@@ -33,7 +33,7 @@ StyleGuide* StyleGuide::Instance() { return styleGuide.Get(); }
 void StyleGuide::OnCreate() {
   styleGuide = this;
   Owner().KeepAcrossScenes();
-  // Windows that open before the first scene bring the table along.
+  // The table exists already if a window was opened before the first scene.
   if (!UIColorLookupTable::Instance()) SceneObject::Create("UIColorLookupTable", &Owner())->Add<UIColorLookupTable>();
 }
 
@@ -152,7 +152,7 @@ static std::string IconOfCurrency(std::string_view id, const char* usual) {
 std::string StyleGuide::HC_ICON_PATH() { return IconOfCurrency("hc", "icn_pembrookpoint_01"); }
 std::string StyleGuide::SC_ICON_PATH() { return IconOfCurrency("sc", "icn_tl_softCurrency_01"); }
 
-// ---- The device
+// ---- Device performance
 
 static float ShaderLevel() { return static_cast<float>(engine::QualitySettings::Instance().maximumShaderLevel); }
 
@@ -160,7 +160,7 @@ bool StyleGuide::IsHighEndDevice() { return ShaderLevel() >= cHighEndThresh; }
 bool StyleGuide::IsMediumEndDevice() { return !IsHighEndDevice() && !IsLowEndDevice(); }
 bool StyleGuide::IsLowEndDevice() { return ShaderLevel() <= cLowEndThresh; }
 
-// ---- The lines that show the measures
+// ---- Layout lines
 
 void StyleGuide::OpenDebugWindowLayout() {
   isLayoutClosing_ = false;

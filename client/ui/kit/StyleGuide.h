@@ -22,8 +22,8 @@ class CostButton;
 class SocialButton;
 struct ConsumableConfigData;
 
-// The look that all screens share: measures, colors, texts with colors, what a rarity looks like, and the buttons. Main
-// thread. Its object stands in the first scene and lives as long as the game.
+// The common look of all screens: dimensions, colors, formatted texts, rarities and buttons. Main thread. Its object is
+// part of the first scene and exists until the game ends.
 class StyleGuide : public engine::Component {
  public:
   using Color = engine::Color;
@@ -31,7 +31,7 @@ class StyleGuide : public engine::Component {
 
   static StyleGuide* Instance();  // null until there is one
 
-  // ---- Measures of a usual window, in units
+  // ---- Dimensions of a standard window, in units
   static constexpr float COLUMN_WIDTH = 94, COLUMN_BUFFER = 16, EDGE_BUFFER = 15, STANDARD_MARGIN = 16;
   static constexpr float STANDARD_CONTENT_YOFFSET = 5, STANDARD_CONTENT_WIDTH = 1304, STANDARD_CONTENT_HEIGHT = 534;
   static constexpr engine::Vector3 STANDARD_CONTENT_POS{0, STANDARD_CONTENT_YOFFSET, 0};
@@ -172,7 +172,7 @@ class StyleGuide : public engine::Component {
   static std::string GetTagName(std::string_view tagId);
   static std::string GetTagDescription(std::string_view tagId);
 
-  // ---- Rarities: as numbers they go from 1 to 5; 0 is none. Sprites are null where there is none.
+  // ---- Rarities. As numbers, they range from 1 to 5, and 0 is none. Sprites may be null.
   static int GetRarityNum(ItemRarity rarity);
   static std::string GetRarityString(int rarity, bool colorize = false);
   static std::string GetRarityString(ItemRarity rarity, bool colorize = false);
@@ -185,7 +185,7 @@ class StyleGuide : public engine::Component {
   static const char* GetRarityConsumableSprite(ItemRarity rarity);
   static const char* GetRarityBorderSprite(ItemRarity rarity);
   static const char* GetRarityCommanderShardSprite(ItemRarity rarity);
-  static ItemRarity GetRarityByInt(int rating);  // of so many stars
+  static ItemRarity GetRarityByInt(int rating);  // `rating`: number of stars
   static const char* GetRarityBorderSpriteByInt(int rating) { return GetRarityBorderSprite(GetRarityByInt(rating)); }
   static const char* GetRarityCommanderShardSpriteByInt(int rating) {
     return GetRarityCommanderShardSprite(GetRarityByInt(rating));
@@ -199,39 +199,39 @@ class StyleGuide : public engine::Component {
   static bool IsCommanderShard(const Item* item);
   static bool IsTroopSpecificConsumable(const ConsumableConfigData& config);
   static std::string_view GetConsumableTypeIcon(const ConsumableConfigData& config);
-  static const char* GetUnitTypeIcon(UnitTrait type);  // throws for what is none
+  static const char* GetUnitTypeIcon(UnitTrait type);  // throws for an invalid type
   static const char* GetStatIconForUnit(UnitAttribute attribute);
-  static const char* GetFactionSprite();  // of the player's
+  static const char* GetFactionSprite();  // of the player's faction
   static const char* GetFactionRallySprite();
   static std::string HC_ICON_PATH();  // premium currency
   static std::string SC_ICON_PATH();  // soft currency
 
-  // ---- Buttons. Each comes as a new child of `container`, as large as that where it is a widget.
-  static void PreloadPrefabs();  // so that the first button does not have to wait
+  // ---- Buttons, added as children of `container`. If that is a widget, they take its size.
+  static void PreloadPrefabs();  // so that the first button appears without delay
   static CTAButton* AddCtaButton(SceneObject& container, float bonusWidth = 0);
   static CTAButton* AddCtaButton(toolkit::Widget& containerWidget);
   static CTAButton* AddCtaButtonNarrow(SceneObject& container, float bonusWidth = 0);
   static CTAButton* AddCtaButtonSecondaryNarrow(SceneObject& container, float bonusWidth = 0);
   static SocialButton* AddSocialButton(toolkit::Widget& containerWidget);
   static CostButton* AddCostButton(SceneObject& container);
-  // At the bottom of a usual window, so many columns wide.
+  // These place a button at the bottom of a standard window. `columns`: its width.
   static CTAButton* AddCtaButtonToWindow(SceneObject& container, int columns, float yOffset = 0, float bonusWidth = 0);
   static void AlignCtaBottomRight(CTAButton& btn, int columns, float yOffset = 0, float bonusWidth = 0);
   static void AlignCtaBottomLeft(CTAButton& btn, int columns, float yOffset = 0, float bonusWidth = 0);
 
-  // ---- What a press looks like. `tweenTarget` shows it, or the pressed object itself.
+  // ---- Press effects, shown by `tweenTarget` or else by the pressed object itself
   static void AddButtonScale(SceneObject* pressTarget, SceneObject* tweenTarget = nullptr);
   static void AddButtonOffset(SceneObject* pressTarget, SceneObject* tweenTarget = nullptr);
   static void UpdateButtonOffset(SceneObject* pressTarget, SceneObject* tweenTarget = nullptr);
   static void AddButtonColorForOverlay(SceneObject* pressTarget, const Color& pressColor, SceneObject* tweenTarget);
 
-  // ---- How much the device can do, by the level of detail that shaders may have
+  // ---- Device performance, by the level of detail that its shaders support
   static constexpr float cHighEndThresh = 1300, cLowEndThresh = 1200;
   static bool IsHighEndDevice();
   static bool IsMediumEndDevice();
   static bool IsLowEndDevice();
 
-  // ---- Lines that show the measures above everything, for those who lay out screens
+  // ---- Lines above everything that show the standard dimensions, for designers of screens
   void OpenDebugWindowLayout();
   void CloseDebugWindowLayout();
   void ToggleDebugWindowLayout();
@@ -247,5 +247,5 @@ class StyleGuide : public engine::Component {
   bool TryToCloseLayout();
 
   Hux::WindowInfoPtr layoutOverlay_;  // null when it is closed
-  bool isLayoutClosing_ = false;      // as soon as its window is there
+  bool isLayoutClosing_ = false;      // it closes as soon as its window has loaded
 };

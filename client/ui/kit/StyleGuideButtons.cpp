@@ -57,7 +57,7 @@ CostButton* StyleGuide::AddCostButton(SceneObject& container) {
   return CostItemFactory::AddCostItem(container, {}, true);
 }
 
-// ---- Places at the bottom of a usual window
+// ---- Buttons at the bottom of a standard window
 
 CTAButton* StyleGuide::AddCtaButtonToWindow(SceneObject& container, int columns, float yOffset, float bonusWidth) {
   auto* button = AddFrom<CTAButton>(CTAButtonPrefab, container);
@@ -80,7 +80,7 @@ void StyleGuide::AlignCtaBottomLeft(CTAButton& btn, int columns, float yOffset, 
   PlaceAtBottom(btn, columns, yOffset, bonusWidth, -1);
 }
 
-// ---- What a press looks like
+// ---- Press effects
 
 template <class Kind>
 static Kind* AddPressFeedback(engine::SceneObject* pressTarget, engine::SceneObject* tweenTarget) {

@@ -4,7 +4,7 @@
 #include "engine/core/Class.h"
 #include "engine/render/Shader.h"
 
-// The shaders that screens choose between: as it is, and in grays for what is locked.
+// The shaders that screens choose from: in color, and in grayscale for what is locked.
 class StyleGuideConfig : public engine::Asset {
  public:
   engine::Held<engine::Shader> BlendColored, BlendColoredGreyscale;

@@ -8,22 +8,22 @@ namespace {
 
 using StyleGuideTest = KitTest;
 
-TEST_F(StyleGuideTest, TellsWhatThePlayerHasAndNeeds) {
+TEST_F(StyleGuideTest, FormatsProgress) {
   const std::string red = StyleGuide::ColorToHex(StyleGuide::red()),
                     green = StyleGuide::ColorToHex(StyleGuide::green());
   EXPECT_EQ(StyleGuide::FormatProgressString(5, 10), "[c][" + red + "]5[-][/c]/10");
   EXPECT_EQ(StyleGuide::FormatProgressString(10, 10), "[c][" + green + "]10[-][/c]/10");
-  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 99, false, 8, false), "1,234/99") << "7 letters";
-  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 100, false, 8, false), "1,234\n/100") << "8 letters";
+  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 99, false, 8, false), "1,234/99") << "7 characters plus / fit";
+  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 100, false, 8, false), "1,234\n/100") << "8 characters plus / wrap";
   EXPECT_EQ(StyleGuide::FormatProgressString(999, 1500, true, -1, false), "999/1.5K");
 }
 
-TEST_F(StyleGuideTest, WritesColorsWithAllTheirDigits) {
+TEST_F(StyleGuideTest, FormatsColorsAsEightDigits) {
   EXPECT_EQ(StyleGuide::ColorToHex({0.01f, 1, 2, 0.5f}), "03FFFF80");
   EXPECT_EQ(StyleGuide::FormatStringWithColor("a", {1, 0, 0, 1}), "[c][FF0000FF]a[-][/c]");
 }
 
-TEST_F(StyleGuideTest, KnowsWhatARarityLooksLike) {
+TEST_F(StyleGuideTest, MapsRaritiesToNumbersSpritesAndColors) {
   EXPECT_EQ(StyleGuide::GetRarityNum(ItemRarity::commodity), 1);
   EXPECT_EQ(StyleGuide::GetRarityNum(ItemRarity::currency), 0);
   EXPECT_EQ(StyleGuide::GetRarityRectSprite(ItemRarity::currency), nullptr);
@@ -34,7 +34,7 @@ TEST_F(StyleGuideTest, KnowsWhatARarityLooksLike) {
   EXPECT_THROW(StyleGuide::GetUnitTypeIcon(static_cast<UnitTrait>(4)), std::out_of_range);
 }
 
-TEST_F(StyleGuideTest, TellsStrongDevicesFromWeakOnes) {
+TEST_F(StyleGuideTest, ClassifiesDevicesByShaderLevel) {
   int& level = engine::QualitySettings::Instance().maximumShaderLevel;
   const int usual = level;
   for (const auto& [now, tier] : {std::pair(1200, "low"), {1201, "medium"}, {1299, "medium"}, {1300, "high"}}) {

@@ -8,12 +8,12 @@
 
 struct TabBarProperties : ReactiveViewLayer::GameObjectProperties {
   struct Tab {
-    std::string text;                                           // or its id; no other tab has the same
-    Hux::Function<ReactiveViewLayer::ElementPtr> renderContent;  // null: it has none
+    std::string text;                                           // a text or its id; must be unique
+    Hux::Function<ReactiveViewLayer::ElementPtr> renderContent;  // null: no content
   };
   int tabWidth = 0;
   std::vector<Tab> tabs;
-  Hux::Action<int> callback;  // the player has chosen that one
+  Hux::Action<int> callback;  // receives the index of the tab that the player has selected
 };
 struct TabBarState {
   int selectedTabIndex = 0;

@@ -16,16 +16,16 @@ class TabsWidget : public engine::Component {
   float TabWidth = 0, TabHeight = 0, TabMargin = 0;
   Hux::Action<NoxTab*> OnClickTab;  // also for the one that is selected already
 
-  // Below `container`, with the first one selected. A bar is no wider than `bgWidth` and has no margins. Null, and a
-  // log line, without tabs.
+  // Creates a row of tabs below `container`, with the first one selected. A bar has no margins, and is at most
+  // `bgWidth` wide. Without tabs, it logs an error and returns null.
   static TabsWidget* CreateTabs(const std::vector<TabInfo>& tabInfos, engine::SceneObject& container, float tabWidth,
                                 float tabHeight, float margin, int fontSize, Alignment alignment = Alignment::Center,
                                 Style style = Style::HorizontalButtons, int bgWidth = INT_MAX);
 
   void AddTab(NoxTab& tab);
-  void Reposition();  // for whoever hides or shows tabs, or changes their layout
+  void Reposition();  // call this after showing or hiding tabs, or changing their layout
   void SetLayout(Alignment alignment, Style style, float tabWidth, float tabHeight, float margin);
-  // False when that changes nothing; `force` selects it again.
+  // Return false if nothing changes. `force`: selects the tab again if it is already selected.
   bool SetSelected(int index, bool force);
   bool SetSelectedByData(const engine::Json& data, bool force);
   NoxTab* GetTab(int index) const { return tabs_.at(static_cast<std::size_t>(index)).Get(); }

@@ -35,7 +35,7 @@ TEST_F(TabsTest, StandInARow) {
   EXPECT_FALSE(IsSeen(bar.GetTab(2), "DividerLeft"));
 }
 
-TEST_F(TabsTest, TellOfEveryTapAndShowWhichIsSelected) {
+TEST_F(TabsTest, ReportEveryTapAndShowSelection) {
   TabsWidget& tabs = Make(TabsWidget::Alignment::Center);
   std::string tapped;
   tabs.OnClickTab += [&](const NoxTab* tab) { tapped += tab->Info().id; };
@@ -47,7 +47,7 @@ TEST_F(TabsTest, TellOfEveryTapAndShowWhichIsSelected) {
   EXPECT_FALSE(tabs.SetSelected(3, true));
 }
 
-TEST_F(TabsTest, StayWhereTheyArePutWhileOneIsPressed) {
+TEST_F(TabsTest, KeepNewPositionWhenMovedByTap) {
   TabsWidget& tabs = Make(TabsWidget::Alignment::Center);
   tabs.OnClickTab += [&](const NoxTab*) {
     tabs.GetTab(0)->SetVisible(false);
@@ -58,7 +58,7 @@ TEST_F(TabsTest, StayWhereTheyArePutWhileOneIsPressed) {
   EXPECT_EQ(tabs.GetTab(1)->Owner().LocalPosition(), engine::Vector3(-55, 0, 0));
 }
 
-TEST_F(TabsTest, KeepTheChoiceWhileAViewChangesTheirNames) {
+TEST_F(TabsTest, KeepSelectionWhenViewChangesTitles) {
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* root = Create("View");
   NoxTabsProperties props;
@@ -92,12 +92,12 @@ TEST_F(TabsTest, TagsBeginANewRowWhereTheWidthEnds) {
   for (std::size_t i = 3; i-- > 0;) engine::DestroyNow(tag(i));
   container->SetWidth(2 * (width + 10));
   NoxTag::CreateTagsLeftAligned(*container, {"battle", "battle", "battle"}, 10);
-  EXPECT_EQ(tag(1)->LocalPosition().y, tag(0)->LocalPosition().y) << "the second one just fits";
+  EXPECT_EQ(tag(1)->LocalPosition().y, tag(0)->LocalPosition().y) << "the second tag just fits into the first row";
   EXPECT_LT(tag(2)->LocalPosition().y, tag(0)->LocalPosition().y);
   EXPECT_EQ(tag(2)->LocalPosition().x, 0);
 }
 
-TEST_F(TabsTest, AModalExplainsTagsAndLeadsOn) {
+TEST_F(TabsTest, TagsModalButtonCallsBackAndCloses) {
   bool isDone = false;
   const Hux::WindowInfoPtr modal =
       NoxTagsModal::Open("Sahri Reedwalker", {"battle", "wood"}, "Details", [&] { isDone = true; });

@@ -7,7 +7,7 @@
 #include "client/core/runtime/Action.h"
 #include "toolkit/text/Label.h"
 
-// A button with a line of text and a time below. Its template sends clicks and presses here.
+// A button with a line of text and a time below it. The template calls OnClick and OnPress.
 class TimeButton : public engine::Component {
  public:
   engine::Ref<toolkit::Label> TextLabel, TimeLabel;
@@ -42,7 +42,7 @@ class TimeButton : public engine::Component {
   void Show(std::string_view text, const engine::Color& color, std::string_view time);
 };
 
-// Finishes something: its name, and what that costs, if anything.
+// A button for finishing something, with a label and an optional price.
 class RushCompleteFinishButton : public engine::Component {
  public:
   engine::Ref<toolkit::Label> MainLabel, RushAmountLabel;

@@ -9,9 +9,9 @@ struct TimerOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { WorldOverlay, SSWidget, MOTDTimer };
 
   std::string textOverride;  // in place of the time
-  int secondsRemaining = 0;  // from when it changes on
+  int secondsRemaining = 0;  // at the time when the properties were set
   bool shortFormat = true;
-  Hux::Function<engine::Vector3> getWorldPos;  // over which it stays; without it, where it is put
+  Hux::Function<engine::Vector3> getWorldPos;  // position in the world to follow; null: stays at `localPos`
   engine::Vector3 localPos{0};
   Style style = Style::WorldOverlay;
 };
@@ -34,9 +34,9 @@ class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
   void ComponentWillUpdate(const Properties& newProps) override;
 
  private:
-  void Refresh();  // starts to count anew
+  void Refresh();  // restarts the countdown
   void Tick();
 
   ReactiveViewLayer::Child<GenericTimer> timerUI{this, "TimerGO"};
-  bool isNew_ = false;  // what it is to show
+  bool isNew_ = false;  // Refresh is needed, as the properties have changed
 };

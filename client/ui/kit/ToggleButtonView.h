@@ -11,7 +11,7 @@ struct ToggleButtonProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<bool> onToggled;
 };
 
-// An icon that is on or off. Whoever shows it hears of clicks, and says which it is.
+// An icon that is on or off. A click only calls `onToggled`; the owner changes the state.
 class ToggleButtonView : public ReactiveViewLayer::View<ToggleButtonProperties> {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/ToggleButton";

@@ -5,7 +5,7 @@
 #include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
-// Lets a control of a template switch one of several things.
+// Lets a control in a template toggle one of several things.
 class ToggleDelegate : public engine::Component {
  public:
   enum class ToggleType { None, Object, Component, Particles };
@@ -20,7 +20,7 @@ class ToggleDelegate : public engine::Component {
   };
   std::vector<ToggleTarget> TargetList;
 
-  void Toggle(int TargetIndex);  // the nearest that there is
+  void Toggle(int TargetIndex);  // the index is clamped to the list
 
   static void describe(auto& type) {
     Fields<&ToggleDelegate::TargetList>(type);

@@ -15,12 +15,12 @@ using toolkit::AlphaTween;
 using toolkit::PositionTween;
 using OverlayPart = engine::Ref<toolkit::Widget>;
 
-// ---- Its parts
+// ---- Parts
 
 static bool IsShowing(const OverlayPart& part) { return part->Owner().IsActive(); }
 static void ShowPart(const OverlayPart& part) { part->Owner().SetActive(true); }
 
-// What still moves it must not go on when it is seen again.
+// Also stops its tweens, which must not continue when the part is shown again.
 static void Hide(const OverlayPart& part) {
   for (toolkit::Tween* tween : Hux::Util::FindAllComponents<toolkit::Tween>(&part->Owner())) tween->SetEnabled(false);
   part->Owner().SetActive(false);
@@ -102,7 +102,7 @@ void TransitionOverlay::TellCovered() {
   engine::TellAll("who waits for a covered screen", std::exchange(m_screenCoveredCb, {}));
 }
 
-// ---- There and back
+// ---- Covering and uncovering
 
 engine::Routine TransitionOverlay::CoverAndUncover(Widget cover, Times times, std::function<void()> uncover) {
   co_await engine::Seconds(times.cover);
@@ -169,13 +169,13 @@ void TransitionOverlay::TransitionWipeInOut(float fadeOutDur, float fadeHoldDur,
                                [this, fadeInDur, wipeInDirection] { WipeAway(WipeFill, fadeInDur, wipeInDirection); }));
 }
 
-// ---- One way, and the other
+// ---- Covering and uncovering in separate calls
 
 void TransitionOverlay::TransitionFadeOut(float fadeOutDur, const Color& fadeColor, bool disableInput) {
   if (IsShowing(ForegroundFill)) return;
   const bool hasBars = IsShowing(TopBar);
   Begin(disableInput);
-  if (hasBars) StartRoutine(MoveBars(TOP_BAR_OFF, BOT_BAR_OFF, fadeOutDur, true));  // a film ends in black
+  if (hasBars) StartRoutine(MoveBars(TOP_BAR_OFF, BOT_BAR_OFF, fadeOutDur, true));  // a cinematic ends by fading out
   ShowPart(ForegroundFill);
   if (fadeOutDur <= 0) {
     ForegroundFill->SetColor(fadeColor);

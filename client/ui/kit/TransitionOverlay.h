@@ -5,14 +5,13 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/core/Widget.h"
 
-// Covers the screen and shows it again while scenes and cameras change, and puts bars around films. It is open from the
-// start of the game on:
+// Covers the screen while scenes and cameras change, and shows the bars of cinematics. Open from the start of the game.
 //
-//   TransitionOverlay::Instance()->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true, [] { LoadScene();
-//   });
+//   TransitionOverlay::Instance()->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true,
+//                                                  [] { LoadScene(); });
 //
-// There is one transition at a time: a new one cuts the present one off, whose callback then never comes. Callbacks
-// come once, when the screen is covered. Durations are in seconds.
+// Only one transition runs at a time. A new one cancels the current one, whose callback is then never called. Callbacks
+// are called once, when the screen is covered. Durations are in seconds.
 class TransitionOverlay : public Hux::Window {
  public:
   using Color = engine::Color;
@@ -26,29 +25,30 @@ class TransitionOverlay : public Hux::Window {
   static void Initialize();  // opens it, when the game starts
   static TransitionOverlay* Instance() { return instance.Get(); }  // null while it is not open
 
-  // ---- There and back. Without any duration they do nothing.
+  // ---- Cover and uncover the screen. Without any duration, these do nothing.
   void TransitionInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
                        bool disableInput = false, const Covered& screenCoveredCb = {});
   void TransitionTextureInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
                               const Vector3& zoomScaleBegin, const Vector3& zoomScaleEnd, bool disableInput = false,
                               const Covered& screenCoveredCb = {});
   void TransitionCrossfade(float fadeDur, bool disableInput = false, const Covered& screenCoveredCb = {});
-  // A panel comes from the right, and leaves to the left; with directions of -1 the other way.
+  // A panel slides in from the right and leaves to the left. Directions of -1 reverse this.
   void TransitionWipeInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
                            int wipeInDirection = 1, int wipeOutDirection = 1, bool disableInput = false,
                            const Covered& screenCoveredCb = {});
 
-  // ---- The screen stays covered after the first of each pair. Nothing happens when it is so already, or not.
+  // ---- Pairs: the first one covers the screen, which stays covered until the second one is called. Redundant calls do
+  // nothing.
   void TransitionFadeOut(float fadeOutDur, const Color& fadeColor, bool disableInput = false);
   void TransitionFadeIn(float fadeInDur);
   void TransitionWipeOut(float fadeOutDur, const Color& fadeColor, int wipeOutDir = 1, bool disableInput = false);
   void TransitionWipeIn(float fadeInDur, int wipeInDirection = 1);
 
-  // ---- Bars above and below, as films have them
+  // ---- Cinematic bars at the top and bottom
   void TransitionSquint(float dur = 1, bool disableInput = false);
   void TransitionUnSquint(float dur = 1, bool disableInput = false);
   void TransitionSquintThenFadeIn(float fadeInDur, bool disableInput = false);
-  void TransitionCloudFadeThenSquint();  // once the clouds between modes have gone
+  void TransitionCloudFadeThenSquint();  // after the clouds between game modes have gone
 
   void TransitionVignette() { StopAndReset(); }
   void Reset();

@@ -9,7 +9,7 @@ struct TransitionOverlayTest : KitTest {
     TransitionOverlay::Initialize();
     Settle();
   }
-  // The parts that are on, and where the bar is.
+  // Returns the names of all visible parts.
   std::string Seen() {
     std::string seen;
     for (const char* part :
@@ -25,7 +25,7 @@ struct TransitionOverlayTest : KitTest {
   const engine::Color white{1, 1, 1, 1};
 };
 
-TEST_F(TransitionOverlayTest, CoversTellsAndUncovers) {
+TEST_F(TransitionOverlayTest, CoversCallsBackAndUncovers) {
   const std::function<void()> transitions[] = {
       [this] { overlay().TransitionInOut(0.8f, 0.5f, 1, white, true, onCovered); },
       [this] { overlay().TransitionWipeInOut(0.8f, 0.5f, 1, white, 1, 1, true, onCovered); },
@@ -47,7 +47,7 @@ TEST_F(TransitionOverlayTest, CoversTellsAndUncovers) {
   }
 }
 
-TEST_F(TransitionOverlayTest, ANewTransitionLeavesNothingOfTheOneBefore) {
+TEST_F(TransitionOverlayTest, NewTransitionReplacesPreviousOne) {
   overlay().TransitionInOut(0, 0, 0, white, true, onCovered);
   EXPECT_EQ(Seen(), "");
   overlay().TransitionTextureInOut(1, 1, 1, white, engine::Vector3(1), engine::Vector3(2), true, onCovered);
@@ -62,12 +62,12 @@ TEST_F(TransitionOverlayTest, ANewTransitionLeavesNothingOfTheOneBefore) {
   EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(TransitionOverlayTest, StaysCoveredUntilItIsToldOtherwise) {
+TEST_F(TransitionOverlayTest, StaysCoveredUntilUncovered) {
   const auto alpha = [] { return overlay().Owner().Find("ForegroundFill")->Get<toolkit::Widget>()->Alpha(); };
   overlay().TransitionFadeIn(0);
   overlay().TransitionFadeOut(0.5f, white);
   Pass(0.2f);
-  overlay().TransitionFadeOut(0, white);  // it is under way
+  overlay().TransitionFadeOut(0, white);  // ignored, as the first one is still running
   EXPECT_LT(alpha(), 0.9f);
   Pass(1);
   EXPECT_EQ(alpha(), 1);

@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 
-// Gives the texture of its object the icon of an item, as the player's faction sees it.
+// Shows the icon of an item in the texture of its object, as it is for the player's faction.
 class UIFactionItemTexture : public engine::Component {
  public:
   void SetItemId(const std::string& id);

@@ -1,4 +1,4 @@
-// What screens show of the state of the game.
+// The functions of UIUtils.h that show the state of the game.
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Debug.h"
 #include "client/rules/data/CommanderRows.h"

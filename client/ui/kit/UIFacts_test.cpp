@@ -9,7 +9,7 @@ namespace {
 
 using UIFactsTest = PlayerTest;
 
-TEST_F(UIFactsTest, ABubbleTellsWhatAnUnlockNeeds) {
+TEST_F(UIFactsTest, BubbleShowsStateOfUnlock) {
   Login();
   Of<FeatureKillManager>().DisableFeature("AvE");
   const std::pair<const char*, GuitarPickState> cases[] = {
@@ -19,7 +19,7 @@ TEST_F(UIFactsTest, ABubbleTellsWhatAnUnlockNeeds) {
   for (const auto& [id, state] : cases) EXPECT_EQ(UIUtils::GetGuitarPickState(id), state) << id;
 }
 
-TEST_F(UIFactsTest, APlayerSeesHimselfOnline) {
+TEST_F(UIFactsTest, LocalPlayerIsAlwaysOnline) {
   Login();
   engine::Color color;
   EXPECT_TRUE(UIUtils::CanShowOnlineIndicator(LocalPlayerUtils::uid(), false, color));

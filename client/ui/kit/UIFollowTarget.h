@@ -3,22 +3,22 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
-// Keeps its object over another one of the world, on whole units, and tells whether that can be seen. It switches
-// itself off when there is nothing to follow as it starts.
+// Keeps its object over a target in the world, at whole units, and tells whether the target is visible. Disables itself
+// if it starts without a target.
 class UIFollowTarget : public engine::Component {
  public:
   using Camera = engine::Ref<engine::Camera>;
-  static inline Camera GameCameraOverride, UICameraOverride;  // for those that start without cameras
+  static inline Camera GameCameraOverride, UICameraOverride;  // defaults for those that start without cameras
 
   engine::Ref<engine::SceneObject> target;
-  Camera gameCamera, uiCamera;            // that sees the target, and that sees this object
-  bool disableIfInvisible = true;         // what is beyond the edges of the screen cannot be seen
-  bool autoDisableWhenInvisible = false;  // its children are there only while the target can be seen
+  Camera gameCamera, uiCamera;            // that show the target, and this object
+  bool disableIfInvisible = true;         // targets outside the screen count as invisible
+  bool autoDisableWhenInvisible = false;  // hides the children while the target is invisible
   float posZ = 0;                         // of this object
   engine::Vector3 targetWorldOffset{0}, targetLocalOffset{0};
 
-  void SetVisible(bool visible);  // its children
-  void Follow();                  // now, for who cannot wait for the end of the frame
+  void SetVisible(bool visible);  // shows or hides the children
+  void Follow();                  // updates the position now, rather than at the end of the frame
 
   static void describe(auto& type) {
     Fields<&UIFollowTarget::target, &UIFollowTarget::gameCamera, &UIFollowTarget::uiCamera,
@@ -36,13 +36,13 @@ class UIFollowTarget : public engine::Component {
   bool mIsVisible = false;
 };
 
-// Keeps its object over another one of the world, or where that was when it went, or over a point.
+// Keeps its object over a target in the world, over its last position once it is gone, or over a fixed point.
 class UIFollowWorldTarget : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> target;
-  engine::Vector3 targetPosition{0};               // while there is no target
-  engine::Vector3 worldOffset{0}, localOffset{0};  // the second in pixels
-  float highest = 0;  // share of the screen's height above which it does not rise; 0: it leaves the screen with its target
+  engine::Vector3 targetPosition{0};               // used without a target
+  engine::Vector3 worldOffset{0}, localOffset{0};  // `localOffset` is in pixels
+  float highest = 0;  // maximum height, as a fraction of the screen's height; 0: unlimited
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
   static void describe(auto& type) {

@@ -40,7 +40,7 @@ void UIHelper::clearContainer(const Object& parent) {
 
 void UIHelper::DestroyIfNotNull(const engine::Ref<engine::Object>& object) { engine::Destroy(object); }
 
-// ---- Places and sizes
+// ---- Positions and sizes
 
 void UIHelper::SetSize(const Object& object, float width, float height) {
   auto* widget = object ? object->Get<toolkit::Widget>() : nullptr;

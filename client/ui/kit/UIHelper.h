@@ -6,7 +6,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 
-// Small helps for who builds screens: trees of objects, places, texts of numbers. Main thread.
+// Small helpers for building screens: object trees, positions, and numbers as text. Main thread.
 struct UIHelper {
   using SceneObject = engine::SceneObject;
   using Vector2 = engine::Vector2;
@@ -18,19 +18,19 @@ struct UIHelper {
 
   // ---- Trees
   static SceneObject* CreateChild(const Object& parent, std::string name);  // an empty one
-  // A copy of a template, on the layer of its parent. Without a parent it stays at the top level.
+  // Adds a copy of a template, on the layer of its parent. Without a parent, it is added at the top level.
   static SceneObject* AddChild(const Object& parent, const Object& prefab);
-  // The same by the template's address. Null when there is none.
+  // The same, by the template's address. Returns null if there is no such template.
   static SceneObject* InstantiateUIChild(std::string_view path, const Object& parent);
-  static void DestroyChildren(const Object& parent);  // it has none when this returns
-  static void clearContainer(const Object& parent);   // they are there until the end of the frame
+  static void DestroyChildren(const Object& parent);  // at once
+  static void clearContainer(const Object& parent);   // at the end of the frame
   static void DestroyIfNotNull(const engine::Ref<engine::Object>& object);
 
-  // ---- Places and sizes
-  static void SetSize(const Object& object, float width, float height);        // of its widget; its anchors stay
+  // ---- Positions and sizes
+  static void SetSize(const Object& object, float width, float height);        // of its widget; keeps its anchors
   static void AddDepthOffsetToWidgets(const Object& object, int depthOffset);  // on and below it
   static Vector3 LocalToLocal(const Vector3& position, const SceneObject& from, const SceneObject& to);
-  // As large as fits into `room`, with the same proportions; ConstrainTo never makes it larger than it is.
+  // Scale `size` to fit into `room`, with the same proportions. ConstrainTo never enlarges it.
   static Vector2 FitTo(Vector2 size, Vector2 room);
   static Vector2 ConstrainTo(Vector2 size, Vector2 room);
   static bool IsWideScreen();  // wider than those of old tablets
@@ -42,6 +42,6 @@ struct UIHelper {
   static std::string AddSign(float value);                                                // "+2.5"
   static float GetProgressPercent(float current, float minimum, float maximum);           // from 0 to 1
 
-  // A small, soft copy of a picture, which fits behind a screen. It belongs to the caller.
+  // Returns a small, blurred copy of a picture, for the background of a screen. The caller owns it.
   static engine::Texture* Blur(engine::Texture& source);
 };

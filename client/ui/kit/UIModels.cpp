@@ -1,4 +1,4 @@
-// Models in scrolled lists: they are drawn with shaders that know where the list ends.
+// Models in scrolling lists. Their shaders clip them at the borders of the list.
 #include <map>
 
 #include "client/core/runtime/Util.h"
@@ -25,7 +25,7 @@ struct ModelClip {
   }
 };
 
-// The region of the list around the object, in the world.
+// Returns the region of the surrounding list, in world space.
 ModelClip FindModelClip(const SceneObject& object) {
   const auto* list = object.GetInParents<toolkit::ScrollView>();
   const toolkit::Panel* panel = list ? list->GetPanel() : nullptr;
@@ -39,7 +39,7 @@ ModelClip FindModelClip(const SceneObject& object) {
           {steepness(region.z, panel->clipSoftness.x), steepness(region.w, panel->clipSoftness.y), 0, 0}};
 }
 
-// The material for a place that has `material` now. Those that share one go on doing so.
+// Returns the clipped version of `material`. Renderers that share a material keep sharing it.
 Held<Material> Clipped(const Held<Material>& material, const ModelClip& clip, std::map<int, Held<Material>>& known) {
   const SidebarConfig* config = SidebarConfig::Instance();
   const engine::Shader* shader = material ? material->GetShader() : nullptr;

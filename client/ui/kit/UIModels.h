@@ -9,8 +9,8 @@ class Widget;
 
 namespace Hux::UIUtils {
 
-// For a model whose shaders are in UI mode: it is drawn after that widget, and before what lies higher. Widgets may come
-// to be drawn at another time, so ask for it in each frame; `queue` keeps that of the last one, and -1 begins anew.
+// Draws a model after `background`, and before any widgets above that. The model's shaders must be in UI mode. Call it
+// every frame, as widgets may change their place in the drawing order. `queue` holds the last one; -1 starts over.
 void DrawInFrontOf(const engine::SceneObject& model, const toolkit::Widget& background, int& queue);
 
 }  // namespace Hux::UIUtils

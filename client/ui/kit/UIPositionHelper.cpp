@@ -10,7 +10,7 @@ using engine::Vector4;
 
 namespace {
 
-// From where a camera looks, as long as a frame lasts.
+// What the view of a camera depends on, to notice changes within a frame.
 struct Viewpoint {
   const engine::Camera* camera = nullptr;
   std::uint32_t placement = 0;
@@ -25,14 +25,15 @@ struct Plane {
   Vector3 corner{0}, right{0}, up{0};
 };
 
-// What the camera of the world shows, on the plane of the interface. Many ask in each frame, for the same cameras.
+// Maps what the world camera shows to the plane of the UI. It is cached, as many objects ask for the same cameras in
+// each frame.
 struct UiWindow {
   Viewpoint world, ui;
   std::int64_t frame = -1;
   Matrix seen{1};
   Plane plane;
 
-  // The point of such a plane that lies over one of the world.
+  // Returns the point on the plane `on` that covers `worldPos`.
   Vector3 FindPoint(const Vector3& worldPos, const Plane& on) const {
     const Vector4 drawn = seen * Vector4(worldPos, 1);
     const float width = drawn.w != 0 ? drawn.w : 1e-6f;
@@ -54,7 +55,8 @@ const UiWindow& WindowOf(const engine::Camera& world, const engine::Camera& ui) 
   return window;
 }
 
-// Its plane in the space of an object. Many stand in the same one, and ask in turn.
+// Returns the window's plane in the local space of an object. It is cached, as successive calls often use the same
+// object.
 const Plane& PlaneIn(const engine::SceneObject& space, const UiWindow& window) {
   struct Known {
     const engine::SceneObject* space = nullptr;

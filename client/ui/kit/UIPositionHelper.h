@@ -5,8 +5,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
-// Keeps a part of the interface over something in the world. Who shows it calls this in each frame, after the cameras
-// have moved. Without one of the cameras, or the object, nothing moves.
+// Keeps a part of the UI over something in the world. Call it every frame, after the cameras have moved. Does nothing
+// if a camera or the object is missing.
 class UIPositionHelper {
  public:
   using SceneObject = engine::SceneObject;
@@ -16,18 +16,18 @@ class UIPositionHelper {
 
   Camera worldCamera, uiCamera;
   Hux::Function<Vector3> getWorldPos;
-  engine::Ref<SceneObject> gameObject;  // in whose space GetLocalUIPos answers
+  engine::Ref<SceneObject> gameObject;  // GetLocalUIPos returns positions in its local space
 
   UIPositionHelper(Camera worldCamera, Camera uiCamera, Hux::Function<Vector3> getWorldPos,
                    engine::Ref<SceneObject> gameObject);
 
   void Update() { SetPosition(Vector3(0)); }
-  void SetPosition(const Vector3& worldOffset);  // its own object's
-  // That of an object right below its own.
+  void SetPosition(const Vector3& worldOffset);  // moves `gameObject`
+  // Moves a direct child of `gameObject`.
   void SetPosition(SceneObject& object, const Vector3& worldOffset, Vector2 uiOffset = Vector2(0));
   Vector2 GetLocalUIPos(const Vector3& worldPos) const;
-  // By its distance from the camera: `curve` leads from the smallest scale, far away, to the largest. The result is
-  // that distance.
+  // Scales an object by its distance from the camera, and returns that distance. `curve` leads from the smallest scale,
+  // far away, to the largest.
   float SetScale(SceneObject& object, const Vector3& worldOffset, float minDistance, float maxDistance, float minScale,
                  float maxScale, const engine::Curve& curve) const;
 

@@ -22,7 +22,7 @@
 
 namespace Hux::UIUtils {
 
-// ---- A widget from a template in the place of another one
+// ---- Widgets from templates, placed like an anchor
 
 SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateWidgetFlags flags) {
   if (!prefab) throw std::invalid_argument("No prefab passed to InstantiateAnchoredWidget");
@@ -67,7 +67,7 @@ void ResetAndUpdateAnchorsInChildren(toolkit::Area& area) {
   }
 }
 
-// ---- Copies of one template that lie on top of each other
+// ---- Depths of overlapping copies
 
 namespace {
 
@@ -142,7 +142,7 @@ void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector
   }
 }
 
-// ---- Places
+// ---- Positions
 
 void MoveScrollToTarget(const SceneObject& target, toolkit::ScrollView& scrollView) {
   const toolkit::Panel* panel = scrollView.GetPanel();
@@ -197,7 +197,7 @@ void FadeInPanels(std::vector<Ref<toolkit::Panel>> panels, int frameDelay) {
   Coroutines::Run(FadeIn(std::move(panels), frameDelay));
 }
 
-// ---- What is open
+// ---- Open windows
 
 static bool HasWindows(std::string_view layerName) {
   const auto* windows = WindowManager::Instance();
@@ -208,7 +208,8 @@ static bool HasWindows(std::string_view layerName) {
 bool ArePopupsOpen() { return HasWindows("Popup"); }
 bool AreModalsOpen() { return HasWindows("Modal"); }
 
-// What waits until nobody speaks is none: the speaker may wait for the last window to close.
+// Queued surfaces don't count while somebody speaks: they wait for the end of the speech, which may itself wait until
+// all windows are closed.
 bool AreWindowsOpen() {
   const auto* surfaces = UISurfaceQueueManager::Instance();
   const bool isOneToCome = surfaces && !surfaces->IsQueueEmpty() && !NUEHUD::IsSpeaking();

@@ -16,7 +16,7 @@ class Panel;
 class ScrollView;
 }  // namespace toolkit
 
-// What the game does with the parts of its screens; client/ui/widgets/UIUtils.h has what any screen needs. Main thread.
+// Helpers for the screens of this game. General ones are in client/ui/widgets/UIUtils.h. Main thread.
 namespace Hux {
 
 class UITextureRef;
@@ -28,11 +28,11 @@ using engine::Vector2;
 using engine::Vector3;
 using toolkit::Widget;
 
-// ---- A widget from a template in the place of another one, its anchor
+// ---- Widgets from templates, with the position, size and depth of another widget, the anchor
 enum class InstantiateWidgetFlags : unsigned {
   None = 0,
-  SkipResize = 1,    // it keeps the size that its template has
-  SkipSetDepth = 2,  // and the depths
+  SkipResize = 1,    // keeps the size of the template
+  SkipSetDepth = 2,  // keeps the depths of the template
 };
 // Throws when the anchor has no parent, or the template no widget.
 SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateWidgetFlags flags);
@@ -41,54 +41,53 @@ T* InstantiateWidget(T* prefab, Widget* anchor, InstantiateWidgetFlags flags = I
   return InstantiateWidget(prefab ? &prefab->Owner() : nullptr, anchor, flags)->template Get<T>();
 }
 void SetSizeAndAnchors(Widget& widget, const Widget& anchor, InstantiateWidgetFlags flags);
-void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // its own first
+void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // starting with its own
 
-// ---- Copies of one template that lie on top of each other, such as rewards that fly: each later one above the others.
-// A layer has a name, and belongs to one template.
-// Above those that were raised before.
+// ---- Depths of overlapping copies of a template, such as flying rewards
+// A layer has a name, and belongs to one template. RaiseDepthLayer puts a copy above those that were raised before.
 void RaiseDepthLayer(const std::string& layerId, const Ref<SceneObject>& object);
 void SetDepthLayer(const std::string& layerId, const Ref<SceneObject>& object, int factor);
 void LowerDepthLayer(std::string_view layerId);
-void ResetDepthLayer(std::string_view layerId);  // all copies have gone
+void ResetDepthLayer(std::string_view layerId);  // call this when all copies have gone
 
 // ---- Trees
 std::string GetFullGameObjectPath(const SceneObject& object);  // "Root.Panel.Label"
-void ClearGrid(const Ref<SceneObject>& grid);                  // nothing is left below it
-// Those on and below the object that have the tag, or one of them.
+void ClearGrid(const Ref<SceneObject>& grid);                  // destroys all children
+// Show or hide those objects, on and below `object`, that have the tag, or one of the tags.
 void SetChildrenWithTagActive(const Ref<SceneObject>& object, std::string_view tag, bool active);
 void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector<std::string>& tags, bool active);
 
-// ---- Places
-// So that the target is in the middle, from left to right.
+// ---- Positions
+// Scrolls horizontally, until the target is centered.
 void MoveScrollToTarget(const SceneObject& target, toolkit::ScrollView& scrollView);
 Vector3 GetWorldToScreenPos(const engine::Camera& camera, const Vector3& worldPoint, const Vector3& worldOffset,
                             const Vector3& screenOffset);                      // z is 0
-Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians);  // from the top on, clockwise
-// How far away `current` is from the center, as a share of how far away it began. 1 when it began there.
+Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians);  // angle: clockwise from the top
+// Returns the distance of `current` from the center, as a fraction of that of `initial`; 1 if `initial` is the center.
 float GetClosenessValue(Vector2 center, Vector2 initial, Vector2 current);
 
 // ---- Fades
-// So that the object is gone at `fadeOutEndTime`, in game time; 0: it is fully seen.
+// Fades out the object until `fadeOutEndTime`, in game time. 0 makes it fully visible.
 void UpdateFadeOutTween(SceneObject& object, bool wantsFadeOut, float fadeOutEndTime);
 void FadeInPanels(std::vector<Ref<toolkit::Panel>> panels, int frameDelay);
 
-// ---- What is open
+// ---- Open windows
 bool ArePopupsOpen();
 bool AreModalsOpen();
 bool AreWindowsOpen();  // popups, modals, or surfaces that wait for their turn
-// The game waits for an answer of the server.
+// Mark the game as busy while it waits for a response from the server.
 void AddBlocker();
 void RemoveBlocker();
 
-// ---- Facts of the game
+// ---- State of the game
 inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles/UITextures/" + std::string(iconName); }
-// Whether a dot beside a player's name tells that he is online, and its color.
+// Returns whether to show the dot for a player's online status, and sets its color.
 bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color);
 GuitarPickState GetGuitarPickState(std::string_view unlockId);
-// The label shows the level. Without such a commander it is hidden, and the picture is that of an undefended place.
+// The label shows the level. Without such a commander, it is hidden, and the texture shows the "undefended" picture.
 void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
 
-// The bodies are in UIUtils.cpp, UIFacts.cpp and UIModels.cpp.
+// Implemented in UIUtils.cpp, UIFacts.cpp and UIModels.cpp.
 
 }  // namespace UIUtils
 }  // namespace Hux

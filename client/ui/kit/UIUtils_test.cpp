@@ -22,7 +22,7 @@ using toolkit::Widget;
 
 using ScreenHelpsTest = KitTest;
 
-TEST_F(ScreenHelpsTest, AWidgetTakesThePlaceOfAnother) {
+TEST_F(ScreenHelpsTest, WidgetFromTemplateFitsAnchor) {
   auto* anchor = Create("Slot")->Add<Widget>();
   anchor->Owner().SetLocalPosition({10, 20, 0});
   anchor->SetDimensions(200, 80);
@@ -37,7 +37,7 @@ TEST_F(ScreenHelpsTest, AWidgetTakesThePlaceOfAnother) {
   EXPECT_EQ(made->Owner().LocalPosition(), Vector3(10, 20, 0));
   EXPECT_EQ(made->Width(), 200);
   EXPECT_EQ(made->Owner().Find("Icon")->Get<Widget>()->Depth(), 8);
-  EXPECT_EQ(made->Owner().Find("Icon")->Layer(), anchor->Owner().Layer()) << "the camera sees it";
+  EXPECT_EQ(made->Owner().Find("Icon")->Layer(), anchor->Owner().Layer()) << "children must take over the slot's layer";
   using Flags = UIUtils::InstantiateWidgetFlags;
   EXPECT_EQ(UIUtils::InstantiateWidget<Widget>(card, anchor, Flags::SkipResize)->Width(), 100);
   EXPECT_EQ(UIUtils::InstantiateWidget<Widget>(card, anchor, Flags::SkipSetDepth)->Depth(), 2);
@@ -94,7 +94,7 @@ TEST_F(ScreenHelpsTest, PanelsFadeInAfterSomeFrames) {
   engine::time::SetFixedStep(0);
 }
 
-TEST_F(ScreenHelpsTest, ModelsEndWhereTheirListDoes) {
+TEST_F(ScreenHelpsTest, ModelsAreClippedByTheirList) {
   SceneObject* list = Create("List");
   list->Add<toolkit::ScrollView>();
   auto* panel = list->Add<toolkit::Panel>();
@@ -124,7 +124,7 @@ TEST_F(ScreenHelpsTest, WindowsCountAsOpen) {
   EXPECT_TRUE(UIUtils::ArePopupsOpen());
 }
 
-// ---- Over things in the world
+// ---- Following things in the world
 
 struct FollowTest : KitTest {
   FollowTest() {
@@ -139,7 +139,7 @@ struct FollowTest : KitTest {
   UIFollowTarget* follower = Create("Sign")->Add<UIFollowTarget>();
 };
 
-TEST_F(FollowTest, ASignStaysOverItsTargetOnWholeUnits) {
+TEST_F(FollowTest, FollowsTargetAtWholeUnits) {
   Create("Text", &follower->Owner());
   follower->autoDisableWhenInvisible = true;
   game.Frames(1);
@@ -155,7 +155,7 @@ TEST_F(FollowTest, ASignStaysOverItsTargetOnWholeUnits) {
   EXPECT_FALSE(follower->Owner().Child(0)->IsActive());
 }
 
-TEST_F(FollowTest, OnlyWhatMustStayInSightWaitsBelowTheUpperEdge) {
+TEST_F(FollowTest, HeightLimitKeepsSignOnScreen) {
   auto* sign = Create("Name")->Add<UIFollowWorldTarget>();
   sign->mainCamera = world;
   sign->uiCamera = follower->uiCamera;
@@ -188,7 +188,7 @@ TEST_F(FollowTest, APositionHelperPlacesAndScalesByDistance) {
 
 // ---- Texts and pictures
 
-TEST_F(ScreenHelpsTest, CurvesComeFromTheirTemplateOrAreLines) {
+TEST_F(ScreenHelpsTest, CurvesComeFromTemplateOrAreLinear) {
   const CurveManager& curves = CurveManager::Instance();
   EXPECT_NEAR(curves.ZoomInToTarget.At(0.25f), 0.156f, 0.001f);
   EXPECT_NEAR(curves.UpAndDownCurve.At(1), 0, 0.001f);

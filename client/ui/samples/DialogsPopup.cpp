@@ -1,5 +1,5 @@
-// A popup of the game, which says what the HUD shows, and all dialogs of the kit, opened as screens open them. What was
-// answered stands in the header.
+// A popup that determines what the HUD shows, and all dialogs of the kit, opened in the same way as by other screens.
+// The header shows the answers.
 #include "client/core/runtime/SafeAction.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericInputModal.h"

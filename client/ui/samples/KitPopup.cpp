@@ -1,4 +1,4 @@
-// The pieces that all screens are made of, each as it is used.
+// The components that all screens are made of, and how to use them.
 #include "client/ui/kit/CheckboxWithText.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericSlider.h"
@@ -62,7 +62,7 @@ struct KitView : View<GameObjectProperties, KitState> {
     return root;
   }
 
-  // Each color as it is when all is well, when something lacks, and when it cannot be.
+  // Adds a button for each color and style.
   void AddButtons(ViewElement& grid) {
     for (const Style style : {Style::Active, Style::Insufficient, Style::Disabled}) {
       for (const Color color : {Color::Primary, Color::Secondary, Color::Secondary2, Color::Destructive}) {

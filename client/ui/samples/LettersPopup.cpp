@@ -1,5 +1,5 @@
-// A list that the player searches, sorts and takes things from, and a question that comes before. All of it stands on this
-// page: the record and its store, the view, and the two windows.
+// A list that the player can search, sort and delete from, with a confirmation. Everything is in this file: the state
+// and its store, the view, and the two windows.
 #include <algorithm>
 
 #include "client/core/text/Localizer.h"
@@ -14,7 +14,7 @@ namespace Hux::Samples {
 
 using namespace ReactiveViewLayer;
 
-// ---- What is known, and what can happen to it
+// ---- State and actions
 
 struct Letter {
   int id = 0;
@@ -44,7 +44,7 @@ class LetterStore : public Store<LetterStore, LetterState> {
   }
 };
 
-// ---- A question before something that cannot be taken back. Whoever opens it gets `closingData` when the answer is yes.
+// ---- Confirmation dialog. If the answer is yes, its opener receives `closingData`.
 
 struct QuestionInfo : WindowInitInfo {
   explicit QuestionInfo(std::string question) : question(std::move(question)) {}
@@ -69,7 +69,7 @@ class QuestionModal : public Window {
 };
 REGISTER_CLASS(QuestionModal, Window);
 
-// ---- The letters, as the player wants to see them
+// ---- The list, searched and sorted
 
 struct LetterSearch {
   std::string words;

@@ -67,7 +67,7 @@ TEST_F(SamplesTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
   EXPECT_TRUE(windows->GetStack(Layer("Popup")).empty());
 }
 
-TEST_F(SamplesTest, LettersAreFoundSortedAndDeletedAfterAQuestion) {
+TEST_F(SamplesTest, LettersCanBeSearchedSortedAndDeleted) {
   const WindowInfoPtr popup = Open("Popup", "LettersPopup");
   const auto senders = [&] {
     std::vector<std::string> senders;
@@ -91,7 +91,7 @@ TEST_F(SamplesTest, LettersAreFoundSortedAndDeletedAfterAQuestion) {
     Show(fmt::format("8-{}", answer).c_str());
     EXPECT_EQ(senders().size(), 2u);
     Tap("Modal", fmt::format("Body/Buttons/{}", answer));
-    Tap("Modal", fmt::format("Body/Buttons/{}", late));  // the question is fading, and has its answer
+    Tap("Modal", fmt::format("Body/Buttons/{}", late));  // ignored, as the question is already answered and fading out
     Settle();
   }
   EXPECT_TRUE(Until([&] { return senders().size() == 1; }));
@@ -102,7 +102,7 @@ TEST_F(SamplesTest, LettersAreFoundSortedAndDeletedAfterAQuestion) {
   Show("9-letters");
 }
 
-TEST_F(SamplesTest, ThePiecesOfTheKitAnswerTheirTouches) {
+TEST_F(SamplesTest, KitComponentsReactToTouches) {
   const WindowInfoPtr popup = Open("Popup", "KitPopup");
   ASSERT_TRUE(Until([&] { return popup->screenObject->Find("Body/Layouts/OneLine/OneLine/Label1"); }));
   Show("12-kit");
@@ -121,7 +121,7 @@ TEST_F(SamplesTest, ThePiecesOfTheKitAnswerTheirTouches) {
   EXPECT_TRUE(popup->screenObject->Find("Body/Checkbox/CheckBox/CheckSprite")->Get<toolkit::Widget>()->IsRendering());
 }
 
-TEST_F(SamplesTest, DialogsGiveTheirAnswersToThePopupBelow) {
+TEST_F(SamplesTest, DialogsReportAnswersToPopupBelow) {
   const WindowInfoPtr popup = Open("Popup", "DialogsPopup");
   ASSERT_TRUE(Until([&] { return popup->screenObject->Find("Body/Buttons/Curtain"); }));
   Show("20-dialogs");
@@ -184,7 +184,7 @@ TEST_F(SamplesTest, AModelIsSeenInFrontOfItsWindow) {
   boat->SetLocalRotation(engine::Quaternion(engine::Vector3(0, 1, 0)));
   Util::SetLayerRecursive(boat, Window::Config.GUI3DLayer);
   const engine::Pixel hull = middle("11-model");
-  EXPECT_GT(hull.r, hull.b) << "it is of wood";
+  EXPECT_GT(hull.r, hull.b) << "the wooden hull must be seen in front of the window";
   EXPECT_LT(before.r, before.b);
 }
 

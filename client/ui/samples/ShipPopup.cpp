@@ -11,7 +11,7 @@ struct ShipProps : GameObjectProperties {
   int id = 0;
 };
 
-// Its crew can be hired and dismissed.
+// Lets the player hire and dismiss the crew of a ship.
 struct ShipView : View<ShipProps> {
   FromStore<FleetStore> fleet{this};
 

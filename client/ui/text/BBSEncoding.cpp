@@ -70,7 +70,7 @@ std::vector<State> BBSEncoding::CreateTextState(std::string_view txt) {
 std::string BBSEncoding::CreateBBSText(std::u16string_view letters, std::span<const State> states) {
   std::string text;
   State now;
-  int colors = 0;  // that are not ended
+  int colors = 0;  // number of open color tags
   const auto changeTo = [&](const State& next) {
     if (next.Col != now.Col && next.Col != State::labelColor) {
       text += ColorTag(next.Col);
@@ -86,7 +86,7 @@ std::string BBSEncoding::CreateBBSText(std::u16string_view letters, std::span<co
     }
     now = next;
   };
-  for (std::size_t start = 0; start < letters.size();) {  // letters that look alike go together
+  for (std::size_t start = 0; start < letters.size();) {  // one group for each run of letters that look the same
     std::size_t end = start + 1;
     while (end < letters.size() && states[end] == states[start]) ++end;
     if (states[start] != now) changeTo(states[start]);

@@ -10,7 +10,7 @@
 
 namespace Hux::UI {
 
-// Takes markup out of a text and writes it again when the letters stand in another order.
+// Separates the letters of a text from its markup, and restores the markup after the letters were reordered.
 struct BBSEncoding {
   struct TextState {  // how a letter looks
     enum Flag : std::uint16_t {
@@ -22,14 +22,14 @@ struct BBSEncoding {
       SubScript = 32,
       IgnoreTint = 64,
     };
-    static constexpr engine::Color labelColor{-1, -1, -1, -1};  // stands for the label's own, which no markup names
+    static constexpr engine::Color labelColor{-1, -1, -1, -1};  // the label's own color, for letters without color tag
 
     engine::Color Col = labelColor;
     std::uint16_t Flags = 0;
     bool operator==(const TextState&) const = default;
   };
 
-  // One for each UTF-16 unit of the text without its markup.
+  // Returns a state for each UTF-16 unit of the text without its markup.
   static std::vector<TextState> CreateTextState(std::string_view txt);
   static std::string CreateBBSText(std::u16string_view letters, std::span<const TextState> states);
 };

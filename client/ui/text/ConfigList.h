@@ -9,8 +9,8 @@
 
 namespace Hux::UI {
 
-// The tables in a list that ships as a text, such as "UI/uiColorLookupTable". Nothing, and a log line in the name of
-// `reader`, when there is no such list.
+// Returns the tables of a list that ships as a text, such as "UI/uiColorLookupTable". If there is no such list, it logs
+// an error in the name of `reader`, and returns nothing.
 std::optional<std::vector<engine::Json>> ReadConfigList(std::string_view reader, const std::string& path);
 
 }  // namespace Hux::UI

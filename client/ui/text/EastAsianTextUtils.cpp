@@ -8,7 +8,7 @@
 namespace Hux::UI {
 namespace {
 
-// Each is in ascending order, to be searched quickly.
+// A set of characters, in ascending order for a binary search.
 struct Charset {
   std::u16string_view letters;
   constexpr explicit Charset(std::u16string_view sorted) : letters(sorted) {

@@ -2,8 +2,8 @@
 
 namespace Hux::UI {
 
-// Whether a line may end behind `cur`, where `next` follows. Some signs may not begin a line, others not end one, and
-// words of Latin letters and digits stay whole.
+// Return whether a line may break between `cur` and `next`. Some characters must not begin a line, others must not end
+// one, and words of Latin letters and digits stay whole.
 struct ChineseTextUtils {
   static bool IsBlockEnd(char32_t cur, char32_t next);
 };

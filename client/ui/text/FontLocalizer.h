@@ -10,7 +10,7 @@ using CustomFontBase = toolkit::LabelCustomFont;
 // Gives labels the font for the player's language, and the spacing that goes with it.
 class FontLocalizer : public CustomFontBase, public LanguageFont {
  public:
-  engine::Ref<FontLocalizer> replacement;  // answers for this one
+  engine::Ref<FontLocalizer> replacement;  // if set, used instead of this one
 
   engine::Material* GetMaterial() override { return Selected().SelectedMaterial(); }
   engine::Vector2 Spacing() override { return Selected().spacing_; }

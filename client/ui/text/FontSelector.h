@@ -8,7 +8,7 @@ namespace Hux {
 // Gives labels the font for the player's language.
 class FontSelector : public toolkit::LabelFontSelector, public LanguageFont {
  public:
-  engine::Ref<FontSelector> replacement;  // answers for this one
+  engine::Ref<FontSelector> replacement;  // if set, used instead of this one
 
   toolkit::BitmapFont* SelectedFont() override { return Selected().bitmapFont_.Get(); }
   toolkit::TrueTypeFont* SelectedTrueTypeFont() override { return Selected().trueTypeFont_.Get(); }

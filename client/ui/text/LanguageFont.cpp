@@ -8,7 +8,7 @@
 
 namespace Hux {
 
-// A mounted bundle may bring that of a language.
+// Fonts of mounted bundles take precedence over those that ship with the game.
 template <class T>
 static T* FindFont(const std::string& path) {
   T* brought = AssetBundleManager::Instance().Load<T>(path);

@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// The font for the player's language, out of several. It is loaded when a label first asks for it; that of the language
-// before is let go. An address means a true-type font, or a template with a bitmap font.
+// Selects the font for the player's language. It is loaded when a label first asks for it, and released after the
+// language has changed. An address refers to a TrueType font, or to a template with a bitmap font.
 class LanguageFont {
  public:
   struct Mapping {
@@ -33,7 +33,7 @@ class LanguageFont {
   }
 
  protected:
-  void SelectFont(const std::string& owner);  // whose name the log gets when there is no such font
+  void SelectFont(const std::string& owner);  // `owner`: name in the log if the font is missing
   engine::Material* SelectedMaterial() const;
   int SelectedSize() const { return bitmapFont_ ? bitmapFont_->defaultSize : defaultFontSize; }
 

@@ -20,7 +20,7 @@ using engine::TakeLetter;
 using toolkit::Tag;
 using toolkit::TextPrinter;
 
-// Thai writes no blanks between words: a dictionary tells them apart.
+// Finds the words of a Thai text by a dictionary, as there are no spaces between them.
 class ThaiWords {
  public:
   explicit ThaiWords(std::string_view text) {
@@ -30,7 +30,7 @@ class ThaiWords {
     Words()->setText(opened, error);
     utext_close(opened);  // the iterator has a copy
   }
-  // Ask with rising places.
+  // Must be called with ascending positions.
   bool StartsAt(std::size_t place) {
     const auto at = static_cast<std::int32_t>(place);
     while (start_ < at && start_ != icu::BreakIterator::DONE && Words()) start_ = Words()->next();
@@ -46,7 +46,8 @@ class ThaiWords {
   std::int32_t start_ = 0;
 };
 
-// Takes a text apart into blocks, which stay whole where they can, and lays them one behind the other.
+// Splits a text into blocks, such as words, and fills one line after the other with them. Only blocks that are longer
+// than a line are broken.
 class LineWrapper {
  public:
   LineWrapper(std::string_view text, const TextPrinter& printer, int maxLines, std::string& out)
@@ -89,7 +90,7 @@ class LineWrapper {
     return printer_.encoding ? toolkit::TagAt(text, at) : Tag();
   }
 
-  static bool IsMark(char32_t letter) {  // one that belongs to the letter before it
+  static bool IsMark(char32_t letter) {  // a combining mark belongs to the letter before it
     return (U_GET_GC_MASK(static_cast<UChar32>(letter)) & U_GC_M_MASK) != 0;
   }
 
@@ -98,7 +99,7 @@ class LineWrapper {
     return letter == '\n' ? 0 : printer_.GlyphWidth(letter, previous) + printer_.FinalSpacing();
   }
 
-  // Players write to each other in scripts without blanks whatever language their game is in.
+  // Whatever the language of the game, players write to each other in scripts that have no spaces.
   static bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter < 0x0E80; }
   static bool IsEastAsian(char32_t letter) { return (letter >= 0x3000 && letter < 0xA000) || letter >= 0xFF00; }
 
@@ -131,7 +132,7 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // As much as fits, less one letter, stays on this line.
+  // Keeps as much as fits, less one letter, on this line.
   bool Split(std::string_view block) {
     isWhole_ = false;
     out_ += block.substr(0, fitting_);
@@ -153,7 +154,7 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // In place of the blank that stands there, if one does.
+  // Replaces a space at the end of the line.
   bool BreakLine() {
     if (out_.ends_with(' ')) {
       out_.pop_back();

@@ -6,13 +6,14 @@
 
 namespace Hux::UI {
 
-// Breaks texts into lines as the current language does. toolkit::TextPrinter::Shared() says how much room there is and
-// how wide letters are. Main thread.
+// Breaks texts into lines by the rules of the current language. The available room and the widths of letters come from
+// toolkit::TextPrinter::Shared(). Main thread.
 struct LocalizedTextUtils {
-  // Chinese and Japanese break between most signs, Thai between its words, others behind blanks and hyphens. What does
-  // not fit is cut behind the last line that does; a word longer than a line is split. True when all fits.
+  // Chinese and Japanese text breaks between most characters, Thai between words, anything else after spaces and
+  // hyphens. Text that doesn't fit is cut after the last line that does; a word longer than a line is split. Returns
+  // true if everything fits.
   static bool WrapText(std::string_view text, const toolkit::WrapOptions& options, toolkit::WrappedText& result);
-  // The same for the text of a label in a language from right to left, each line in the order in which it is seen.
+  // The same for a label in a right-to-left language; the letters of each line are in visual order.
   static void WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result);
 };
 

@@ -44,7 +44,7 @@ struct WrapTest : testing::Test {
   toolkit::WrappedText result;
 };
 
-TEST_F(WrapTest, LinesEndWhereTheLanguageLetsThem) {
+TEST_F(WrapTest, BreaksLinesByTheRulesOfTheLanguage) {
   struct {
     Language language;
     const char *text, *widest, *lines;
@@ -69,7 +69,7 @@ TEST_F(WrapTest, LinesEndWhereTheLanguageLetsThem) {
   }
 }
 
-TEST_F(WrapTest, WhatIsTooHighIsCut) {
+TEST_F(WrapTest, CutsLinesThatDoNotFit) {
   printer.rectHeight = static_cast<int>(printer.FinalLineHeight() * 2);
   EXPECT_EQ(Wrap("one two three", "three"), "one\ntwo");
   EXPECT_FALSE(result.fits);
@@ -83,7 +83,7 @@ TEST_F(WrapTest, WhatIsTooHighIsCut) {
   EXPECT_EQ(result.text, "");
 }
 
-TEST_F(WrapTest, ARightToLeftLabelReadsFromTheTop) {
+TEST_F(WrapTest, RightToLeftLabelsStartInTheFirstLine) {
   auto& label = *engine::SceneObject::Create("Label")->Add<toolkit::Label>();
   label.SetText("אבג [FF0000]דהו[-] Iron Fleet זח");
   printer.rectWidth = static_cast<int>(std::ceil(WidthOf("אבג דהו Iron"))) + 2;
@@ -93,7 +93,7 @@ TEST_F(WrapTest, ARightToLeftLabelReadsFromTheTop) {
   EXPECT_TRUE(result.isVisual && result.fits);
 }
 
-TEST(BBSEncodingTest, StylesAreWrittenAgain) {
+TEST(BBSEncodingTest, StylesSurviveDecodingAndEncoding) {
   const auto states = BBSEncoding::CreateTextState("a[FF0000]b[0000FF80]c[-][-]d[sup]e[sub]f[/sub][url=x]g[/url]\U0001F600");
   EXPECT_EQ(BBSEncoding::CreateBBSText(u"abcdefg\U0001F600", states),
             "a[FF0000]b[0000FF80]c[-][-]d[sup]e[/sup][sub]f[/sub]g\U0001F600");

@@ -14,12 +14,11 @@ namespace {
 
 using TextState = BBSEncoding::TextState;
 
-// What a label keeps until its text changes: the text without markup, its letters joined, still in the order in which it
-// is read.
+// What a label caches until its text changes: the text without markup, with its letters joined, in logical order.
 struct Source {
   std::string text;
   std::u16string letters;
-  std::vector<TextState> states;  // of each letter; none without markup
+  std::vector<TextState> states;  // one for each letter; empty if the text has no markup
   bool encoding;
 };
 
@@ -39,7 +38,8 @@ std::shared_ptr<Source> MakeSource(const toolkit::Label& label) {
   return source;
 }
 
-// A line may end where there was a blank, or nothing.
+// Finds the style of each letter of the wrapped lines. A line break may have replaced a space, or been inserted between
+// letters.
 std::vector<TextState> StatesOfLines(const Source& source, std::u16string_view lines) {
   std::vector<TextState> states;
   std::size_t at = 0;

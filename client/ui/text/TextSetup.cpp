@@ -22,7 +22,7 @@ void SetUpTexts(Language language) {
   engine::Driver::findText = toolkit::FindSeenText;
   engine::Driver::findTarget = toolkit::FindTarget;
   engine::Driver::listTargets = toolkit::ListTargets;
-  Localizer::RemoveLocalizationChanged(toolkit::Label::RenewAll);  // it may be here from before
+  Localizer::RemoveLocalizationChanged(toolkit::Label::RenewAll);  // in case this is not the first call
   Localizer::AddLocalizationChanged(toolkit::Label::RenewAll);
 
   Localizer::Clear();

@@ -4,7 +4,7 @@
 
 namespace Hux {
 
-// Gives everything that shows texts what it needs, and loads those of a language. Call it before the first screen.
+// Connects labels to the localizer, and loads the texts of a language. Call it before the first screen opens.
 void SetUpTexts(Language language);
 
 }  // namespace Hux

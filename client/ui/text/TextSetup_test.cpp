@@ -26,7 +26,7 @@ TEST(TextSetupTest, LabelsFollowTheLanguage) {
     label.Fill(drawn);
     return drawn.uvs.at(0);
   };
-  toolkit::Label* sign = make("直");  // which Japan writes in another way
+  toolkit::Label* sign = make("直");  // has a different shape in Japanese
   const engine::Vector2 chinese = glyphOf(*sign);
   Localizer::Clear();
   toolkit::Label* early = make("ID_UI_OK");

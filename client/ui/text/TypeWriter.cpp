@@ -33,7 +33,7 @@ static std::size_t EndOfLetter(std::string_view text, std::size_t at) {
   return at;
 }
 
-// As many as are due since the last frame. Markup comes with the letter before it.
+// Adds as many letters as are due since the last frame, each with the markup in front of it.
 void TypeWriter::TakeLetters() {
   charsPerSecond = std::max(charsPerSecond, 1);
   const float frame = engine::time::FrameTime();

@@ -6,15 +6,15 @@
 #include "engine/scene/Component.h"
 #include "toolkit/text/Label.h"
 
-// Writes the text of the label beside it letter by letter, with a pause after each sentence, and goes when all of it is
-// there. toolkit::TypewriterEffect stays, and begins anew.
+// Types the text of the label beside it letter by letter, with a pause after each sentence, and destroys itself at the
+// end. toolkit::TypewriterEffect, in contrast, stays and can start again.
 class TypeWriter : public engine::Component {
  public:
   int charsPerSecond = 40;
-  bool staticallySized = true;  // what is to come is there already, but clear, so that no line jumps
+  bool staticallySized = true;  // the rest is there from the start, but transparent, so that lines don't jump
   float endOfLinePauseFactor = 4;
 
-  void Complete();  // all at once
+  void Complete();  // shows the whole text at once
 
   static void describe(auto& type) {
     Fields<&TypeWriter::charsPerSecond, &TypeWriter::staticallySized, &TypeWriter::endOfLinePauseFactor>(type);
@@ -32,6 +32,6 @@ class TypeWriter : public engine::Component {
   engine::Ref<toolkit::Label> label_;
   std::string mText;
   std::size_t mOffset = 0;  // in bytes
-  float mNextChar = 0;      // when the next one may come, in game time
+  float mNextChar = 0;      // game time of the next letter
   bool isOver_ = false;
 };

@@ -18,7 +18,7 @@ struct TypeWriterTest : toolkit::WidgetTest {
   toolkit::Label* label = Make<toolkit::Label>("Body", {0, 0}, {400, 100});
 };
 
-TEST_F(TypeWriterTest, PausesAfterSentencesAndGoesAtTheEnd) {
+TEST_F(TypeWriterTest, PausesAfterSentencesAndDestroysItselfAtTheEnd) {
   const auto writer = Type("Нet. So");
   std::string steps;
   for (int i = 0; i < 12 && writer; ++i) {
@@ -30,7 +30,7 @@ TEST_F(TypeWriterTest, PausesAfterSentencesAndGoesAtTheEnd) {
   EXPECT_FALSE(writer);
 }
 
-TEST_F(TypeWriterTest, KeepsTheRoomOfWhatIsToCome) {
+TEST_F(TypeWriterTest, ReservesRoomForTheRestOfTheText) {
   const auto writer = Type("[FF0000]a[-]bc");
   writer->staticallySized = true;
   game.Frames(1);

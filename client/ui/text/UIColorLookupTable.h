@@ -31,8 +31,8 @@ struct UIColorLookupTableConfig {
   std::string ColorLookupConfigPath = "UI/uiColorLookupTable";
 };
 
-// The colors of the user interface, by name. A widget that bears one of these names as its `colorLookupName` takes that
-// color when it starts, and whenever it gets another name.
+// The colors of the user interface, by name. A widget whose `colorLookupName` is one of these names takes that color
+// when it starts, and whenever the name changes.
 class UIColorLookupTable : public engine::Component {
  public:
   static UIColorLookupTable* Instance();  // null until there is one
@@ -46,7 +46,7 @@ class UIColorLookupTable : public engine::Component {
   // False when there is no color of that name; the widget then stays as it is.
   bool Apply(toolkit::Widget* widget, std::string_view colorLookupName) const;
   bool CheckMatches(const toolkit::Widget& widget, std::string_view colorLookupName) const;
-  // Equal but for what 8 bits for each part can lose.
+  // Ignores differences that are lost when a channel is stored in 8 bits.
   static bool CheckColorsMatch(const engine::Color& c1, const engine::Color& c2, bool matchAlpha = true);
 
  protected:

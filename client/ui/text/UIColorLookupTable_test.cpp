@@ -34,10 +34,10 @@ TEST_F(UIColorLookupTableTest, WidgetsTakeTheColorOfTheirName) {
 
   widget->SetColor({});
   game.Frames(1);
-  EXPECT_TRUE(table->CheckMatches(*widget, "solid")) << "it takes it again when it starts";
+  EXPECT_TRUE(table->CheckMatches(*widget, "solid")) << "a widget must take its named color again when it starts";
 }
 
-TEST_F(UIColorLookupTableTest, ReadsItsFileAndKeepsWhatItHasWhenThatIsMissing) {
+TEST_F(UIColorLookupTableTest, KeepsItsColorsWhenTheFileIsMissing) {
   const std::string path = table->Config.ColorLookupConfigPath;
   EXPECT_NE(table->GetColorData("ui_01_text_light"), nullptr);
   table->Config.ColorLookupConfigPath = "UI/nothing";

@@ -23,7 +23,7 @@ static std::optional<T> ReadOptional(std::string_view name, const Json& data) {
   return Serialization::Deserialize(name, data, value) ? std::optional(value) : std::nullopt;
 }
 
-// A word that means nothing counts as the first member.
+// Returns the first member of the enumeration for unknown names.
 template <class E>
 static E ReadMember(std::string_view name, const Json& data) {
   return engine::ParseEnum<E>(data[name].Text()).value_or(E());

@@ -12,7 +12,7 @@
 
 namespace Hux::UI {
 
-// How labels of one kind look. What is absent stays as each label has it.
+// How labels of one kind look. A label keeps its own value for whatever is absent here.
 struct LabelStyleData {
   LabelStyleData() = default;
   explicit LabelStyleData(const engine::Json& data);
@@ -24,7 +24,7 @@ struct LabelStyleData {
   std::optional<int> FontSize;
   std::optional<toolkit::FontStyle> FontStyle;
   std::optional<engine::Color> FontColor;
-  std::vector<engine::Color> GradientColors;  // at the top and at the bottom; one alone does not count
+  std::vector<engine::Color> GradientColors;  // top and bottom; a single color is ignored
   std::optional<toolkit::Label::Effect> FontEffectStyle;
   std::optional<engine::Color> FontEffectColor;
   std::optional<engine::Vector2> FontEffectOffset;
@@ -34,8 +34,8 @@ struct UILabelStylesManagerConfig {
   std::string LabelStylesConfigPath = "UI/uiLabelStylesConfig";
 };
 
-// The styles of labels, by name. A label that bears one of these names as its `labelStyleName` takes that style over
-// when it starts, and whenever it gets another name. A color that its template gives it stays.
+// The styles of labels, by name. A label whose `labelStyleName` is one of these names takes that style when it starts,
+// and whenever the name changes. A color that its template gives it stays.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one

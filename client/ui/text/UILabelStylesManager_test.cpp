@@ -29,7 +29,7 @@ struct UILabelStylesManagerTest : toolkit::WidgetTest {
   Label* label = Make<Label>("Label", {0, 0}, {300, 50});
 };
 
-TEST_F(UILabelStylesManagerTest, LabelsTakeOverWhatTheirStyleSays) {
+TEST_F(UILabelStylesManagerTest, LabelsTakeTheValuesOfTheirStyle) {
   label->SetLabelStyleName("loud");
   EXPECT_NE(dynamic_cast<FontLocalizer*>(label->CustomFont()), nullptr);
   EXPECT_EQ(label->FontSize(), 31);
@@ -47,13 +47,13 @@ TEST_F(UILabelStylesManagerTest, LabelsTakeOverWhatTheirStyleSays) {
   EXPECT_FALSE(styles->MatchesStyle(*label, "loud"));
 
   label->SetLabelStyleName("quiet");
-  EXPECT_EQ(label->FontSize(), 30) << "the style does not say";
+  EXPECT_EQ(label->FontSize(), 30) << "a style without a font size must leave that of the label";
   EXPECT_EQ(label->GetFontStyle(), FontStyle::Normal);
   EXPECT_EQ(label->GetEffect(), Label::Effect::None);
-  EXPECT_EQ(label->GradientBottom(), (Color{1, 1, 0, 1})) << "one color is no gradient";
+  EXPECT_EQ(label->GradientBottom(), (Color{1, 1, 0, 1})) << "a style with only one color sets no gradient";
 }
 
-TEST_F(UILabelStylesManagerTest, ReadsItsFileWithoutStylesThatHaveNoFont) {
+TEST_F(UILabelStylesManagerTest, SkipsStylesWithoutAFont) {
   EXPECT_TRUE(styles->LabelStyleExists("title"));
   EXPECT_FALSE(LabelStyleData(JSON::Parse(R"({"styleName": "a"})")).IsValid());
   EXPECT_FALSE(LabelStyleData(JSON::Parse(R"({"styleName": "a", "fontAsset": "Props/Fir"})")).IsValid());
@@ -76,7 +76,7 @@ TEST_F(UILabelStylesManagerTest, FontsFollowTheLanguage) {
   EXPECT_EQ(localizer->Spacing(), Vector2(1, 2));
   EXPECT_EQ(front->SelectedTrueTypeFont(), font("TextJapanese"));
   Localizer::SetCurrentLanguage(Language::Thai);
-  EXPECT_EQ(localizer->GetTrueTypeFont(), font("TextJapanese")) << "better than none";
+  EXPECT_EQ(localizer->GetTrueTypeFont(), font("TextJapanese")) << "the last font must stay when one is missing";
   Localizer::SetCurrentLanguage(Language::English);
   EXPECT_EQ(localizer->GetTrueTypeFont(), font("Text"));
   EXPECT_EQ(localizer->Spacing(), Vector2(0));

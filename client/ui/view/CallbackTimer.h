@@ -9,13 +9,13 @@
 
 namespace ReactiveViewLayer {
 
-// Calls back after a while, such as when a harvest is ready: with the first tick of the game's clock that comes after
-// the delay, so up to a second late, and not while the game is paused. It ends with whoever owns it.
+// Calls back after a delay, such as when a harvest is ready. Callbacks run with the next tick of the game clock, so up
+// to a second late, and not while the game is paused. Destroying the timer cancels them.
 class CallbackTimer : public engine::Object {
  public:
   ~CallbackTimer() override { CancelAll(); }
 
-  void SetTimer(std::string_view id, Hux::Action<> callback, float delay);  // in place of the one of that id
+  void SetTimer(std::string_view id, Hux::Action<> callback, float delay);  // replaces the timer with the same id
   void Cancel(std::string_view id);
   void CancelAll();
 

@@ -39,7 +39,7 @@ TEST_F(CallbackTimerTest, CallsWithTheTickAfterTheDelay) {
   EXPECT_EQ(told, "");
   EXPECT_EQ(Tick(), "now");
   EXPECT_EQ(Tick(), "later");
-  EXPECT_FALSE(NoxTimeManager::Instance().OnHuxTick) << "it listens only while something is pending";
+  EXPECT_FALSE(NoxTimeManager::Instance().OnHuxTick) << "a timer with nothing pending must stop listening";
 }
 
 TEST_F(CallbackTimerTest, CallbacksMayChangeOrEndTheTimer) {

@@ -12,7 +12,7 @@ namespace ReactiveViewLayer {
 
 std::string Subscriber::ToString() const { return object_ ? object_->Name() : fmt::format("{}", address_); }
 
-// One at a time: the rest waits in the queue.
+// Delivers one action at a time; others wait in the queue.
 class Delivery {
  public:
   struct Registration {
@@ -42,7 +42,7 @@ class Delivery {
     }
   }
 
-  // Those behind it move up, also while an action goes through them.
+  // Also corrects the index of a delivery in progress, as later registrations move up.
   void Remove(Registrations& from, Registrations::iterator place) {
     if (&from == reached_ && static_cast<std::size_t>(place - from.begin()) < next_) --next_;
     from.erase(place);
@@ -52,7 +52,7 @@ class Delivery {
   int nextId = 1;
 
  private:
-  // By position: handlers may register and unregister others meanwhile.
+  // Iterates by index, as handlers may register and unregister others.
   void Deliver(const Subscriber& notifier) {
     const auto found = registrations.find(*current_.type);
     if (found == registrations.end()) return;
@@ -87,8 +87,8 @@ class Delivery {
 
   std::deque<Action> queue_;
   Action current_;
-  const Registrations* reached_ = nullptr;  // by the current action, or by the last one ...
-  std::size_t next_ = 0;                    // ... and whose turn it is there
+  const Registrations* reached_ = nullptr;  // handlers of the current action, or of the last one ...
+  std::size_t next_ = 0;                    // ... and the index of the next one to call
 };
 
 static Delivery& TheDelivery() {

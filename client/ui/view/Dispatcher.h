@@ -10,7 +10,8 @@
 
 namespace ReactiveViewLayer {
 
-// Who handles actions: an engine object, which may be destroyed before it unregisters, or anything that lives on.
+// The owner of a handler: an engine object, which may be destroyed before it unregisters, or any other object, which
+// must unregister first.
 class Subscriber {
  public:
   Subscriber() = default;
@@ -26,24 +27,24 @@ class Subscriber {
   bool Exists() const { return address_ && (!instance_ || object_); }
   explicit operator bool() const { return address_ != nullptr; }
   bool operator==(const Subscriber& other) const {
-    return instance_ ? instance_ == other.instance_ : address_ == other.address_;  // it may unregister as it ends
+    return instance_ ? instance_ == other.instance_ : address_ == other.address_;  // works even during its destruction
   }
   std::string ToString() const;
 
  private:
   const void* address_ = nullptr;
   engine::Ref<engine::Object> object_;
-  int instance_ = 0;  // of an engine object
+  int instance_ = 0;  // id of an engine object; 0 for others
 };
 
-// Carries what happens in the game to everybody who cares. An action is any small record; it reaches the handlers of
-// exactly its class, in the order in which they registered:
+// Delivers events of the game to everyone interested. An action is any small record; it reaches the handlers of exactly
+// its class, in the order in which they registered:
 //
 //   struct BuildingSold { int id; };
 //   Dispatcher::RegisterHandler(this, &Tutorial::OnBuildingSold);
 //   Dispatcher::Dispatch(BuildingSold{7});
 //
-// An action that comes from within a handler waits until the present one has reached all of its own. Main thread.
+// An action dispatched by a handler waits until the current one has reached all its handlers. Main thread.
 class Dispatcher {
  public:
   template <class T>
@@ -69,8 +70,8 @@ class Dispatcher {
     UnregisterHandler<T>(Subscriber(subscriber), Handler<T>(subscriber, handler));
   }
 
-  // What a handler throws ends the action there and comes out here; what is queued behind it goes with the next one.
-  // `notifier` is named where something is amiss.
+  // An exception from a handler ends the delivery of that action and reaches the caller; actions queued behind it are
+  // delivered by the next call. `notifier` is named in error messages.
   template <class T>
   static void Dispatch(T action, const Subscriber& notifier = {}) {
     Deliver(typeid(T), std::make_shared<T>(std::move(action)), notifier);

@@ -15,7 +15,7 @@ using toolkit::Label;
 using toolkit::Sprite;
 using toolkit::Widget;
 
-// What a command does to a component of the object; nothing when it has none.
+// Applies a command to a component of the object, if it has one.
 template <class T, auto act>
 void On(SceneObject& object, const Command& command) {
   if (T* component = object.Get<T>()) act(*component, command);
@@ -48,7 +48,7 @@ std::string TextOf(const Command& command) { return std::string(command.text); }
 
 }  // namespace
 
-// ---- Where it is
+// ---- Transform
 
 GameObjectProperties& GameObjectProperties::SetLocalPosition(const Vector3& value) {
   position = value;
@@ -107,7 +107,7 @@ bool GameObjectProperties::operator==(const GameObjectProperties& other) const {
          commands.empty() && other.commands.empty();
 }
 
-// ---- What it shows
+// ---- Commands
 
 GameObjectProperties& GameObjectProperties::AddCommand(Command command) {
   commands.push_back(std::move(command));

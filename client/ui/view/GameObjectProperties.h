@@ -17,41 +17,42 @@ using engine::Ref;
 using engine::SceneObject;
 using engine::Vector3;
 
-// What a view wants of the scene object behind an element: where it is, and what its widgets show. Written as a chain:
+// What a view sets on the scene object of an element: its transform, and the contents of its widgets. Written as a
+// chain:
 //
 //   GOP().SetLocalPosition({0, 20, 0}).SetLabelText("ID_OK")
 //
-// A component's own properties derive from this, so that every component can be placed. What needs a widget, a label or
-// the like does nothing on an object without one.
+// The properties of components derive from this, so that every component can be positioned. Setters that need a widget,
+// a label or the like do nothing on an object without one.
 struct GameObjectProperties {
   using OnClick = engine::Action<SceneObject*>;
 
-  // ---- Where it is. What is not set stays as the object has it.
+  // ---- Transform. Whatever is not set stays as it is.
   GameObjectProperties& SetLocalPosition(const Vector3& position);
   GameObjectProperties& SetGlobalPosition(const Vector3& position);
   GameObjectProperties& SetLocalRotation(const Quaternion& rotation);
   GameObjectProperties& SetGlobalRotation(const Quaternion& rotation);
   GameObjectProperties& SetLocalScale(const Vector3& scale);
-  GameObjectProperties& SetYOffset(float offset);  // to 0, offset, 0, whatever was said above
+  GameObjectProperties& SetYOffset(float offset);  // sets the local position to (0, offset, 0), overriding the above
 
-  // ---- What it shows, in the order in which it was said
+  // ---- Commands, applied in the order of the calls
   GameObjectProperties& SetLayer(int layer);  // and all below it
-  GameObjectProperties& SetChildrenShadersToUIMode();  // for a model in a scrolled list: it ends where that does
+  GameObjectProperties& SetChildrenShadersToUIMode();  // clips a model to the scrolled list that it is in
   GameObjectProperties& SetActive(bool active);
   GameObjectProperties& SetButtonEnabled(bool enabled);
   GameObjectProperties& SetColliderEnabled(bool enabled);
   GameObjectProperties& SetIsRendering(bool isRendering);
   GameObjectProperties& SetWidgetColor(const Color& color);
   GameObjectProperties& SetWidgetAlpha(float alpha);
-  GameObjectProperties& SetWidgetSize(int width, int height);  // a negative one stays
+  GameObjectProperties& SetWidgetSize(int width, int height);  // negative: unchanged
   GameObjectProperties& SetWidgetWidth(int width) { return SetWidgetSize(width, -1); }
   GameObjectProperties& SetWidgetHeight(int height) { return SetWidgetSize(-1, height); }
   GameObjectProperties& SizeToParent();
   GameObjectProperties& SetDimensionsToParent() { return SizeToParent(); }
   GameObjectProperties& SetLabelText(std::string_view text);
   GameObjectProperties& SetLabelTextAlignment(toolkit::Label::Alignment align);
-  // A method of the component, and what it is to know of the click: SetOnClick(this, &LetterList::OnDelete, letter.id).
-  // A click takes the place of the one before, and ends with the element.
+  // Calls a method of the component with these arguments: SetOnClick(this, &LetterList::OnDelete, letter.id). Replaces
+  // the previous click handler, and is removed with the element.
   template <class T, class Owner, class... Parameters, class... Args>
     requires std::is_base_of_v<Owner, T> && std::is_invocable_v<void (Owner::*)(Parameters...), T&, const Args&...>
   GameObjectProperties& SetOnClick(T* component, void (Owner::*method)(Parameters...), Args... args) {
@@ -66,7 +67,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetOnClick(F onClick) {
     return SetOnClick(OnClick([onClick = std::move(onClick)](SceneObject*) { onClick(); }));
   }
-  GameObjectProperties& SetOnClick(OnClick onClick);  // for who wants to know which object it was
+  GameObjectProperties& SetOnClick(OnClick onClick);  // receives the clicked object
   GameObjectProperties& SetTexturePath(std::string_view path);
   GameObjectProperties& SetTextureShader(const Ref<engine::Shader>& shader);
   GameObjectProperties& SetSpriteShader(const Ref<engine::Shader>& shader);
@@ -78,7 +79,7 @@ struct GameObjectProperties {
 
   void Apply(SceneObject& object) const;
   void TakeOffClick(SceneObject& object) const;  // unless another one has taken its place
-  // With any command two are unequal: nobody can tell what it would change.
+  // Returns false if there are any commands, as their effects can't be compared.
   bool operator==(const GameObjectProperties& other) const;
 
   // ---- For properties that add commands of their own

@@ -7,13 +7,13 @@
 
 namespace ReactiveViewLayer {
 
-// Hears what is said to its object, or to one above it, by whoever does not know who listens. "PanelDepthChanged" tells
-// that a panel above is drawn elsewhere in the order, "UIScrollViewReady" that the scroll view above is complete.
+// Receives messages that were sent to its object, or to one above it, by senders who don't know who listens.
+// "PanelDepthChanged": a panel above has changed its depth; "UIScrollViewReady": the scroll view above is complete.
 class GenericMessageListener : public engine::Component {
  public:
   Hux::Action<const std::string&> onMessage;
 
-  static GenericMessageListener& Get(engine::SceneObject& object);  // it gets one when it has none
+  static GenericMessageListener& Get(engine::SceneObject& object);  // adds one if there is none
   static void SendMessage(engine::SceneObject& object, const std::string& message);
   void HandleMessage(const std::string& message);
 };

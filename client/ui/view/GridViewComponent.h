@@ -8,11 +8,11 @@ namespace ReactiveViewLayer {
 struct GridViewProperties : GameObjectProperties {
   int maxPerLine = 0;  // 0: all in one line
   int elementWidth = 0, elementHeight = 0;
-  toolkit::Pivot pivot = toolkit::Pivot::Top;  // which place of the grid lies at its own
+  toolkit::Pivot pivot = toolkit::Pivot::Top;  // which point of the grid is at the component's position
   toolkit::Cells::Arrangement arrangement = toolkit::Cells::Arrangement::Horizontal;
 };
 
-// Places its children in cells of one size, whatever place they ask for themselves:
+// Arranges its children in cells of equal size, overriding their own positions:
 //
 //   auto grid = Element<GridViewComponent>("Cards", {.maxPerLine = 3, .elementWidth = 200, .elementHeight = 260});
 //   for (const Card& card : cards) grid->Add(Element<CardView>(card.id, {.card = card}));

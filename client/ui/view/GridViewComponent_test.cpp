@@ -21,7 +21,7 @@ TEST(GridViewComponentTest, PlacesItsChildrenInCells) {
   EXPECT_EQ(parent->Find("Grid/c")->LocalPosition(), Vector3(-50, -50, 0));
 }
 
-TEST(GenericMessageListenerTest, HearsWhatIsSaidAbove) {
+TEST(GenericMessageListenerTest, ReceivesMessagesSentToAParent) {
   engine::World world;
   SceneObject* top = SceneObject::Create("Top");
   std::string heard;

@@ -8,8 +8,7 @@
 
 namespace Hux {
 
-// What a screen listens to for as long as it is there. Windows and view components can do this, and need not think of
-// the end:
+// Lets windows and view components subscribe to events; the subscriptions end with them:
 //
 //   Listen<BaseManager>(&BaseManager::onBaseUpdated, &HarvesterPopup::OnBaseUpdated);
 //   Listen(NoxInventoryListener::OnInventoryChange, &HarvesterPopup::OnInventoryChange);
@@ -20,7 +19,7 @@ class Listening {
   Listening(const Listening&) = delete;
   Listening& operator=(const Listening&) = delete;
 
-  // To an event of a manager of the hub, if there is such a manager now.
+  // Subscribes to an event of a hub manager. Does nothing if that manager doesn't exist at the moment.
   template <class M, class Event, class Source, class Owner, class... Parameters>
   void Listen(Event Source::*event, void (Owner::*method)(Parameters...)) {
     M* manager = Zentro::Hub::Find<M>();
@@ -31,7 +30,7 @@ class Listening {
       if (M* still = Zentro::Hub::Find<M>()) still->*event -= callback;
     });
   }
-  // To one that outlives the screen.
+  // Subscribes to an event that outlives the screen.
   template <class Event, class Owner, class... Parameters>
   void Listen(Event& event, void (Owner::*method)(Parameters...)) {
     const Event callback(static_cast<Owner*>(this), method);

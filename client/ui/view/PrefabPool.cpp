@@ -87,7 +87,7 @@ bool PrefabPool::TryToRelease(Object& go) {
   }
   toolkit::LetGo(*go);
   EndAdded(copy);
-  GiveBack(copy);  // so that nobody listens. It comes again for the next user: tweens and the like go on meanwhile
+  GiveBack(copy);  // removes listeners. Acquire restores it again, as tweens and the like keep running meanwhile
   go->SetParent(&Owner());
   SwitchOff(copy);
   available_[copy.prefabPath].push_back(std::move(copy));
@@ -95,9 +95,9 @@ bool PrefabPool::TryToRelease(Object& go) {
   return true;
 }
 
-// What users put on and below the objects that the template made: listeners, updaters, tweens, pictures.
+// Destroys what users have added to the template's objects: listeners, updaters, tweens, pictures.
 void PrefabPool::EndAdded(const Copy& copy) {
-  std::vector<engine::Ref<engine::Object>> added;  // the end of one may be that of others
+  std::vector<engine::Ref<engine::Object>> added;  // destroying one may destroy others
   const auto addNew = [&](const auto& each) {
     const int instance = each->InstanceId();
     if (instance < copy.object->InstanceId() || instance > copy.newest) added.emplace_back(each.get());

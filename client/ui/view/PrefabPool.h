@@ -11,21 +11,21 @@
 
 namespace ReactiveViewLayer {
 
-// Keeps copies of templates for reuse, for views that come and go often. Those that nobody uses hang below this object:
-// they draw nothing and feel no touch, but stay active.
+// Keeps copies of templates for reuse by views that come and go often. Unused copies are children of this object: they
+// are invisible and can't be touched, but stay active.
 class PrefabPool : public engine::Component {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // A copy below `parent`, or below this object without one, that looks and behaves as its template says. Only the rotation
-  // and scale of a used one are as they were. `isUI` tells whether it is made of widgets; it is the same for all copies of
-  // a template. Null, and a log line, when there is no such template.
+  // Returns a copy that looks and behaves as its template says, below `parent`, or below this object if that is null.
+  // Only the rotation and scale of a reused copy are left as they were. `isUI` means that it consists of widgets; it
+  // must be the same for all copies of a template. Logs an error and returns null if there is no such template.
   engine::SceneObject* Acquire(const std::string& prefabPath, const engine::Vector3& position, const Object& parent,
                                bool isUI);
-  // Clears the reference. Nobody listens to the copy or touches it any more, and what was added to it ends. False when it
-  // is from elsewhere.
+  // Takes a copy back and clears the reference. Removes its listeners, lets go of touches, and destroys what was added
+  // to it. Returns false if the object is not from this pool.
   bool TryToRelease(Object& go);
-  void Release(Object& go);  // the same; that is then an error
+  void Release(Object& go);  // the same, but logs an error if the object is not from this pool
 
  private:
   struct Part {
@@ -36,9 +36,9 @@ class PrefabPool : public engine::Component {
     Object object;
     std::string prefabPath;
     bool isUI;
-    std::vector<Part> parts = {};  // that the template made; what lies below others comes first
-    int newest = 0;                // its last instance; its object is the first. Users added all others
-    bool isReusable = true;        // else it was made where nothing is active, and nobody knows how it begins
+    std::vector<Part> parts = {};  // objects and components of the template, children first
+    int newest = 0;                // highest instance id of these; `object` has the lowest. Users added all others
+    bool isReusable = true;        // false: created below an inactive object, so its initial state is unknown
   };
 
   static void RememberParts(Copy& copy);

@@ -15,7 +15,7 @@ namespace ReactiveViewLayer {
 
 using Flags = ViewElementFlags;
 
-// What a part of the screen throws is logged with its path.
+// Returns false if the step throws; the exception is logged with the path of the node.
 template <class Step>
 static bool Try(const ViewHierarchyNode& node, const Step& step) {
   return engine::Guarded([&] { return node.FullPath(); }, step);
@@ -31,7 +31,7 @@ RenderPass::RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Re
       parentName_(parentObject->Name()) {}
 
 RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&root) {
-  // Its element again, which is similar to itself.
+  // Renders the same element again, so that the new node matches the old one.
   now_ = MakePooled<ViewHierarchyNode>(component.Element);
   now_->Parent = component.Parent;
   now_->ParentViewComponent = component.ParentViewComponent;
@@ -112,7 +112,7 @@ void RenderPass::Reconcile() {
   old_.reset();
 }
 
-// False when it failed: nothing of it is left then.
+// Returns false if it failed; nothing of that part is left then.
 bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
   const auto reconcile = [&] { RenderHierarchyNodes(now, old); };
   if (isFirst_) return reconcile(), true;
@@ -143,7 +143,7 @@ void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old) {
   ReconcileChildren(*now, kept);
 }
 
-// Children are the same by their ID. Those that were there come first, in their old order.
+// Matches children by ID. Existing ones are reconciled first, in their old order.
 void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old) {
   struct OldAndNew {
     NodePtr old, now;
@@ -194,7 +194,7 @@ void RenderPass::RenderComponent(ViewHierarchyNode& node) {
   }
 }
 
-// False when the component has no need to, or fails: all below it then stays as it is.
+// Returns false if the component needs no update or fails; everything below it then stays as it is.
 bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old) {
   now.BackingViewComponent = std::move(old.BackingViewComponent);
   now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
@@ -222,7 +222,8 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old)
   return false;
 }
 
-// When one component is rendered again, it must render through to the dirty ones below it, whatever it says itself.
+// When a single component is rendered again, the dirty ones below it must be reached, even if it sees no need to update
+// itself.
 bool RenderPass::MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
   if (now.BackingViewComponent->ShouldUpdateTo(now.Element->Props.get())) return true;
   const int dirtyBelow = isWhole_ ? 0 : CountDirty(old);
@@ -237,7 +238,7 @@ int RenderPass::CountDirty(const ViewHierarchyNode& node) {
   return count;
 }
 
-// What it was bound to may have gone with another element's object. Its name may then mean a new one.
+// The bound object may have been destroyed with that of another element; its name may now refer to a new one.
 bool RenderPass::HasLostObject(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
   if (!now.Element->HasFlags(Flags::Binding)) return false;
   const SceneObject* parent = (now.Parent ? now.Parent->BackingGameObject : parentObject_).Get();
@@ -277,12 +278,12 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bo
   } else if (goesWithParent) {
     engine::Destroy(object);
   } else {
-    object->SetActive(false);  // what a hidden window gives up must not come alive outside of it
+    object->SetActive(false);  // objects removed from a hidden window must not become active outside of it
     Hux::Util::Destroy(object);
   }
 }
 
-// ---- Making
+// ---- Creating objects
 
 void RenderPass::LoadPrefabsAsync() {
   if (!root_ || !root_->RootNode || root_->RootNode->Element->HasFlags(Flags::LoadPrefabSync)) return;
@@ -299,8 +300,8 @@ bool RenderPass::IsLoading() const {
   return std::ranges::any_of(loads_, [](const auto& load) { return load.IsRunning(); });
 }
 
-// What is made in a window shows and hides with it, and lies above what it lies in: templates count depths from 0. Models
-// stay on the layer of their own camera.
+// Puts a new object on the layer of its parent, so that it is shown and hidden with its window; models stay on the
+// layer of their own camera. Templates count panel depths from 0, so the depth of the surrounding panel is added.
 static void TakePlaceIn(const SceneObject& parent, SceneObject& made) {
   static const int models = engine::layers::Find("GUI3D");
   if (parent.Layer() != engine::layers::kDefault) {
@@ -315,15 +316,15 @@ static void TakePlaceIn(const SceneObject& parent, SceneObject& made) {
   for (toolkit::Panel* panel : panels) panel->depth += around->depth;
 }
 
-// Puts it before what stands at that place now, and tells where it stands then.
+// Moves the object before the sibling that is now at index `place`, and returns its new index.
 static int MoveTo(SceneObject& object, int place) {
   const int now = object.SiblingIndex(), next = now < place ? place - 1 : place;
   if (next != now) object.SetSiblingIndex(next);
   return next;
 }
 
-// Visits what a view shows in one object, in the order of the elements, and tells whether it is bound: then it stays where
-// it is. Groups that borrow the object stand for what they hold.
+// Visits the child objects that belong to a view, in the order of their elements. Bound ones must keep their position.
+// Groups that borrow the object are replaced by their contents.
 template <class Visit>
 static void VisitIn(const SceneObject& parent, const ViewHierarchyNode& node, const Visit& visit) {
   for (const NodePtr& child : node.Children) {
@@ -336,13 +337,13 @@ static void VisitIn(const SceneObject& parent, const ViewHierarchyNode& node, co
   }
 }
 
-// Rows of a list stand by their order and side by side: others may have rows in the same object. Between two that are
-// bound, they stand anywhere.
+// Keeps the rows of a list in the order of their elements and next to each other, as other views may have rows in the
+// same object. Their exact position between two bound objects doesn't matter.
 void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
   const SceneObject* parent = node.Children.empty() ? nullptr : node.BackingGameObject.Get();
   const ViewHierarchyNode* top = &node;
   while (parent && top->Parent && top->Parent->BackingGameObject == parent) top = top->Parent;
-  if (!parent || (&node != top && &node != now_.get())) return;  // its turn comes with that of the top
+  if (!parent || (&node != top && &node != now_.get())) return;  // will be sorted together with the top node
   const auto siblings = parent->Children();
   auto at = siblings.begin();
   bool isInOrder = true, followsRow = false;

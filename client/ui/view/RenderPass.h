@@ -7,11 +7,13 @@
 
 namespace ReactiveViewLayer {
 
-// One render: of a whole tree, or of one component in it. The new description is first compared with what is there:
-// what is similar is updated at once, what is missing goes. What is new is then made, which may take several frames.
+// One render of a whole tree, or of one component in it. The new description is first compared with what exists:
+// similar nodes are updated at once, missing ones are removed. Then new objects are created, which may take several
+// frames.
 //
-// What a component throws is logged, and costs nobody else: an old one keeps what it shows, a new one is left out until
-// it is described again. A first render throws it to its caller instead, who may do without the screen.
+// Exceptions from a component are logged and don't affect others: an existing component keeps what it shows, a new one
+// is left out until it is described again. The first render of a tree throws them to its caller instead, who may do
+// without the screen.
 class RenderPass {
  public:
   // The element takes the place of `old`, which may be null.
@@ -24,8 +26,8 @@ class RenderPass {
   enum class Outcome { Progress, WaitingForAssets, Done };
   Outcome Advance();
 
-  // Ends a tree, children first. Objects go back to the pool that they came from, or are destroyed. Nobody finds them
-  // from here on, unless they go with the object around them.
+  // Unmounts a tree, children first, and returns its objects to the pool or destroys them. Destroyed objects leave
+  // their parent at once, unless `goesWithParent` says that it is destroyed, too.
   static void UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool goesWithParent = false);
 
  private:
@@ -51,7 +53,7 @@ class RenderPass {
   static int CountDirty(const ViewHierarchyNode& node);
   PrefabPool* Pool() const { return root_ ? root_->prefabPool.Get() : nullptr; }
 
-  // ---- Making
+  // ---- Creating objects
   void LoadPrefabsAsync();
   bool IsLoading() const;
   void MakeObject(ViewHierarchyNode& node, SceneObject& parent);
@@ -68,10 +70,10 @@ class RenderPass {
   NodePtr now_, old_;
   Ref<SceneObject> parentObject_;
   const bool isFirst_ = false;  // nothing is shown yet
-  const bool isWhole_ = false;  // and not that of one component
+  const bool isWhole_ = false;  // renders the whole tree, not just one component
 
   std::string parentName_;
-  const std::string* measured_ = nullptr;  // the phase that it is in
+  const std::string* measured_ = nullptr;  // the profiler's current phase
   PooledList<HierarchyCommand> commands_;
   std::size_t next_ = 0;
   PooledList<std::size_t> open_;  // the command being carried out, and those of the nodes above it

@@ -7,14 +7,14 @@ namespace ReactiveViewLayer {
 
 enum class SelectionTypes { END = 0, BOUNCE = 1, GROW = 2 };  // END: nothing is played
 
-// Shows that its object was chosen: it jumps, or grows, for a moment. The effect's clock runs five times as fast as the
-// game's, and a duration is in its seconds.
+// Highlights a selected object: it bounces or grows for a moment. The effect's clock runs five times as fast as the
+// game's, so a duration of 1 is a fifth of a second.
 class SelectionUpdater : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
   void SetSelectionUpdater(SelectionTypes selection);
-  // From one offset or scale towards another, which it reaches after a second.
+  // Moves from one offset or scale towards another, which it would reach after a duration of 1.
   void SetSelectionUpdater(SelectionTypes selection, const Vector3& startSize, const Vector3& endSize,
                            float totalDuration) {
     SetSelectionUpdater(selection, startSize, endSize, 0, totalDuration);
@@ -32,7 +32,7 @@ class SelectionUpdater : public engine::Component {
   Vector3 startSize_{0}, endSize_{0};
   float startTime_ = 0, totalDuration_ = 0;
   float timeElapsed_ = 0;
-  Vector3 initialSize_{0};  // or place: what the object goes back to
+  Vector3 initialSize_{0};  // original scale or position
   bool isFadeEffectActive_ = false;
 };
 

@@ -13,7 +13,7 @@ namespace ReactiveViewLayer {
 // All classes of stores in the program.
 class Stores {
  public:
-  // Every store exists from here on and hears each action. Comes before the first of them.
+  // Creates all stores, so that each of them receives every action. Call it before the first action.
   static void EnsureAll();
 
  private:
@@ -23,9 +23,9 @@ class Stores {
   static void KeepForThisFrame(std::shared_ptr<const void> record);
 };
 
-// Holds one slice of what screens show, as a record that never changes: a handler that changes something replaces the
-// record, and who listens hears of it. Who keeps the pointer has the record for as long as they like, and a reference
-// into it holds to the end of the frame, whatever is dispatched meanwhile.
+// Holds one part of what screens show, as an immutable record: a handler replaces the record to change something, and
+// listeners are notified. The pointer keeps its record alive as long as needed; a reference into it stays valid until
+// the end of the frame, whatever is dispatched meanwhile.
 //
 //   struct CounterState { int count = 0; };
 //   class CounterStore : public Store<CounterStore, CounterState> {
@@ -35,8 +35,8 @@ class Stores {
 //     void OnCounted(const Counted& action) { SetState({.count = GetState()->count + action.by}); }
 //   };
 //
-// A store whose record is too large to be copied changes it in place: Record().rallies.push_back(rally); Notify(); Its
-// readers must not dispatch while they walk through a list.
+// A store whose record is too large to copy changes it in place: Record().rallies.push_back(rally); Notify(); Its
+// readers must not dispatch while they iterate over a list.
 template <class StoreType, class StateType>
 class Store {
  public:
@@ -58,8 +58,8 @@ class Store {
   Store() : log(WylCommon::WylLogger::GetLogger<StoreType>()), state_(std::make_shared<State>()) { (void)isListed; }
   virtual ~Store() = default;
 
-  // The record before stays in memory to the end of the frame, each one. Who changes a large one many times in a frame
-  // does it in place, by Record().
+  // All previous records stay in memory until the end of the frame. To change a large record many times per frame, do
+  // it in place, with Record().
   void SetState(State state) {
     Stores::KeepForThisFrame(std::exchange(state_, std::make_shared<State>(std::move(state))));
     Notify();

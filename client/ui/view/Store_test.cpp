@@ -50,7 +50,7 @@ TEST_F(DispatcherTest, ActionsReachTheHandlersOfTheirClassOneAtATime) {
   Dispatcher::UnregisterHandler(&b, &Witness::OnRenamed);
 }
 
-TEST_F(DispatcherTest, WhoStopsListeningMeanwhileHidesNothingFromTheNext) {
+TEST_F(DispatcherTest, UnregisteringDuringDeliverySkipsNoHandler) {
   Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
   Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
   a.also = [this](const Counted&) { Dispatcher::UnregisterHandler(&a, &Witness::OnCounted); };
@@ -66,7 +66,7 @@ TEST_F(DispatcherTest, HandlersWaitForOthersWithoutRunningTwice) {
   EXPECT_EQ(said, "b1 a1 ");
 }
 
-TEST_F(DispatcherTest, WhatAHandlerThrowsEndsThatActionOnly) {
+TEST_F(DispatcherTest, ExceptionEndsOnlyTheCurrentAction) {
   Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
   Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
   a.also = [](const Counted& action) {
@@ -117,8 +117,8 @@ class CounterStore : public Store<CounterStore, CounterState> {
   void OnAdded(const Added& action) { SetState({.count = GetState()->count + action.by}); }
 };
 
-TEST(Store, ReplacesItsRecordAndSaysSo) {
-  Stores::EnsureAll();  // before anything has named the store, or it would miss this
+TEST(Store, ReplacesItsRecordAndNotifies) {
+  Stores::EnsureAll();  // creates the store, which would miss the next action otherwise
   Dispatcher::Dispatch(Added{2});
   CounterStore& store = CounterStore::Instance();
   EXPECT_EQ(store.GetState()->count, 7);
@@ -135,16 +135,16 @@ TEST(Store, ReplacesItsRecordAndSaysSo) {
   EXPECT_EQ(store.GetState()->count, 8);
 }
 
-TEST(Store, ItsRecordHoldsToTheEndOfTheFrame) {
+TEST(Store, RecordsStayValidUntilTheEndOfTheFrame) {
   engine::World world;
   const CounterState& before = *CounterStore::Instance().GetState();
   const int count = before.count;
   Dispatcher::Dispatch(Added{1});
   EXPECT_EQ(before.count, count);
-  Dispatcher::Dispatch(Added{-1});  // others count, too
+  Dispatcher::Dispatch(Added{-1});  // restores the count for other tests
 }
 
-// Keeps one record for good.
+// Changes its record in place.
 struct Tally {
   std::vector<int> heard;
 };

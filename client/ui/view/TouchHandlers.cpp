@@ -38,12 +38,12 @@ void ClickEventHandler::OnClick() {
 
 void ClickEventHandler::OnUpdate() {
   if (!isPressed_ || !onLongPress || touch_->isDragging) return;
-  // A finger must be down in three frames: where each takes long, two of them are a short tap.
+  // A long press takes at least three frames: at a low frame rate, even a short tap lasts two.
   timer_ -= std::min(engine::time::FrameTime(), longPressTime / 2.5f);
   if (timer_ > 0) return;
   isPressed_ = false;
   wasLongPress_ = true;
-  toolkit::SetCurrentTouch(touch_);  // for the listener, as in a touch's own notices
+  toolkit::SetCurrentTouch(touch_);  // so that listeners can ask for it, as in other touch callbacks
   Tell(onLongPress);
 }
 

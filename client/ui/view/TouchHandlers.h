@@ -11,7 +11,7 @@ struct Touch;
 
 namespace ReactiveViewLayer {
 
-// Tells of touches on its object. One that is held is a long press instead of a click, unless it has dragged something.
+// Reports touches on its object. Holding one is a long press instead of a click, unless it is a drag.
 class ClickEventHandler : public engine::Component {
  public:
   Hux::Action<> onPressed, onReleased, onClick, onLongPress;

@@ -26,7 +26,7 @@ void TransitionSlideOutIn::Page::Place(float x, float newAlpha) const {
   widget->Owner().SetLocalPosition(position + engine::Vector3(x, 0, 0));
 }
 
-// The next step on the way from 0 to 1.
+// Returns the progress after this frame, from 0 to 1.
 static float Advance(float progress, float duration) {
   return duration > 0 ? engine::Clamp01(progress + engine::time::FrameTime() / duration) : 1;
 }

@@ -21,15 +21,15 @@ struct TransitionSlideOutInConfig {
   }
 };
 
-// Turns pages: a widget leaves to one side and comes back from the other, where it had been when this was made. Whoever
-// changes what it shows does so before it comes back:
+// Turns pages: a widget slides out to one side, and comes back from the other to its original position. `onPause`
+// changes its contents in between:
 //
 //   slide_.Run(-1, [this] { ShowNextPage(); });
 class TransitionSlideOutIn {
  public:
   TransitionSlideOutIn(const engine::Ref<toolkit::Widget>& widget, const TransitionSlideOutInConfig& config);
 
-  // To the right with 1, to the left with -1. Nothing happens while it is on its way.
+  // `direction`: 1 slides out to the right, -1 to the left. Does nothing while a slide is running.
   void Run(float direction, const engine::Action<>& onPause = {});
 
  private:

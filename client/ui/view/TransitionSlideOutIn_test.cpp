@@ -20,11 +20,11 @@ TEST_F(SlideOutInTest, ChangesThePageWhileItIsAway) {
   std::string log;
   slide.Run(-1, [&] { log += std::to_string(static_cast<int>(X())) + " " + std::to_string(widget->Alpha()); });
   slide.Run(1, [&] { log += "again"; });
-  EXPECT_FLOAT_EQ(X(), 50 - 200 * 0.125f) << "it starts at once";
+  EXPECT_FLOAT_EQ(X(), 50 - 200 * 0.125f) << "the page must start to move at once";
   game.Frames(2);
   EXPECT_EQ(log, "-150 0.000000");
   game.Frames(1);
-  EXPECT_FLOAT_EQ(X(), 50 + 200 * 0.125f) << "from the other side";
+  EXPECT_FLOAT_EQ(X(), 50 + 200 * 0.125f) << "the page must come in from the other side";
   game.Frames(1);
   EXPECT_EQ(X(), 50);
   EXPECT_EQ(widget->Alpha(), 1);

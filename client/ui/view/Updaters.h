@@ -9,8 +9,8 @@ class Label;
 class Sprite;
 }  // namespace toolkit
 
-// Views put these on the objects that they show, for what changes in every frame: the object follows a value by itself,
-// and nothing is rendered anew. Each asks its provider at once, and then after all updates of a frame.
+// Components that views add to their objects for values that change every frame: the object follows the value by
+// itself, without a new render. Each asks its provider at once, and then in every late update.
 namespace ReactiveViewLayer {
 
 class GenericUpdater : public engine::Component {
@@ -26,7 +26,7 @@ enum class PositionUpdaterOptions { None = 0, ForceZeroZ = 1, ForceZeroLocalZ = 
 
 class PositionUpdater : public engine::Component {
  public:
-  using Provider = Hux::Function<engine::Vector3>;  // of a place in the world
+  using Provider = Hux::Function<engine::Vector3>;  // returns a position in the world
   void SetPositionProvider(Provider provider, PositionUpdaterOptions options = PositionUpdaterOptions::None);
 
  private:
@@ -47,7 +47,7 @@ class ScaleUpdater : public engine::Component {
   Provider scaleProvider_;
 };
 
-// Fills a sprite by the health that is left, and writes that into a label: nothing when there is none.
+// Shows the remaining health as the fill amount of a sprite and as a number in a label, which is empty at 0.
 class HealthUpdater : public engine::Component {
  public:
   using Provider = Hux::Function<float>;

@@ -18,14 +18,14 @@ struct UpdatersTest : toolkit::WidgetTest {
   UpdatersTest() { engine::time::SetFixedStep(0.01f); }
 };
 
-TEST_F(UpdatersTest, FollowAValueByThemselves) {
+TEST_F(UpdatersTest, ObjectsFollowTheirProviders) {
   SceneObject* parent = SceneObject::Create("Parent");
   parent->SetPosition({0, 0, 7});
   SceneObject* follower = SceneObject::Create("Follower", parent);
   Vector3 place{1, 2, 3};
   auto* updater = follower->Add<PositionUpdater>();
   updater->SetPositionProvider([&] { return place; }, PositionUpdaterOptions::ForceZeroLocalZ);
-  EXPECT_EQ(follower->Position(), Vector3(1, 2, 7)) << "it is there before the first frame";
+  EXPECT_EQ(follower->Position(), Vector3(1, 2, 7)) << "the follower must be in place before the first frame";
   place.x = 5;
   game.Frames(1);
   EXPECT_EQ(follower->Position(), Vector3(5, 2, 7));
@@ -79,7 +79,7 @@ TEST_F(UpdatersTest, ALongPressIsNoClick) {
   };
   EXPECT_EQ(press(30, {0, 0}), "+-click");
   EXPECT_EQ(press(100, {0, 0}), "+long-");
-  EXPECT_EQ(press(100, {200, 0}), "+-") << "it was a drag";
+  EXPECT_EQ(press(100, {200, 0}), "+-") << "a drag is neither a click nor a long press";
   EXPECT_EQ(press(10, {0, 0}), "+-click");
 }
 

@@ -33,29 +33,29 @@ class ViewField {
 
  protected:
   friend class ViewComponent;
-  virtual void TakeChild(engine::Object* /*child*/) {}           // of that id; null when it has gone
-  virtual void TakeParameter(const engine::Value& /*value*/) {}  // of that name
+  virtual void TakeChild(engine::Object* /*child*/) {}           // the element with that id; null once it is gone
+  virtual void TakeParameter(const engine::Value& /*value*/) {}  // the parameter with that name
 
   const std::string_view id_;
 
  private:
-  ViewField* const next_;  // of the same component
+  ViewField* const next_;  // next field of the same component
 };
 
 // A part of a screen. Views derive from View below; this is what the renderer sees of them.
 class ViewComponent : public engine::Object, public ViewContext, public Hux::Listening {
  public:
-  // What it shows now; null for nothing. Comes again whenever something it depends on may have changed.
+  // Describes what to show now; null for nothing. Called again whenever something it depends on may have changed.
   virtual ElementPtr Render() = 0;
 
-  // All of its objects exist.
+  // Called when all of its objects exist.
   virtual void ComponentDidMount() {}
-  // It goes; what was below it has gone, its own object is still there.
+  // Called before it is removed: its children are gone, its own object still exists.
   virtual void ComponentWillUnmount() {}
-  // An update has reached all objects below.
+  // Called when an update has reached all objects below.
   virtual void ComponentDidUpdate() {}
 
-  // It is rendered anew in one of the next frames.
+  // Requests a new render in one of the next frames.
   void MarkDirty();
 
   Ref<SceneObject> refGameObject;  // its own; null until it exists
@@ -72,14 +72,14 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   } refs;
 
  protected:
-  PooledList<ElementPtr> children;  // what its parent put below its element
+  PooledList<ElementPtr> children;  // elements that its parent added to its own element
 
  private:
   friend class RenderPass;
   friend class ViewField;
   friend class ViewRoot;
 
-  // Of the types that the component has for them.
+  // Implemented by View, which knows the types of the properties and the state.
   virtual void TakeProps(std::shared_ptr<const void> props) = 0;
   virtual void TakePendingState() = 0;
   virtual bool ShouldUpdateTo(const void* props) = 0;
@@ -91,7 +91,7 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   ViewField* fields_ = nullptr;
   Ref<ViewRoot> root_;  // of the tree that it is part of
   bool isDirty_ = false;
-  bool isMounted_ = false;  // it was told so, and hears of its end in any case
+  bool isMounted_ = false;  // ComponentDidMount was called, so ComponentWillUnmount must be, too
 };
 
 struct NoState {};
@@ -118,7 +118,7 @@ class View : public ViewComponent {
   std::shared_ptr<const Properties> props;
   std::shared_ptr<const State> state = std::make_shared<const State>();
 
-  // The state becomes that with the next render.
+  // The new state applies from the next render on.
   void SetState(State newState) {
     pending_ = std::make_shared<const State>(std::move(newState));
     MarkDirty();
@@ -143,7 +143,7 @@ class View : public ViewComponent {
   }
   void TellWillUpdate(const void* newProps) final { ComponentWillUpdate(*static_cast<const Properties*>(newProps)); }
 
-  // A class with a constructor that takes its properties gets them there, else before its first render.
+  // Passes the properties to the constructor if it takes them; otherwise they are set before the first render.
   template <class T>
   static const ViewClass& ClassOf() {
     struct Own final : ViewClass {
@@ -168,10 +168,10 @@ struct PureViewComponent : View<> {
   ElementPtr Render() override;
 };
 
-// Something that the component's render produces, by the id of its element: the scene object, a component on it, or the
-// view component of that element. It is there from ComponentDidMount on, and gone when the element is. A method named
-// behind the id hears of each change. Where several elements of the render have that id, such as a heading and the rows
-// of a list, it is the last one: give what you want to refer to an id of its own.
+// Refers to something that the component renders, by the id of its element: the scene object, a component on it, or the
+// view component of that element. It is set from ComponentDidMount on, and null once the element is gone. A method
+// given after the id is called on each change. If several elements have that id, such as a heading and the rows of a
+// list, it refers to the last one, so give your element a unique id.
 //
 //   Child<toolkit::TextInput> filter{this, "Filter"};
 //   void ComponentDidMount() override { filter->onChange += {this, &LetterList::OnFilter}; }
@@ -206,7 +206,7 @@ class Child : public ViewField, public Ref<T> {
   bool hasOne_ = false;
 };
 
-// The record of a store. The component renders anew whenever that changes.
+// The record of a store. The component is rendered again whenever it changes.
 //
 //   FromStore<CounterStore> counter{this};    counter->count
 template <class StoreType>
@@ -224,7 +224,7 @@ class FromStore {
   const engine::Action<> markDirty_;
 };
 
-// A parameter of the whole tree, as RenderHierarchy was given it.
+// A parameter of the whole tree, as passed to RenderHierarchy.
 //
 //   Context<Ref<Window>> window{this, "window"};
 template <class T>

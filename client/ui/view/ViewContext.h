@@ -12,15 +12,15 @@
 
 namespace ReactiveViewLayer {
 
-// The words in which views describe what they show, and the way to put it on the screen:
+// The functions by which views describe what they show, and put it on the screen:
 //
 //   auto root = GetComponentRoot();
 //   root->Add(Bind("Title", GOP().SetLabelText("ID_STORE")));
 //   for (const Offer& offer : offers) root->Add(Element<OfferCard>(offer.id, {.offer = offer}));
 //   return root;
 //
-// Objects stand in the order of their elements, so that a list may be filtered and sorted: below a row or column of the
-// template each takes its place by itself, elsewhere a GridViewComponent gives it one.
+// Objects are in the order of their elements, so lists can be filtered and sorted. Rows and columns of a template
+// position them automatically; elsewhere, use a GridViewComponent.
 class ViewContext {
  public:
   using Flags = ViewElementFlags;
@@ -41,7 +41,7 @@ class ViewContext {
     SetProps(*element, std::move(props));
     return element;
   }
-  // The same with a place of its own: Element<ShipCard>("Card", {.id = 1}, GOP().SetLocalPosition({0, 20, 0})).
+  // The same with properties for its object: Element<ShipCard>("Card", {.id = 1}, GOP().SetLocalPosition({0, 20, 0})).
   template <class T>
   static ElementPtr Element(std::string id, typename T::Properties props, GameObjectProperties placement,
                             Flags flags = Flags::None) {
@@ -65,8 +65,8 @@ class ViewContext {
   static ElementPtr GetComponentRoot();
   static GameObjectProperties GOP() { return {}; }
 
-  // Shows `viewElement` below `parentObj`, in place of what was rendered there before; what is similar stays. Fields of
-  // components declared as Context take the parameter of their name; those of the first render hold for good.
+  // Renders `viewElement` below `parentObj`, replacing what was rendered there before; similar parts are kept. Context
+  // members of components take the parameter of their name; only the parameters of the first render count.
   static void RenderHierarchy(const ElementPtr& viewElement, const Ref<SceneObject>& parentObj,
                               const Parameters& contextParams = {}, const engine::Action<>& onComplete = {});
 

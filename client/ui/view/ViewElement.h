@@ -15,7 +15,7 @@ enum class ViewElementFlags : unsigned {
   None = 0,
   RequiresReference = 1,          // the component around it finds its object in `refs`
   BorrowComponentGameObject = 2,  // it has no object of its own: it is that of the component
-  LoadPrefabSync = 4,             // its template is loaded when it is needed, not ahead. On the root: none of the tree is
+  LoadPrefabSync = 4,             // its template is loaded when needed, not ahead. On the root: for the whole tree
   AllowMultiFrameInstantiate = 8, // making what is below it may take several frames
   UsePooledPrefab = 16,           // its object comes from a pool and goes back there
   Binding = 32,                   // its object is there already
@@ -28,23 +28,23 @@ constexpr ViewElementFlags operator|(ViewElementFlags a, ViewElementFlags b) {
   return static_cast<ViewElementFlags>(static_cast<unsigned>(a) | static_cast<unsigned>(b));
 }
 
-// One node of what a view describes. Elements are made by the functions of ViewContext and put together with Add. One
-// element may stand in several places.
+// One node of a view's description. Elements are created by the functions of ViewContext and combined with Add. The
+// same element may be used in several positions.
 class ViewElement {
  public:
-  std::string ID;      // its name among its siblings, and that of its object
+  std::string ID;      // unique among its siblings; also the name of its object
   std::string Prefab;  // the address of the template that its object is made of
   const ViewClass* ComponentType = nullptr;
   ViewElementFlags Flags = ViewElementFlags::None;
   PooledList<ElementPtr> Children;
 
-  std::shared_ptr<void> Props;                     // of the type that its component has
-  GameObjectProperties* Placement = nullptr;       // the part of them that is for the object
+  std::shared_ptr<void> Props;                     // of the properties type of its component
+  GameObjectProperties* Placement = nullptr;       // the part of Props that applies to the object
 
   bool HasFlags(ViewElementFlags flags) const {
     return (static_cast<unsigned>(Flags) & static_cast<unsigned>(flags)) == static_cast<unsigned>(flags);
   }
-  ElementPtr Add(ElementPtr child) { return Children.emplace_back(std::move(child)); }  // the child
+  ElementPtr Add(ElementPtr child) { return Children.emplace_back(std::move(child)); }  // returns the child
 };
 
 }  // namespace ReactiveViewLayer

@@ -4,7 +4,8 @@
 
 namespace ReactiveViewLayer {
 
-// Code of the component may still run: its own handler may be what ended it.
+// Keeps the component's memory until the end of the frame: one of its own handlers may have removed it, and still be
+// running.
 ViewHierarchyNode::~ViewHierarchyNode() {
   if (!BackingViewComponent) return;
   BackingViewComponent->CarryOutDestruction();

@@ -3,7 +3,7 @@
 namespace ReactiveViewLayer {
 
 std::pmr::memory_resource* ViewMemory() {
-  // Never destroyed: screens that end with the program still give theirs back.
+  // Never destroyed, as screens that end with the program still return their memory.
   static auto& pool = *new std::pmr::unsynchronized_pool_resource({.largest_required_pool_block = 1 << 16});
   return &pool;
 }

@@ -9,8 +9,8 @@
 
 namespace ReactiveViewLayer {
 
-// Every render describes all that it shows anew. What it needs for that comes from one pool, so that a screen which stays
-// as it is asks the system for no memory. Main thread.
+// Every render describes everything again. The memory for that comes from one pool, so that rendering an unchanged
+// screen allocates nothing from the system. Main thread.
 std::pmr::memory_resource* ViewMemory();
 
 template <class T, class... Args>
@@ -18,7 +18,7 @@ std::shared_ptr<T> MakePooled(Args&&... args) {
   return std::allocate_shared<T>(std::pmr::polymorphic_allocator<T>(ViewMemory()), std::forward<Args>(args)...);
 }
 
-// A list or a text whose copies take their memory from there too.
+// A list or a text whose copies are also allocated from that pool.
 template <class Container>
 struct Pooled : Container {
   Pooled() : Container(ViewMemory()) {}

@@ -10,7 +10,7 @@
 namespace ReactiveViewLayer {
 namespace {
 
-// What does not come to its end at once goes on frame by frame.
+// Continues an unfinished render frame by frame.
 engine::Routine Continue(std::shared_ptr<RenderPass> pass, engine::Action<> onDone) {
   do {
     co_await engine::NextFrame();
@@ -86,7 +86,7 @@ void ViewRoot::AdvancePasses() {
   }
 }
 
-// One pass for each, which takes those below it along.
+// Starts one pass for each dirty component, which also renders the dirty ones below it.
 void ViewRoot::RenderDirtyComponents(ViewHierarchyNode& node) {
   const ViewComponent* component = node.BackingViewComponent.get();
   if (component && component->isDirty_ && node.BackingGameObject) {

@@ -11,8 +11,8 @@ namespace ReactiveViewLayer {
 
 class RenderPass;
 
-// Stands on the object below which a tree of views is rendered, and owns that tree. Components that were marked dirty are
-// rendered anew in the next frame, within a part of the frame's time.
+// Owns the tree of views that is rendered below its object. Dirty components are rendered again in the next frame, with
+// a time limit per frame.
 class ViewRoot : public engine::Component {
  public:
   static constexpr float kMaxInstantiationTimePerFrame = 0.005f;  // seconds
@@ -25,8 +25,8 @@ class ViewRoot : public engine::Component {
   Ref<PrefabPool> prefabPool;
   bool IsInitialized = false;  // the first render has come to its end
 
-  // One render at a time: while another one is going on, the newest that is asked for waits in place of all others, and
-  // whoever asked hears when that is complete.
+  // Runs one render at a time. A request that comes meanwhile replaces any pending one; their callbacks are all called
+  // when it is complete.
   void Render(const ElementPtr& element, const engine::Action<>& onComplete);
   bool IsInstantiating() const { return !passes_.empty() || !wholeTree_.expired(); }
 
@@ -43,8 +43,8 @@ class ViewRoot : public engine::Component {
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
 
-  std::weak_ptr<RenderPass> wholeTree_;             // a render of all, while it goes on
-  PooledList<std::shared_ptr<RenderPass>> passes_;  // those of dirty components
+  std::weak_ptr<RenderPass> wholeTree_;             // the running render of the whole tree, if any
+  PooledList<std::shared_ptr<RenderPass>> passes_;  // running renders of dirty components
   bool isDirty_ = false;
   ElementPtr awaited_;  // what is rendered next
   engine::Action<> onAwaited_;

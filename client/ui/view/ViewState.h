@@ -9,7 +9,7 @@ namespace ReactiveViewLayer {
 struct ViewState {
   enum class GameMode : std::int32_t { Region, World, Combat, Campaign, AvE, None };
   enum class ViewMode : std::int32_t {
-    Idle,  // none
+    Idle,  // no interface is open
     BuildingUI,
     BuildingPlacement,
     CraftUI,

@@ -10,8 +10,8 @@
 
 namespace ReactiveViewLayer {
 
-// Knows what the player sees, for those who point at things there. Modes of the game push theirs when they prepare;
-// screens push their interface when they open, and pop it when they close.
+// Tracks what the player sees, for tutorials and tours that point at things there. Game modes push their state when
+// they prepare; screens push theirs when they open, and pop it when they close.
 class ViewStateTracker : public engine::Component {
  public:
   using GameMode = ViewState::GameMode;
@@ -20,7 +20,7 @@ class ViewStateTracker : public engine::Component {
 
   static ViewStateTracker* Instance();  // null before there is one
 
-  State Push(GameMode mode);  // in place of everything
+  State Push(GameMode mode);  // replaces all other states
   State Push(ViewMode view);
   void Pop(const State& state);  // in any order; one that has gone already is harmless
 

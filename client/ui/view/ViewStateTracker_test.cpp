@@ -35,11 +35,11 @@ TEST_F(ViewStateTrackerTest, InterfacesCloseInAnyOrder) {
 
   tracker.Push(GameMode::World);
   tracker.Pop(quest);
-  EXPECT_EQ(Now(), "World.Idle") << "a mode takes the place of everything";
+  EXPECT_EQ(Now(), "World.Idle") << "a new game mode must close all interfaces of the one before";
   EXPECT_EQ(changes, 6);
 }
 
-TEST_F(ViewStateTrackerTest, AModeIsPointedAtOnceItIsReady) {
+TEST_F(ViewStateTrackerTest, CanPointAtAModeOnceItIsReady) {
   tracker.Push(GameMode::World);
   EXPECT_TRUE(tracker.AtWorld());
   EXPECT_FALSE(tracker.CanPointAtWorldObjects());

@@ -3,7 +3,7 @@
 #include "client/ui/view/ViewRoot.h"
 #include "engine/scene/World.h"
 
-// What it costs to render 500 labelled objects again: when nothing has changed, and when one text has.
+// Measures rendering 500 labels again, with no change and with one changed text.
 namespace ReactiveViewLayer {
 namespace {
 

@@ -22,7 +22,7 @@
 namespace ReactiveViewLayer {
 namespace {
 
-std::string said;  // by components of their life
+std::string said;  // what components report about their lifecycle
 
 struct LeafProps : GameObjectProperties {
   int value = 0;
@@ -82,7 +82,7 @@ struct ViewTest : testing::Test {
   SceneObject* parent = SceneObject::Create("Parent");
 };
 
-TEST_F(ViewTest, KeepsWhatIsSimilarAndEndsWhatIsGone) {
+TEST_F(ViewTest, KeepsSimilarElementsAndUnmountsMissingOnes) {
   Show({{"a", 1}, {"b", 2}});
   EXPECT_EQ(said, "?:1+0 ?:2+0 mounta mountb branch ");
   SceneObject* b = parent->Find("Branch/b");
@@ -98,12 +98,12 @@ TEST_F(ViewTest, KeepsWhatIsSimilarAndEndsWhatIsGone) {
 
   said.clear();
   Show({{"b", 3}, {"c", 4}});
-  EXPECT_EQ(said, "") << "no leaf would look different";
+  EXPECT_EQ(said, "") << "leaves that have not changed must not be rendered again";
   engine::DestroyNow(parent);
   EXPECT_EQ(said, "unmountb unmountc ");
 }
 
-TEST_F(ViewTest, StateReachesTheNextFrameAndItsComponentAlone) {
+TEST_F(ViewTest, StateIsAppliedInTheNextFrameToItsComponentOnly) {
   Show({{"a", 1}, {"b", 2}});
   Frames(1);
   said.clear();
@@ -117,7 +117,7 @@ TEST_F(ViewTest, StateReachesTheNextFrameAndItsComponentAlone) {
   EXPECT_EQ(said, "");
 }
 
-TEST_F(ViewTest, WhatLooksTheSameTouchesNothing) {
+TEST_F(ViewTest, RenderingTheSameChangesAndAllocatesNothing) {
   const auto show = [&](const std::string& text) {
     auto root = ViewContext::Group("List");
     for (int i = 0; i < 20; ++i) {
@@ -152,7 +152,7 @@ TEST_F(ViewTest, PropertiesReachTheWidgetsOfTheirObject) {
   EXPECT_EQ(clicks, 1);
 }
 
-// Throws for its own faults.
+// Throws if its value is negative.
 struct Fragile : Leaf {
   ElementPtr Render() override {
     if (props->value < 0) throw std::runtime_error("below 0");
@@ -160,7 +160,7 @@ struct Fragile : Leaf {
   }
 };
 
-TEST_F(ViewTest, WhatFailsLaterCostsNobodyElse) {
+TEST_F(ViewTest, ExceptionsInLaterRendersDoNotAffectSiblings) {
   const auto show = [&](int a, int b) {
     auto root = ViewContext::Group("List");
     root->Add(ViewContext::Element<Fragile>("a", {.value = a}));
@@ -174,7 +174,7 @@ TEST_F(ViewTest, WhatFailsLaterCostsNobodyElse) {
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
   show(-2, -2);
   EXPECT_THAT(errors, testing::AllOf(testing::HasSubstr("List.a"), testing::HasSubstr("List.b")));
-  EXPECT_EQ(place("List/a/Part"), 1) << "it shows what it did before";
+  EXPECT_EQ(place("List/a/Part"), 1) << "a view that fails must go on showing what it did before";
   EXPECT_FALSE(parent->Find("List/b"));
   EXPECT_EQ(place("List/c/Part"), -2);
   show(3, 3);
@@ -183,7 +183,7 @@ TEST_F(ViewTest, WhatFailsLaterCostsNobodyElse) {
   EXPECT_EQ(parent->Find("List")->Children().size(), 3u);
 }
 
-// From 2 on it wants a template that is missing.
+// Asks for a missing template if its value is 2 or more.
 struct Wishful : Leaf {
   ElementPtr Render() override {
     auto root = Leaf::Render();
@@ -192,7 +192,7 @@ struct Wishful : Leaf {
   }
 };
 
-TEST_F(ViewTest, WhoMissesATemplateHearsOfItsEndIfItWasMounted) {
+TEST_F(ViewTest, ComponentWithMissingTemplateIsUnmountedOnlyIfItWasMounted) {
   const auto show = [&](int value) {
     said.clear();
     ViewContext::RenderHierarchy(ViewContext::Element<Wishful>("a", {.value = value}), parent);
@@ -261,7 +261,7 @@ struct PlanView : View<PlanProps, int> {
   static inline std::vector<PlanView*> all;
 };
 
-TEST_F(ViewTest, WhateverWasShownBeforeTheLastDescriptionHolds) {
+TEST_F(ViewTest, ResultDependsOnlyOnTheLastDescription) {
   std::mt19937 random(7);
   const auto roll = [&](std::size_t sides) { return static_cast<int>(random() % sides); };
   const std::function<Plan(int, int)> draw = [&](int id, int depth) {
@@ -294,7 +294,7 @@ TEST_F(ViewTest, WhateverWasShownBeforeTheLastDescriptionHolds) {
   }
 }
 
-// Where the objects of a template lie says nothing about who describes whom.
+// Objects of a template may be nested although their elements are siblings.
 TEST_F(ViewTest, DirtyComponentsFindTheirTreeWhereverTheirObjectsLie) {
   SceneObject::Create("Body", SceneObject::Create("Frame", SceneObject::Create("Box", parent)));
   auto root = ViewContext::Bind("Box");
@@ -319,7 +319,7 @@ TEST_F(ViewTest, ObjectsStandInTheOrderOfTheirElements) {
   EXPECT_EQ(show({{"d", 4}, {"c", 3}, {"b", 2}, {"a", 1}}), "d c b a ");
 }
 
-// Two lists in one object, between what its template has there.
+// Two lists in one object, between objects of its template.
 struct TwoListsProps : GameObjectProperties {
   int a = 0, b = 0;
 };
@@ -339,7 +339,7 @@ struct TwoLists : View<TwoListsProps> {
   }
 };
 
-TEST_F(ViewTest, RowsStandWhereTheirElementsDoAmongWhatIsThere) {
+TEST_F(ViewTest, RowsStayBetweenTheBoundObjectsAroundThem) {
   SceneObject* box = SceneObject::Create("Box", parent);
   for (const char* name : {"Back", "Header", "Middle", "Footer"}) SceneObject::Create(name, box);
   const auto show = [&](int a, int b) {
@@ -392,10 +392,10 @@ TEST_F(ViewTest, AClickEndsWithItsElement) {
   EXPECT_EQ(click(ViewContext::Bind("Row")), "");
   const auto shout = [] { said += "here "; };
   EXPECT_EQ(click(ViewContext::Bind("Row/Open", ViewContext::GOP().SetOnClick(shout))), "here ");
-  EXPECT_EQ(click(ViewContext::Bind("Row/Open")), "") << "it is not described any more";
+  EXPECT_EQ(click(ViewContext::Bind("Row/Open")), "") << "a click must end with the description that set it";
 }
 
-TEST_F(ViewTest, WhatIsBoundInAReplacedObjectIsFoundInTheNewOne) {
+TEST_F(ViewTest, BindsAgainWhenTheObjectAboveIsReplaced) {
   const auto show = [&](const char* kind) {
     auto root = ViewContext::Group("Place");
     root->Add(ViewContext::Prefab("Card", kind, {}, ViewElementFlags::LoadPrefabSync));
@@ -414,7 +414,7 @@ TEST_F(ViewTest, WhatIsBoundInAReplacedObjectIsFoundInTheNewOne) {
 
 constexpr auto kPooled = ViewElementFlags::PooledUI | ViewElementFlags::LoadPrefabSync;
 
-TEST_F(ViewTest, APanelThatIsMadeLiesAboveWhatItLiesIn) {
+TEST_F(ViewTest, NewPanelsAddTheDepthOfThePanelAround) {
   parent->Add<toolkit::Panel>()->depth = 60;
   const auto show = [&](const char* id) {
     auto root = ViewContext::Group("Place");
@@ -423,10 +423,10 @@ TEST_F(ViewTest, APanelThatIsMadeLiesAboveWhatItLiesIn) {
     return parent->Find("Place")->Child(0)->Find("List")->Get<toolkit::Panel>()->depth;
   };
   EXPECT_EQ(show("a"), 60);
-  EXPECT_EQ(show("b"), 60) << "it comes from the pool";
+  EXPECT_EQ(show("b"), 60) << "a panel from the pool must get its depth anew";
 }
 
-TEST_F(ViewTest, PooledObjectsComeBackAsTheirTemplateIs) {
+TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
   using GOP = GameObjectProperties;
   const auto show = [&](const char* id, GOP icon, GOP action, GOP text) {
     auto list = ViewContext::Group("List");
@@ -464,7 +464,7 @@ std::string PlacesIn(const SceneObject& object) {
   return places;
 }
 
-TEST_F(ViewTest, PooledObjectsComeBackWithTheirPlacesAndWithoutWhatWasAdded) {
+TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
   const auto show = [&](bool isUsed) {
     auto list = ViewContext::Group("List");
     auto row = list->Add(ViewContext::Prefab(isUsed ? "used" : "new", "Kit/ListRow", {}, kPooled));
@@ -488,7 +488,7 @@ TEST_F(ViewTest, PooledObjectsComeBackWithTheirPlacesAndWithoutWhatWasAdded) {
   EXPECT_EQ(show(false), row);
   EXPECT_EQ(PlacesIn(*row), places);
   EXPECT_EQ(row->Find("Action")->LocalScale(), Vector3(1));
-  EXPECT_EQ(follows, 0) << "it belonged to the one before";
+  EXPECT_EQ(follows, 0) << "an updater that the previous user has added must be gone";
 }
 
 TEST_F(ViewTest, PooledWidgetsForgetHowTheyWereChanged) {
@@ -519,7 +519,7 @@ TEST_F(ViewTest, PooledWidgetsForgetHowTheyWereChanged) {
   touch->pressed = row->Find("Action");
   toolkit::SetCurrentTouch(touch);
   pool->Release(row);
-  EXPECT_FALSE(touch->pressed) << "a finger on it does not click for the next user";
+  EXPECT_FALSE(touch->pressed) << "a finger on a released widget must not click for its next user";
   heard = 0;
   row = acquire();
   EXPECT_EQ(row, first);
@@ -528,8 +528,8 @@ TEST_F(ViewTest, PooledWidgetsForgetHowTheyWereChanged) {
   EXPECT_EQ(heard, 0);
 }
 
-// What begins there has not come to life yet: its state is not that of a new one.
-TEST_F(ViewTest, WhatAPoolMadeInAHiddenPlaceIsNotUsedAgain) {
+// Its components have not started there yet, so their initial state is unknown.
+TEST_F(ViewTest, CopiesCreatedBelowInactiveObjectsAreNotReused) {
   auto* pool = SceneObject::Create("Pool")->Add<PrefabPool>();
   parent->SetActive(false);
   Ref<SceneObject> row = pool->Acquire("Kit/Toggle", Vector3(0), parent, true);
@@ -587,7 +587,7 @@ TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
   Show({{"a", 1}, {"b", 2}, {"a", 3}});
   EXPECT_EQ(errors, error);
-  EXPECT_EQ(Children("Branch"), "a b ") << "the others are there";
+  EXPECT_EQ(Children("Branch"), "a b ") << "a duplicate must not take its siblings away";
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ Hux::Coroutines::RoutineHandle ImageUtils::LoadCachedImageFromURL(const std::str
   });
 }
 
-// A file that is no image goes, so that the next load fetches it again.
+// Deletes a file that is not an image, so that the next load downloads it again.
 static void DeleteImageFile(const std::string& location) {
   const std::string file = location.substr(location.starts_with("file://") ? 7 : 0);
   std::error_code fault;

@@ -7,27 +7,27 @@
 #include "engine/render/Texture.h"
 #include "toolkit/sprites/TextureWidget.h"
 
-// Shows images that the backend names by their address in the web. The device keeps their files, and each texture stays
-// in memory while somebody uses it. Main thread.
+// Shows images from URLs that the backend sends. Their files are cached on the device, and each texture stays in memory
+// while it is in use. Main thread.
 class ImageUtils {
  public:
   struct TextureRef {
     engine::Held<engine::Texture> texture;
-    int refCount = 0;  // loads that were answered with it, without those that were unloaded
+    int refCount = 0;  // successful loads minus unloads
   };
   using Cache = std::map<std::string, TextureRef, std::less<>>;
-  using Loaded = Hux::Action<bool, engine::Texture*>;  // whether there is one that can be shown
-  using Widget = engine::Ref<toolkit::TextureWidget>;  // null where nothing is to be shown yet
+  using Loaded = Hux::Action<bool, engine::Texture*>;  // whether it succeeded, and the texture
+  using Widget = engine::Ref<toolkit::TextureWidget>;  // null: only load it, don't show it yet
 
-  // Answers within the call when the texture is there. The image is known by `path`, or else by its address; Unload
-  // takes the same. What comes back is the download, where there was need of one.
+  // Calls back at once if the texture is in memory. The image is cached under `path`, or under its URL if that is
+  // empty; Unload takes the same key. Returns the download, if one was needed.
   static Hux::Coroutines::RoutineHandle LoadCachedImageFromURL(const std::string& path, const std::string& url,
                                                                Widget widget, Loaded callback);
   static Hux::Coroutines::RoutineHandle LoadCachedImageFromURL(const std::string& url, Widget widget, Loaded callback) {
     return LoadCachedImageFromURL("", url, std::move(widget), std::move(callback));
   }
   static void Unload(const std::string& path, const Widget& widget);
-  static void CleanCache();  // whoever still uses them
+  static void CleanCache();  // destroys all textures, even those in use
 
   static const Cache& GetTextureRefCacheForDebugOnly() { return m_WebArtCache; }
 

@@ -39,21 +39,21 @@ TEST_F(WebImages, AreLoadedOnceAndLiveWhileSomebodyUsesThem) {
 
   const int answers = server.Answers();
   EXPECT_FALSE(ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), nullptr, Note()));
-  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "at once";
+  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "an image that is loaded must call back at once";
   EXPECT_EQ(server.Answers(), answers);
   EXPECT_EQ(Users("art"), 2);
 
   ImageUtils::Unload("art", nullptr);
   EXPECT_EQ(widget->MainTexture(), texture.Get());
   ImageUtils::Unload("art", widget);
-  ImageUtils::Unload("art", widget);  // of what is gone
+  ImageUtils::Unload("art", widget);  // does nothing, as it is gone already
   world.RunFrame();
   EXPECT_EQ(widget->MainTexture(), nullptr);
   EXPECT_FALSE(texture);
 }
 
-TEST_F(WebImages, EachOfTwoLoadsAtOnceCounts) {
-  // By two addresses, as else both are told of the first download while the second still writes.
+TEST_F(WebImages, SimultaneousLoadsAreCountedSeparately) {
+  // With a single URL, both would be notified of the first download while the second is still writing.
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?first"), widget, Note());
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?second"), nullptr, Note());
   WaitFor(2);
@@ -63,7 +63,7 @@ TEST_F(WebImages, EachOfTwoLoadsAtOnceCounts) {
   EXPECT_EQ(Users("art"), 1);
 }
 
-TEST_F(WebImages, WhatIsNoImageIsFetchedAgain) {
+TEST_F(WebImages, InvalidFilesAreDownloadedAgain) {
   Serve("broken.png", "<?xml version='1.0'?><Error>not yet</Error>");
   ImageUtils::LoadCachedImageFromURL(Url("broken.png"), widget, Note());
   ImageUtils::LoadCachedImageFromURL(Url("absent.png"), widget, Note());

@@ -17,7 +17,7 @@ void MaskUse::Release() {
   material_ = nullptr;
 }
 
-// A rectangle along the axes of the world around a widget: its lower left corner, and its size.
+// Returns the lower left corner and the size of a widget's bounding box in world space.
 static std::pair<Vector2, Vector2> WorldRect(const toolkit::Widget& widget) {
   const auto corners = widget.WorldCorners();
   Vector2 low(corners[0]), high = low;

@@ -9,7 +9,7 @@
 
 namespace Hux {
 
-// One use of a shared mask material, given back when this goes or takes another one.
+// One use of a shared mask material; released when this is destroyed or takes another one.
 class MaskUse {
  public:
   MaskUse() = default;
@@ -26,11 +26,12 @@ class MaskUse {
   engine::Ref<engine::Material> material_;
 };
 
-// Says where each vertex of a widget falls on its mask, from 0, 0 to 1, 1. Without a mask, each quad gets all of it.
+// Adds the position of each vertex on the mask, from (0, 0) to (1, 1), as its second texture coordinates. Without a
+// mask, each quad covers the whole of it.
 void AddMaskUvs(toolkit::Geometry& to, const toolkit::Widget& widget, const toolkit::Widget* mask);
 
-// A widget that is seen only where the texture of another one, which itself is not drawn, lets it through. That one may
-// come late: until then there is nothing to see.
+// A widget that is visible only where the texture of another widget lets it through; that one is not drawn itself. As
+// long as the mask has no texture, nothing is visible.
 template <class Base>
 class Masked : public Base {
  public:
@@ -40,7 +41,7 @@ class Masked : public Base {
   engine::Material* GetMaterial() const override { return _material.GetMaterial(); }
 
   void ReleaseMaterial() { _material.Release(); }
-  // To be called when the mask or a shader was changed by code.
+  // Call this after changing the mask or a shader in code.
   void UpdateMaterial() {
     ReleaseMaterial();
     lastMaskTex = MaskTexture();

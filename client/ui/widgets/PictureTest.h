@@ -34,7 +34,7 @@ struct PictureTest : toolkit::WidgetTest {
     const auto* info = pool->GetTextureInfo(name);
     return info ? info->refCount : 0;
   }
-  // Frames until no texture is on its way.
+  // Runs frames until all textures have loaded.
   void Settle() {
     game.Frames(1);
     for (const std::string& name : names) {

@@ -104,7 +104,7 @@ void PooledTexture::SetTextureLoaded() {
   if (textureLoaded_) TellReady();
 }
 
-// ---- Its end
+// ---- Cleanup
 
 void PooledTexture::ReleaseLastTexture() {
   textureLoaded_ = false;

@@ -16,8 +16,8 @@ struct UITextureRefConfig {
   bool HttpAlwaysBypassesPostfix = true;
 };
 
-// What all texture widgets have in common that are given the name of a texture: it comes from the texture pool, and until
-// then they show nothing. Kinds say under which names it may be found.
+// Base of widgets that show a texture by its name. It comes from the texture pool; until it has loaded, nothing is
+// shown. Subclasses decide which names to try.
 class PooledTexture : public toolkit::TextureWidget, public UIDependency {
  public:
   bool fadeOnLoad = false;
@@ -26,9 +26,9 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   const std::string& baseTexturePath() const { return baseTexturePath_; }
   void SetBaseTexturePath(const std::string& path);  // loads it, once the widget has been started
   bool textureLoaded() const { return textureLoaded_; }  // whether the last load has ended, with or without a texture
-  virtual void RefreshTexture() = 0;                     // loads it anew
+  virtual void RefreshTexture() = 0;                     // loads it again
   virtual std::vector<std::string> potentialPaths() const = 0;  // names to try, the best one first
-  // Takes the texture's own size. There must be one.
+  // Resizes the widget to its texture, which must have been loaded.
   void ResizeToFit(bool trimAlpha = false);
 
   toolkit::Shader* GetShader() const override;
@@ -46,7 +46,7 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   void OnDestroy() override;
 
   virtual const UITextureRefConfig& GetConfig() const = 0;
-  void LoadTexture();  // the one of its name; without a name it shows nothing
+  void LoadTexture();  // loads the texture of its name; without a name, shows nothing
   void SetTextureLoaded();
   const std::string& LastTexturePath() const { return last_.Name(); }
 
@@ -60,7 +60,7 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   std::string baseTexturePath_;
   bool textureLoaded_ = false;
   TextureUse last_;     // the texture that is shown
-  TextureUse loading_;  // the one that is on its way
+  TextureUse loading_;  // the texture that is being loaded
 };
 
 }  // namespace Hux

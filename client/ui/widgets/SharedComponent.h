@@ -6,7 +6,7 @@
 
 namespace Hux {
 
-// In a template that many screens show: the components whose fields each screen may set for itself.
+// Lists the components of a shared template whose fields each screen can override.
 struct SharedComponent : engine::Component {
   std::vector<engine::Ref<engine::Component>> serializedComponents;
 

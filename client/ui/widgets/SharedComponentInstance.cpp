@@ -29,7 +29,7 @@ void SharedComponentInstance::Load() {
                                  UIUtils::GetUIDependencies(this));
 }
 
-// One may have come with a copy of this object.
+// Removes the previous instance, or one that was copied along with this object.
 void SharedComponentInstance::CleanupOldInstances() {
   isInstanceReady_ = false;
   std::vector<engine::Ref<SceneObject>> old;
@@ -53,9 +53,9 @@ void SharedComponentInstance::CreateInstance() {
   }
 }
 
-// ---- The values of this screen
+// ---- Overridden values
 
-// Those on the top object of the piece that the template lists.
+// Visits the components that the template lists, on the root object of the instance.
 void SharedComponentInstance::ForEachSerialized(
     const std::function<void(Component&, const std::string& key)>& visit) const {
   const auto* shared = Util::FindComponent<SharedComponent>(instance_);

@@ -11,23 +11,23 @@
 
 namespace Hux {
 
-// Holds the place of a piece that many screens show, such as a row or a card: it puts a copy of the template below
-// itself, and gives it the values that this screen has for it. It is ready when all within the piece is.
+// Placeholder for a template that many screens share, such as a row or a card: creates a copy of it below itself, and
+// applies this screen's values. It is ready once everything in the copy is.
 class SharedComponentInstance : public engine::Component, public UIDependency {
  public:
   engine::Ref<engine::SceneObject> objectTemplate;
-  bool setTemplateLayerToParent = true;  // the piece lies on the layer of its window; else on the template's
-  bool autoSaveProperties = true;        // AutoSave counts for this one
-  // JSON: for each component that the template's SharedComponent lists a table of its fields. Its key is the class with
-  // a number, "Hux.PriceTag.0" being the first of that class.
+  bool setTemplateLayerToParent = true;  // puts the copy on the layer of its window; false: on that of the template
+  bool autoSaveProperties = true;        // false: AutoSave skips this one
+  // JSON with the fields of each component that the template's SharedComponent lists. The keys are class names with a
+  // number; "Hux.PriceTag.0" is the first component of that class.
   std::string serializedProperties;
   Action<> instanceReady;  // comes before onReadyCallback
 
   engine::SceneObject* Instance() const { return instance_.Get(); }
   bool IsReady() const override { return isInstanceReady_; }
-  void Load();  // makes the piece anew
-  void Save();  // takes the values of the piece as those of this screen
-  void AutoSave();  // the same, after those of all such pieces within it
+  void Load();  // creates the copy again
+  void Save();  // stores the copy's current values in `serializedProperties`
+  void AutoSave();  // the same, after all nested instances
 
   static void describe(auto& type) {
     type.field("template", &SharedComponentInstance::objectTemplate).main();

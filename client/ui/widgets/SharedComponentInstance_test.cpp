@@ -50,14 +50,14 @@ struct SharedComponentInstanceTest : toolkit::WidgetTest {
   SceneObject* card;
 };
 
-TEST_F(SharedComponentInstanceTest, GivesEachPlaceItsOwnValues) {
+TEST_F(SharedComponentInstanceTest, EachInstanceHasItsOwnValues) {
   SharedComponentInstance* place =
       Place(R"({"PriceTag.1": {"price": 30, "color": {"r": 0, "a": 0}, "seller": 8, "old": 1},
                                              "Gone.0": {"price": 9}})");
   EXPECT_EQ(place->Instance()->Name(), "Card[Instance]");
   const std::vector<PriceTag*> tags = Tags(place);
   EXPECT_EQ(tags[0]->price, 1);
-  EXPECT_EQ(tags[1]->price, 1) << "no screen may change this one";
+  EXPECT_EQ(tags[1]->price, 1) << "a component that screens may not change must keep its value";
   EXPECT_EQ(tags[2]->price, 30);
   EXPECT_EQ(tags[2]->currency, "gold");
   EXPECT_EQ(tags[2]->color, (engine::Color{0, 1, 1, 0}));
@@ -70,7 +70,7 @@ TEST_F(SharedComponentInstanceTest, GivesEachPlaceItsOwnValues) {
   EXPECT_EQ(copied[2]->color, tags[2]->color);
 }
 
-TEST_F(SharedComponentInstanceTest, SavesThePiecesWithinItFirst) {
+TEST_F(SharedComponentInstanceTest, SavesNestedInstancesFirst) {
   SharedComponentInstance* place = Place();
   SceneObject* row = SceneObject::Create("Row", place->Instance());
   auto* within = Place();
@@ -87,7 +87,7 @@ TEST_F(SharedComponentInstanceTest, SavesThePiecesWithinItFirst) {
   EXPECT_EQ(Tags(Place(within->serializedProperties))[0]->price, 5);
 }
 
-TEST_F(SharedComponentInstanceTest, HasOnePieceHoweverOftenItIsMadeOrCopied) {
+TEST_F(SharedComponentInstanceTest, HasOneCopyAfterReloadingAndCopying) {
   SharedComponentInstance* place = Place();
   const engine::Ref<SceneObject> first = place->Instance();
   place->Load();

@@ -106,7 +106,7 @@ void UIAtlasManager::RunConfig(const ManagedAtlasActionSet& actionSet, const std
   }
 }
 
-// ---- The atlases that are known
+// ---- Known atlases
 
 UIAtlasManager::Data UIAtlasManager::GetTrackedAtlas(const UIManagedAtlas* target) const {
   const auto found = std::ranges::find_if(_managedAtlases, [=](const Data& data) { return data->Atlas == target; });
@@ -144,7 +144,7 @@ UIAtlasManager::Data UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std:
   return added;
 }
 
-// The atlas at a path: one that is known, else it is loaded for as long as the operation takes.
+// Runs an operation on the atlas at a path. If the atlas is not known, it is loaded just for that.
 template <class Operate>
 void UIAtlasManager::WithAtlasAt(const std::string& path, const char* operation, const Operate& operate) {
   const Data data = GetTrackedAtlas(path);
@@ -179,7 +179,7 @@ void UIAtlasManager::StopTrackingAtlas(const UIManagedAtlas* target) {
   if (data->AtlasState == State::NotLoaded) std::erase(_managedAtlases, data);
 }
 
-// ---- What is on the screen follows
+// ---- Updating sprites
 
 namespace {
 
@@ -215,7 +215,7 @@ void ShowAnew(const std::vector<toolkit::Sprite*>& sprites) {
   if (!panels.empty()) toolkit::Panel::RefreshAll();
 }
 
-// Changes the texture of an atlas while nothing on the screen uses it.
+// Changes the texture of an atlas, and updates all sprites that use it.
 template <class Change>
 void ChangeTexture(const toolkit::Atlas* atlas, const Change& change) {
   const std::vector<toolkit::Sprite*> sprites = FindSprites(atlas);

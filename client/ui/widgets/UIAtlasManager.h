@@ -11,7 +11,7 @@
 
 namespace Hux {
 
-// Where the texture of a managed atlas is.
+// The texture of a managed atlas, and its loading state.
 struct ManagedAtlasData {
   enum class State { NotLoaded, Loading, Loaded, LoadFailed };
 
@@ -20,7 +20,7 @@ struct ManagedAtlasData {
   bool IsTracked = false;
   engine::Ref<UIManagedAtlas> Atlas;
   State AtlasState = State::NotLoaded;
-  std::string AtlasPath;  // under which the atlas was first asked for
+  std::string AtlasPath;  // path of the first request for the atlas
   TextureUse Use;
 };
 
@@ -29,7 +29,7 @@ struct ManagedAtlasAction {
 
   std::string Path = Missing;
   std::string Action = Missing;  // "load", "unload", "track" or "stopTracking"
-  std::string Tag;               // of a load: for whom; empty: for all
+  std::string Tag;               // for "load": only for this tag; empty: always
 
   std::string ResolutionSwappedPath() const;  // "{0}" in the path stands for the resolution
 };
@@ -42,8 +42,8 @@ struct UIAtlasManagerConfig {
   std::string ManagedAtlasConfigPath = "UI/managedAtlasConfig";
 };
 
-// Loads and releases the textures of managed atlases, as the named lists of a configuration text say. A part of the game
-// first tracks the atlases that it will load, so that others can wait while IsAnyTrackedLoading.
+// Loads and unloads the textures of managed atlases, following named lists of actions from a configuration file.
+// Atlases are tracked before they are loaded, so that others can wait while IsAnyTrackedLoading.
 class UIAtlasManager : public engine::Component {
  public:
   static inline UIAtlasManagerConfig Config;
@@ -51,7 +51,7 @@ class UIAtlasManager : public engine::Component {
 
   static UIAtlasManager* Instance();  // null when there is none
 
-  // Loads that have another tag than `tag` unload instead, if both have one.
+  // Atlases to be loaded for another tag are unloaded instead. An empty tag matches all.
   void RunConfig(const std::string& configName, const std::string& tag = {});
   void RunConfig(const ManagedAtlasActionSet& actionSet, const std::string& tag);
 

@@ -70,7 +70,7 @@ TEST_F(AtlasManagerTest, SpritesAreWhiteWhileTheirTextureIsNotThere) {
   EXPECT_EQ(manager->GetTrackedAtlas("Atlases/Red"), nullptr);
 }
 
-TEST_F(AtlasManagerTest, WhatWasUnloadedMeanwhileStaysAway) {
+TEST_F(AtlasManagerTest, UnloadingCancelsARunningLoad) {
   manager->LoadAtlas(atlas, "Atlases/Red");
   manager->UnloadAtlas(atlas);
   Settle();
@@ -81,7 +81,7 @@ TEST_F(AtlasManagerTest, WhatWasUnloadedMeanwhileStaysAway) {
   EXPECT_EQ(StateOf(broken), State::LoadFailed);
 }
 
-TEST_F(AtlasManagerTest, ListsOfActionsServeTheTagThatTheyAreRunFor) {
+TEST_F(AtlasManagerTest, LoadsOnlyForTheGivenTag) {
   UIManagedAtlas* other = MakeAtlas("Blue");
   AddTexture("Blue", kBlue);
   manager->TrackAtlas(atlas, "Red");
@@ -98,7 +98,7 @@ TEST_F(AtlasManagerTest, ListsOfActionsServeTheTagThatTheyAreRunFor) {
   Settle();
   manager->StopTrackingAtlas("Red");
   manager->StopTrackingAtlas("Blue");
-  EXPECT_EQ(StateOf(atlas), State::Loaded) << "it is in use";
+  EXPECT_EQ(StateOf(atlas), State::Loaded) << "an atlas in use must stay loaded when its tracking stops";
   EXPECT_EQ(manager->GetTrackedAtlas(other), nullptr);
 }
 
@@ -111,7 +111,7 @@ TEST_F(AtlasManagerTest, AReferenceAtlasFollowsTheResolution) {
   manager->LoadAtlas(atlas, "Atlases/Sd");
   Settle();
   manager->TrackAtlas(sharp, "Atlases/Hd");
-  // The registry of loaded assets finds what no file has.
+  // The reference atlas has no file, so it is registered as a loaded asset.
   CoreAssets::Instance().Add("atlases/reference", &reference->Owner(), AssetSource::Bundle);
   AtlasRemapper remapper{.src = "Atlases/{0}", .dst = "Atlases/Reference"};
   remapper.Remap(Resolution::Hd);

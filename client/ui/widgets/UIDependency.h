@@ -5,18 +5,18 @@
 
 namespace Hux {
 
-// What part of a screen may not be there yet when its objects are: a picture that loads, a row that is laid out once
-// its texts are known. Whoever shows the screen waits for them with UIUtils::WaitForUIDependencies.
+// A part of a screen that may not be ready when its objects are: a picture that is loading, a row that is laid out once
+// its texts are known. Screens wait for them with UIUtils::WaitForUIDependencies before they show.
 class UIDependency {
  public:
   virtual ~UIDependency() = default;
 
   virtual bool IsReady() const = 0;  // once it is, it stays so
-  Action<> onReadyCallback;          // comes when it is ready, and maybe again when it has something new to show
-  Action<> onDeactivateCallback;     // comes when it is switched off or destroyed, so that nobody waits for it
+  Action<> onReadyCallback;          // called when it is ready, and possibly again when its contents change
+  Action<> onDeactivateCallback;     // called when it is disabled or destroyed, so that nobody waits for it
 
  protected:
-  // To be called when IsReady says true; and when the component is disabled, and when it is destroyed.
+  // Call TellReady when IsReady becomes true, and TellDeactivated when the component is disabled or destroyed.
   void TellReady() const { engine::TellAll("onReadyCallback", onReadyCallback); }
   void TellDeactivated() const { engine::TellAll("onDeactivateCallback", onDeactivateCallback); }
 };

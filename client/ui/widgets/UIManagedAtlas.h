@@ -9,7 +9,7 @@ namespace Hux {
 class UIManagedAtlas : public toolkit::Atlas {
  public:
   std::string TexturePath;         // in the texture pool
-  std::string OverrideShaderPath;  // another shader than the usual one
+  std::string OverrideShaderPath;  // empty: the default shader
 
   toolkit::Material* SpriteMaterial() const override;
   void SetSpriteMaterial(const engine::Held<toolkit::Material>& material) override;  // not allowed

@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// The materials that draw one texture through another. All widgets with the same two textures and shader share one, so
-// that they are drawn together; it goes with its last user.
+// The materials that draw one texture masked by another. Widgets with the same textures and shader share one, so that
+// they are drawn in one batch; it is destroyed with its last user.
 class UIMaskMaterialManager {
  public:
   using Texture = engine::Texture;
@@ -27,7 +27,7 @@ class UIMaskMaterialManager {
   static void ReleaseMaterial(const std::string& key);
   static void ReleaseMaterial(const Texture* baseTex, const Texture* maskTex, Shader* overrideShader = nullptr);
   static std::string GetKey(const Texture* t1, const Texture* t2, const Shader* s);
-  static Shader* ShaderOr(Shader* overrideShader);  // that, or the usual one
+  static Shader* ShaderOr(Shader* overrideShader);  // `overrideShader`; null: the default one
 
   static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();  // by the names of the textures
 

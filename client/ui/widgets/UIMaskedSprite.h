@@ -5,7 +5,7 @@
 
 namespace Hux {
 
-// A sprite, stretched with or without its border, in the shape of a mask.
+// A simple or sliced sprite in the shape of a mask.
 class UIMaskedSprite : public Masked<toolkit::Sprite> {
  public:
   void Fill(toolkit::Geometry& to) override;

@@ -5,7 +5,7 @@
 
 namespace Hux {
 
-// The texture of a name in the shape of a mask.
+// A named texture in the shape of a mask.
 class UIMaskedTextureRef : public Masked<UITextureRef> {
  public:
   engine::Held<engine::Shader> customShader;  // none: the usual one for masks

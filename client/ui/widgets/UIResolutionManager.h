@@ -15,9 +15,9 @@ namespace Hux {
 
 enum class Resolution { Sd, Hd };
 
-// Points a reference atlas, which widgets know, at the atlas of a resolution.
+// Redirects a reference atlas, which widgets use, to the atlas for a resolution.
 struct AtlasRemapper {
-  std::string src;  // the path of the latter; "{0}" in it stands for the resolution
+  std::string src;  // path of the atlas to use; "{0}" in it stands for the resolution
   std::string dst;
   Resolution res = Resolution::Sd;
 
@@ -33,18 +33,17 @@ struct AtlasRemapperManager {
   void Remap(Resolution res);
 };
 
-// The art of the screens may exist at two resolutions. This one chooses, and brings all that is on the screen to it; it
-// also knows how large the screen is.
+// Chooses the resolution of the art, and switches everything on the screen to it. Also knows the size of the screen.
 class UIResolutionManager : public engine::Component {
  public:
   static constexpr const char* overrideConfigPath = "UI/atlasConfig";
-  // Where there is no such text.
+  // Used if there is no such file.
   static constexpr const char* defaultConfigJSON =
       R"({"uiAtlasPaths":[{"src":"Atlases/{0}UiAtlasPrefab","dst":"Atlases/RefUiAtlasPrefab"},)"
       R"({"src":"Atlases/Point{0}UiAtlasPrefab","dst":"Atlases/PointRefUiAtlasPrefab"}]})";
 
   static UIResolutionManager* Instance();  // the latest one; null when there is none
-  // For who can do without one.
+  // These work without an instance, too.
   static bool IsHd() { return Instance() && Instance()->CurrentResolution() == Resolution::Hd; }
   static float CurrentPixelSize() { return GetPixelSizeForResolution(IsHd() ? Resolution::Hd : Resolution::Sd); }
 

@@ -5,20 +5,20 @@
 
 namespace Hux {
 
-// Shows the texture of a name or of a web address. All that have a name lie in one folder, at one resolution or two;
-// folders in the name don't count.
+// Shows a texture by its name or URL. Named textures are all in one folder, at one or two resolutions; folders in the
+// name are ignored.
 class UITextureRef : public PooledTexture {
  public:
   static inline UITextureRefConfig Config;
   static constexpr const char* SDPostFix = "_SD";
   static constexpr const char* HDPostFix = "_HD";
 
-  bool isHD = false;           // which resolution is the first choice
-  bool bypassPostfix = false;  // there is only one
+  bool isHD = false;           // tries the high resolution first
+  bool bypassPostfix = false;  // the texture has only one resolution
 
   void RefreshTexture() override;
   std::vector<std::string> potentialPaths() const override;
-  void SetInitialized();  // for who needs the texture before the widget is started
+  void SetInitialized();  // for loading the texture before the widget starts
   bool IsReady() const override { return true; }  // no screen waits for it
 
   const std::string& ActualTextureLoaded() const { return LastTexturePath(); }
@@ -42,7 +42,7 @@ class UITextureRef : public PooledTexture {
   bool mShowMissingTexture = Config.ShowMissingTexture;
 };
 
-// Shows the texture of a name in the player's language.
+// Shows the version of a named texture for the player's language.
 class UILocTextureRef : public UITextureRef {
  public:
   struct UILocTextureRefConfig {

@@ -20,7 +20,7 @@ struct TextureRefTest : PictureTest {
   }
 };
 
-TEST_F(TextureRefTest, ShowsTheResolutionThatSuitsAndAStandInForWhatIsMissing) {
+TEST_F(TextureRefTest, ShowsThePreferredResolutionOrAPlaceholder) {
   auto* picture = Make<UITextureRef>("Picture", {0, 0}, {100, 100});
   picture->SetBaseTexturePath("Some/Folder/Hero");
   int loads = 0;
@@ -44,7 +44,7 @@ TEST_F(TextureRefTest, ShowsTheResolutionThatSuitsAndAStandInForWhatIsMissing) {
   picture->RefreshTexture();
   Settle();
   EXPECT_EQ(At({0, 0}), kNothing);
-  EXPECT_TRUE(picture->textureLoaded()) << "the attempt is over";
+  EXPECT_TRUE(picture->textureLoaded()) << "a load that has failed counts as finished";
   EXPECT_EQ(loads, 4);
 }
 
@@ -90,7 +90,7 @@ TEST_F(TextureRefTest, NamesToTry) {
   }
 }
 
-TEST_F(TextureRefTest, AScalingOneFollowsItsWidth) {
+TEST_F(TextureRefTest, ScalingTexturesFollowTheirWidth) {
   AddTexture("Bundles/UITextures/Map_64", kRed);
   AddTexture("Bundles/UITextures/Map_256", kBlue);
   auto* map = Make<UIScalingTextureRef>("Map", {0, 0}, {60, 60});
@@ -104,7 +104,7 @@ TEST_F(TextureRefTest, AScalingOneFollowsItsWidth) {
   EXPECT_EQ(At({0, 0}), kBlue);
 }
 
-TEST_F(TextureRefTest, AMaskGivesItsShape) {
+TEST_F(TextureRefTest, MaskedTexturesHaveTheShapeOfTheirMask) {
   engine::Picture half(2, 1);
   half.At(0, 0) = {255, 255, 255, 0};
   half.At(1, 0) = {255, 255, 255, 255};
@@ -120,7 +120,7 @@ TEST_F(TextureRefTest, AMaskGivesItsShape) {
   picture->SetBaseTexturePath("Flag");
   object->SetActive(true);
   Settle();
-  EXPECT_EQ(At({30, 0}), kNothing) << "the mask has no texture yet";
+  EXPECT_EQ(At({30, 0}), kNothing) << "the picture stays hidden until its mask has a texture";
   mask->SetMainTexture(shape);
   Settle();
   EXPECT_EQ(At({-30, 0}), kNothing);
@@ -129,7 +129,7 @@ TEST_F(TextureRefTest, AMaskGivesItsShape) {
 
   mask->Owner().SetLocalPosition({80, 0, 0});
   game.Frames(1);
-  EXPECT_EQ(At({30, 0}), kNothing) << "it moved away";
+  EXPECT_EQ(At({30, 0}), kNothing) << "a mask that has moved away must hide the picture";
   object->SetActive(false);
   EXPECT_TRUE(UIMaskMaterialManager::GetUseCounts().empty());
 }

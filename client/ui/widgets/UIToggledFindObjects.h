@@ -6,7 +6,8 @@
 
 namespace Hux {
 
-// Beside a toggle: switches an object on and off with it that lies elsewhere, even in a scene that is yet to come.
+// Activates and deactivates an object elsewhere together with the toggle beside this component. The object may be in a
+// scene that is loaded later.
 class UIToggledFindObjects : public engine::Component {
  public:
   std::string FindGOString;  // its name, or its path

@@ -17,7 +17,7 @@ using engine::Vector4;
 using toolkit::Label;
 using toolkit::Widget;
 
-// ---- Waiting until a screen is complete
+// ---- Waiting for dependencies
 
 std::vector<UIDependency*> GetUIDependencies(const Ref<Component>& container) {
   std::vector<UIDependency*> dependencies;
@@ -40,7 +40,7 @@ struct PendingDependencies {
   std::vector<Pending> list;
   Action<> dependenciesReadyCb;
 
-  // Ready or gone.
+  // Called when a dependency is ready or gone.
   void TakeOut(UIDependency* dependency) {
     const auto found = std::ranges::find(list, dependency, &Pending::dependency);
     if (found == list.end()) return;
@@ -107,7 +107,7 @@ void SetTexture(const Ref<SceneObject>& container, engine::Texture* texture, boo
   if (resizeContainerToFit) widget->SetDimensions(texture->Width(), texture->Height());
 }
 
-// ---- Looks
+// ---- Colors
 
 void ApplyTints(const Ref<SceneObject>& container, std::string_view /*identifier*/, const engine::Color& tint) {
   for (Widget* widget : Util::FindAllComponents<Widget>(container)) widget->SetColor(tint);
@@ -117,7 +117,7 @@ void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha) {
   for (Widget* widget : Util::FindAllComponents<Widget>(container)) widget->SetAlpha(alpha);
 }
 
-// ---- Places
+// ---- Positions and bounds
 
 void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconName, std::string_view labelName) {
   auto* icon = Util::FindComponentUnder<Widget>(button, iconName);
@@ -162,7 +162,7 @@ char32_t TextValidatorForTeamName(std::string_view prevStr, char32_t nextChar) {
 
 char32_t TextValidatorForEmail(std::string_view prevStr, char32_t nextChar) {
   if (IsLongerThan(prevStr, 44)) return 0;
-  return nextChar >= ' ' && nextChar <= '~' ? nextChar : 0;  // between them, the signs of ASCII are all allowed
+  return nextChar >= ' ' && nextChar <= '~' ? nextChar : 0;  // all printable ASCII characters
 }
 
 char32_t TextValidatorForPassword(std::string_view prevStr, char32_t nextChar) {

@@ -29,13 +29,13 @@ struct UIUtilsTest : toolkit::WidgetTest {
   void Wait() {
     UIUtils::WaitForUIDependencies([this] { ++calls; }, UIUtils::GetUIDependencies(screen));
   }
-  Picture* screen = AddPicture(&panel->Owner());  // which itself is waited for by others
+  Picture* screen = AddPicture(&panel->Owner());  // is a dependency itself
   int calls = 0;
 };
 
-TEST_F(UIUtilsTest, AScreenWaitsUntilAllBelowIsReadyOrSwitchedOff) {
+TEST_F(UIUtilsTest, ScreenWaitsUntilDependenciesAreReadyOrDisabled) {
   Wait();
-  EXPECT_EQ(calls, 1) << "there is nothing to wait for";
+  EXPECT_EQ(calls, 1) << "a screen with nothing to wait for is ready at once";
 
   Picture* first = AddPicture(&screen->Owner());
   Picture* second = AddPicture(&first->Owner());
@@ -49,7 +49,7 @@ TEST_F(UIUtilsTest, AScreenWaitsUntilAllBelowIsReadyOrSwitchedOff) {
   EXPECT_EQ(calls, 1);
   engine::DestroyNow(&third->Owner());
   EXPECT_EQ(calls, 2);
-  EXPECT_FALSE(first->onReadyCallback) << "nobody stays behind";
+  EXPECT_FALSE(first->onReadyCallback) << "a wait that is over must leave no callback behind";
   EXPECT_FALSE(second->onReadyCallback);
 }
 
@@ -90,7 +90,7 @@ TEST_F(UIUtilsTest, LabelsAreAsLargeAsTheirPrintedText) {
   game.Frames(1);
   EXPECT_NEAR(background->Width(), bounds.size.x, 0.5f);
   label->SetText("Ships at sea");
-  EXPECT_GT(background->Width(), bounds.size.x + 10) << "it follows the text";
+  EXPECT_GT(background->Width(), bounds.size.x + 10) << "the background must grow with the text";
   EXPECT_EQ(label->Width(), 300);
 }
 
@@ -102,7 +102,7 @@ TEST_F(UIUtilsTest, CentersAnIconWithItsLabel) {
   EXPECT_EQ(panel->Owner().Find("Text")->LocalPosition(), engine::Vector3(-10, 2, 0));
 }
 
-TEST_F(UIUtilsTest, AToggleSwitchesAnObjectOfTheSceneAndOfLaterOnes) {
+TEST_F(UIUtilsTest, TogglesAnObjectOfTheCurrentOrALaterScene) {
   engine::Ref<SceneObject> map = SceneObject::Create("Map");
   SceneObject* button = SceneObject::Create("Toggle", &panel->Owner());
   auto* toggle = button->Add<toolkit::Toggle>();
@@ -119,10 +119,10 @@ TEST_F(UIUtilsTest, AToggleSwitchesAnObjectOfTheSceneAndOfLaterOnes) {
   world.onSceneLoaded(*world.ActiveScene(), engine::World::Mode::Additive);
   EXPECT_FALSE(map->IsActive());
   engine::DestroyNow(switcher);
-  EXPECT_FALSE(world.onSceneLoaded) << "nobody stays behind";
+  EXPECT_FALSE(world.onSceneLoaded) << "a destroyed switcher must stop listening for scenes";
 }
 
-TEST(UIUtils, ValidatorsRejectWhatDoesNotFit) {
+TEST(UIUtils, ValidatorsRejectInvalidCharactersAndLongTexts) {
   const auto accepted = [](auto validator, std::u32string_view typed) {
     std::string text;
     for (const char32_t letter : typed) {

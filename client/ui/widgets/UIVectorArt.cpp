@@ -8,7 +8,7 @@ REGISTER_CLASS(UIVectorArt, toolkit::Widget);
 using engine::Material;
 using engine::Vector3;
 
-// It lives for as long as somebody is drawn with it.
+// Returns the material for a shader; it is destroyed with its last user.
 static engine::Held<Material> GetSharedMaterial(const char* shaderName) {
   static std::vector<engine::Ref<Material>> shared;
   engine::Shader* shader = engine::Shader::Find(shaderName);
@@ -52,7 +52,7 @@ void UIVectorArt::Fill(toolkit::Geometry& to) {
   for (const auto& [r, g, b, a] : colorsPerVert) to.colors.push_back({r * all.r, g * all.g, b * all.b, a * all.a});
 }
 
-// ---- Its size
+// ---- Size
 
 void UIVectorArt::ScaleDimensions(int width, int height) {
   const int oldWidth = Width(), oldHeight = Height();

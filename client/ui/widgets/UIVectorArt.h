@@ -5,12 +5,12 @@
 #include "toolkit/core/Widget.h"
 #include "toolkit/layout/Stretch.h"
 
-// Shapes of one color, or one for each of their corners, without any texture. All that share a shader are drawn
-// together. It grows with the screen where a Stretch is beside it.
+// Untextured shapes with one color, or one for each corner. Widgets with the same shader are drawn in one batch. Scales
+// with the screen if there is a Stretch beside it.
 class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
  public:
   std::vector<engine::Vector3> vertData;     // the corners of quads, four each, around the object
-  std::vector<engine::Color> colorsPerVert;  // counts where there is one for each corner
+  std::vector<engine::Color> colorsPerVert;  // ignored unless there is one for each corner
 
   bool HasCustomVertColors() const { return !colorsPerVert.empty() && colorsPerVert.size() == vertData.size(); }
   void SetHasCustomVertColors(bool on);  // white ones
@@ -18,7 +18,7 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   void SetIgnoreAlpha(bool on);
 
   void ScaleDimensions(int width, int height) override;
-  // For who makes a screen: takes the size of the shapes, and stands in their middle.
+  // For designing screens: these take the size of the shapes, and move the object to their center.
   void UpdateBounds();
   void CenterOnQuads();
 

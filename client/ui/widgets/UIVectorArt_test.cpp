@@ -41,10 +41,10 @@ TEST_F(VectorArtTest, GrowsWithItsCorners) {
   shape->SetDimensions(0, 0);
   shape->ScaleDimensions(10, 10);
   EXPECT_EQ(shape->Width(), 10);
-  EXPECT_EQ(shape->vertData[2], Vector3(60, 10, 0)) << "nothing to grow from";
+  EXPECT_EQ(shape->vertData[2], Vector3(60, 10, 0)) << "a shape without a size must keep its corners";
 }
 
-TEST_F(VectorArtTest, StandsInTheMiddleOfItsShapes) {
+TEST_F(VectorArtTest, CentersItselfOnItsShapes) {
   UIVectorArt* shape = Shape("a");
   shape->CenterOnQuads();
   EXPECT_EQ(shape->Owner().LocalPosition(), Vector3(20, 5, 0));

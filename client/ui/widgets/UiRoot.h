@@ -5,14 +5,15 @@
 #include "client/core/runtime/Action.h"
 #include "engine/scene/World.h"
 
-// Where the windows hang.
+// The object that holds all windows.
 namespace Hux::UiRoot {
 
 // The window manager sets it. Without one there is no root.
 inline Function<engine::SceneObject*> find;
 inline engine::SceneObject* Get() { return find ? find() : nullptr; }
 
-// All on and below the root, on inactive objects too. Without a root, all active ones that there are.
+// Returns all components on and below the root, including those on inactive objects. Without a root, returns all active
+// ones in the world.
 template <class T>
 std::vector<T*> Components() {
   const engine::SceneObject* root = Get();

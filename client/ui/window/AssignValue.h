@@ -19,7 +19,7 @@ class AssignValue : public engine::Component {
   std::optional<UI::TrackedObject> target;
   bool valueApplied = false;
 
-  void ApplyValue();  // again
+  void ApplyValue();  // applies the values again
   void Load();        // finds the target
 
   static void describe(auto& type) {

@@ -27,7 +27,7 @@ class TrackedObject {
   UIObject uiObject;
 
   const std::vector<TrackedProperty>& TrackedProperties() const { return properties_; }
-  void AddTrackedProperty(const engine::Field& property);  // once
+  void AddTrackedProperty(const engine::Field& property);  // ignores properties that are tracked already
   void RemoveTrackedProperty(const engine::Field& property);
   const TrackedProperty* GetTrackedProperty(const engine::Field& property) const;
 

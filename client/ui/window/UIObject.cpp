@@ -10,7 +10,7 @@ using engine::Class;
 using engine::Component;
 using engine::SceneObject;
 
-// By the class's name, or that of a class it derives from, whatever their namespaces.
+// Finds a component by the name of its class or of a base class, ignoring namespaces.
 static Component* FindComponent(const SceneObject& object, std::string_view typeName) {
   typeName.remove_prefix(typeName.rfind('.') + 1);
   for (const auto& component : object.Components()) {

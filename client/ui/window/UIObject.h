@@ -20,13 +20,13 @@ class UIObject {
   void AssignUIObject(engine::Object* obj);
   engine::Object* obj() const { return obj_.Get(); }
   Type type() const { return type_; }
-  engine::SceneObject* sceneObject() const;  // of a component, the one that carries it
-  engine::Component* component() const;      // null when it refers to an object as such
+  engine::SceneObject* sceneObject() const;  // for a component, the object that it is on
+  engine::Component* component() const;      // null if this refers to a scene object
 
-  // "/Frame/Close"; empty for the containing object itself. It is an error when the object lies elsewhere.
+  // "/Frame/Close"; empty for the containing object itself. Logs an error if the object is not below it.
   std::string GetRelativePath(engine::SceneObject& containingObject) const;
   engine::Json Serialize(engine::SceneObject& containingObject) const;
-  // Each piece of the path may lie any number of levels below the one before. What is not there is null from then on.
+  // The path may skip any number of levels between its parts. If nothing is found, the reference becomes null.
   void Deserialize(engine::SceneObject* containingObject, const engine::Json& data);
 
  private:

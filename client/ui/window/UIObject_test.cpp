@@ -32,7 +32,7 @@ TEST_F(UIObjectTest, IsStoredAsAPathBelowItsScreen) {
   EXPECT_EQ(UIObject(twin).GetRelativePath(*panel), "");
 }
 
-TEST_F(UIObjectTest, FindsWhatTheStoredFormMeans) {
+TEST_F(UIObjectTest, ResolvesStoredReferences) {
   const struct {
     const char *path, *type, *componentType;
     const engine::Object* found;
@@ -60,7 +60,7 @@ TEST_F(UIObjectTest, AssignValueSetsPropertiesWhenTheScreenStarts) {
   EXPECT_TRUE(assign->valueApplied);
 }
 
-TEST_F(UIObjectTest, TrackedPropertiesComeBack) {
+TEST_F(UIObjectTest, TrackedPropertiesCanBeStored) {
   UI::TrackedObject tracked{UIObject(widget)};
   tracked.AddTrackedProperty(*UI::TrackedProperty::Find(*widget, "width"));
   tracked.AddTrackedProperty(*UI::TrackedProperty::Find(*widget, "depth"));

@@ -24,29 +24,29 @@ enum class UIPropertyType {
   WidgetPivot
 };
 
-// A value of the kind that `type` says; it alone counts.
+// A value of the kind given by `type`; only the member for that kind is used.
 struct UIProperty {
   UIPropertyType type = UIPropertyType::None;
   std::string name;
-  int intValue = 0;  // also of a Boolean: not 0 is true
+  int intValue = 0;  // also for Boolean: true if not 0
   float floatValue = 0;
   std::string stringValue;
   engine::Ref<engine::SceneObject> sceneObjectValue;
   engine::Color colorValue{0, 0, 0, 0};
-  engine::Vector4 vector4Value{0};  // also the shorter ones, whose other parts are 0
+  engine::Vector4 vector4Value{0};  // also for Vector2 and Vector3, whose missing components are 0
   toolkit::Pivot pivotValue = toolkit::Pivot::Center;
 
   engine::Value Value() const;                // empty for None
   void SetValue(const engine::Value& value);  // throws Value::Mismatch when it is of another kind
 };
 
-// Several of one kind.
+// A list of values of one kind.
 struct UIPropertyArray {
   std::string name;
   UIPropertyType type = UIPropertyType::None;
   std::vector<UIProperty> items;
 
-  bool Resize(std::size_t count);  // new ones are called "offsets[2]". False when there were as many already
+  bool Resize(std::size_t count);  // names new ones "offsets[2]"; returns false if the size was right already
 };
 
 }  // namespace HuxUI

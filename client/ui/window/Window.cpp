@@ -19,7 +19,7 @@ REGISTER_CLASS(Window, engine::Component);
 
 using engine::SceneObject;
 
-// ---- Coming up
+// ---- Opening
 
 void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
   if (!info) engine::log::Error("Window.Initialize on '{}' was passed no windowInfo!", ObjectName());
@@ -33,8 +33,8 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
   ComeUp("InitializeEndPointCalls", &Window::InitializeEndPointCalls);
 }
 
-// Screens may close themselves in any step, and one that fails closes: touches would be blocked for good. True when it
-// goes on.
+// Runs a step of opening. A window that fails in it is closed, as it would block touches forever. Returns false if the
+// window doesn't continue to open; it may also close itself in any step.
 bool Window::ComeUp(const char* step, void (Window::*run)()) {
   const bool isGood = Try(step, run);
   if (!isGood && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
@@ -55,7 +55,7 @@ void Window::WaitForUIDependencies() {
 void Window::OnUIDependenciesReady() { Coroutines::NextFrame({this, &Window::SetUpAndShow}); }
 
 void Window::SetUpAndShow() {
-  if (_state != State::WaitingForDependencies) return;  // it was ready before
+  if (_state != State::WaitingForDependencies) return;  // it has been set up already
   InitializeGraphs();
   wasSetup = 0;
   if (!ComeUp("SetupWindow", &Window::SetupWindow)) return;
@@ -94,7 +94,8 @@ void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
 
 // ---- Showing and hiding
 
-// Whoever is told on the way may show, hide or close it. Then only what was asked for last counts.
+// Listeners may show, hide or close the window in the middle of this. Then only the latest request counts, which
+// `turns` identifies.
 
 void Window::ShowWindow(const Action<>& WindowShown) {
   const int turn = ++turns;
@@ -154,7 +155,7 @@ void Window::OnIntroTransitionComplete() { TellFocus(); }
 void Window::OnOutroTransitionBegin() { TellFocus(); }
 void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
 
-// The window's own transition together with those of its parts.
+// Plays the window's own transition together with those of its parts.
 static void Animate(const WindowInfo& window, void (UITransition::*playOwn)(const Action<>&),
                     void (HuxUI_TransitionManager::*playParts)(SceneObject&, const Action<>&),
                     const Action<>& completed) {
@@ -183,15 +184,15 @@ void Window::DefaultOutroTransition(WindowInfoPtr windowInfo, Action<> completio
 void Window::CloseWindow() { CloseWindow(nullptr); }
 
 void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
-  if (!windowManager) return DestroyWindow();  // shown by itself, by a tool
-  if (isClosing) return;                       // the first answer counts
+  if (!windowManager) return DestroyWindow();  // shown without a manager, by a tool
+  if (isClosing) return;                       // the first call's data counts
   windowInfo->closingData = closingData;
   windowManager->Close(windowInfo->layer, windowInfo->name, {}, closingData);
 }
 
 void Window::CloseWindowExternal(const Action<>& windowClosed) {
   whenClosed += windowClosed;
-  if (isClosing && _state == State::Animating) return;  // it is on its way out
+  if (isClosing && _state == State::Animating) return;  // the outro is already playing
   isClosing = true;
   if (_state == State::Open) {
     HideWindow();
@@ -228,7 +229,7 @@ void Window::TeardownWindow() {
   ++wasTorndown;
 }
 
-// ---- What others see of it
+// ---- Visibility and blocking
 
 void Window::SetState(State state) {
   _state = state;
@@ -244,7 +245,8 @@ void Window::SetBlocking(bool isBlocking) {
   _isBlocking = isBlocking;
 }
 
-// Parts for the camera that draws behind the others.
+// Moves an object and its children to the GUI layer; parts with the rear prefix go to that of the camera that draws
+// behind the others.
 static void ShowOnLayers(SceneObject& object, const WindowClassConfig& config) {
   if (object.Name().starts_with(config.RearCameraLayerPrefix)) {
     if (config.GUIRearLayer >= 0) Util::SetLayerRecursive(&object, config.GUIRearLayer);
@@ -286,13 +288,13 @@ void Window::PutOnLayers(bool isActive) {
   }
 }
 
-// ---- Telling
+// ---- Notifications
 
 void Window::Block(bool isBusy) {
   if (windowInputBlocker) windowInputBlocker->BlockWindow(windowInfo, isBusy);
 }
 
-// Who listens to this window, then who listens to all of them.
+// Notifies those who listen to this window, then those who listen to all windows.
 void Window::Tell(WindowInfo::Event event) {
   using Event = WindowInfo::Event;
   windowInfo->Emit(event);

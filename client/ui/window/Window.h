@@ -21,7 +21,7 @@ struct WindowClassConfig {
   int GUIRearLayer = engine::layers::Find("GUI_Rear");
   int GUIDisabledLayer = engine::layers::Find("GUIDisabled");  // that no camera sees
   int PlayerLayer = engine::layers::Find("Player");
-  // Whether parts of a window whose name starts with this word go to the rear layer.
+  // Moves parts of a window whose names start with the prefix to the rear layer.
   bool EnableRearLayer = false;
   std::string RearCameraLayerPrefix = "Rear";
 };
@@ -48,7 +48,7 @@ class Window : public engine::Component, public Listening {
 
   State GetState() const { return _state; }
   void SetState(State state);
-  // Whether touches stop below it; only on layers that do so.
+  // Whether it stops touches from reaching what is below; only for layers with BlocksInputBelow.
   bool IsBlocking() const { return _isBlocking; }
   void SetBlocking(bool isBlocking);
   const WindowInfoPtr& Info() const { return windowInfo; }
@@ -57,34 +57,36 @@ class Window : public engine::Component, public Listening {
   std::shared_ptr<T> InitInfo() const {
     return windowInfo ? std::dynamic_pointer_cast<T>(windowInfo->initData) : nullptr;
   }
-  // The data that came with it. Throws when that is no T: a window that asks for it as it is set up does not open then.
+  // Returns the data from the opener. Throws if it is not a T; in SetupWindow, that keeps the window from opening.
   template <class T>
   T InitData() const {
     const auto given = InitInfo();
     return given ? given->data.template As<T>() : engine::Value().As<T>();
   }
 
-  // ---- What players and screens do. The topmost window of its name on its layer closes. Its opener finds the data as
-  // `closingData` of the entry that the callback gets, and the window below it on the layer as that of its own.
+  // ---- Closing. Closes the topmost window of this name on its layer. Both its own WindowInfo, which the opener's
+  // callback receives, and that of the window below get the data as `closingData`.
   virtual void CloseWindow();
   void CloseWindow(const WindowInitInfoPtr& closingData);
   virtual bool CanGoBack() { return _state == State::Open; }  // whether the back button closes it now
   virtual void OnBackClicked() { CloseWindow(); }
-  // Whether it keeps the player from the windows below. Their models, which are drawn in front of all widgets, then hide.
+  // Whether it keeps the player from using the windows below. Their models are hidden meanwhile, as they would be drawn
+  // in front of all widgets.
   virtual bool CoversWindowsBelow() const;
 
-  // ---- For screens, in the order in which they come. Who overrides one that does something calls the base.
+  // ---- Steps for screens to override, in the order of their calls. Overrides must call the base method, unless it is
+  // empty.
   virtual void OnPreloadComplete() {}
-  virtual void OnAddedToStack();         // it has its place among the windows, but is not seen yet
-  virtual void InitializeEndPointCalls();  // who waits for data calls OnEndPointCallsReady when it is there
-  virtual void SetupWindow();            // all is there
+  virtual void OnAddedToStack();         // it is on the stack, but not visible yet
+  virtual void InitializeEndPointCalls();  // override it to wait for data; then call OnEndPointCallsReady
+  virtual void SetupWindow();            // everything has loaded
   virtual void WindowReady();            // shows it
   virtual void OnIntroTransitionBegin() {}
   virtual void OnIntroTransitionComplete();
   virtual void OnOutroTransitionBegin();
   virtual void OnOutroTransitionComplete();
-  virtual void WindowReEntry();          // the window that covered it has gone; shows it
-  virtual void TeardownWindow();         // it ends
+  virtual void WindowReEntry();          // shows it again, as the window above has closed
+  virtual void TeardownWindow();         // before it is destroyed
   virtual void HandleBroadcastEvent(const std::string& /*eventName*/, const engine::Value& /*parameter*/) {}
   virtual std::string BugsnagData() const { return {}; }  // for reports of crashes
 
@@ -92,7 +94,7 @@ class Window : public engine::Component, public Listening {
   void Initialize(const WindowInfoPtr& windowInfo, engine::Value windowData);
   void ShowWindow(const Action<>& WindowShown = {});
   void HideWindow(const Action<>& WindowHidden = {});
-  void CloseWindowExternal(const Action<>& windowClosed = {});  // out of sight first, then the callback, then destroyed
+  void CloseWindowExternal(const Action<>& windowClosed = {});  // plays the outro, calls back, then destroys the window
   void WindowReEntryExternal();
   void DestroyWindow(bool preventCloseCallback = false);
   void UpdateLayerVisibility();
@@ -103,7 +105,7 @@ class Window : public engine::Component, public Listening {
   }
 
  protected:
-  // Opens the one whose template bears the name of that class.
+  // Opens the window whose template has the name of that class.
   static WindowInfoPtr Show(const WindowLayer* layer, const std::string& className, engine::Value data);
 
   using Transition = Action<WindowInfoPtr, Action<>>;
@@ -139,12 +141,12 @@ class Window : public engine::Component, public Listening {
   State _state = State::Uninitialized;
   bool _isBlocking = true;
   bool isClosing = false;
-  Action<> whenClosed;    // all who asked for its end
-  bool wasActive = true;  // whether its objects were last put where cameras see them
+  Action<> whenClosed;    // callbacks of everyone who closed it
+  bool wasActive = true;  // whether its objects were last put on visible layers
   bool wereModelsActive = true;
-  std::vector<engine::Ref<engine::SceneObject>> models;  // that are hidden now, and go back to a layer of their own
-  int turns = 0;          // how often it was shown, hidden and destroyed
-  int wasSetup = 0;       // how often the base was called
+  std::vector<engine::Ref<engine::SceneObject>> models;  // hidden models, which return to their own layer
+  int turns = 0;          // counts shows, hides and destructions, to recognize outdated callbacks
+  int wasSetup = 0;       // calls of the base method, to report missing ones
   int wasTorndown = 0;
 };
 

@@ -19,7 +19,7 @@ class Window;
 struct WindowInitInfo {
   virtual ~WindowInitInfo() = default;
 
-  std::string sourceName;  // who opened it; on most layers a window exists once for each
+  std::string sourceName;  // name of the opener; on most layers, each opener has its own window of a name
   engine::Value data;
 };
 using WindowInitInfoPtr = std::shared_ptr<WindowInitInfo>;
@@ -27,12 +27,12 @@ using WindowInitInfoPtr = std::shared_ptr<WindowInitInfo>;
 class WindowInfo;
 using WindowInfoPtr = std::shared_ptr<WindowInfo>;
 
-// A window that was opened, from the moment of the call on. The window manager changes it; others listen to it, and can
-// keep it when the window has gone.
+// The record of an opened window, which exists from the call of Open on. The window manager updates it; others can
+// listen to it, and keep it after the window has closed.
 class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
  public:
-  enum class State { Initializing, Loading, Ready, Destroyed };  // of its loading; Ready also when that failed
-  // Told with this entry as argument.
+  enum class State { Initializing, Loading, Ready, Destroyed };  // of the template; Ready even if loading failed
+  // Listeners receive this WindowInfo.
   enum class Event { Loaded, Closed, TransitionInBegin, TransitionInEnd, TransitionOutBegin, TransitionOutEnd };
 
   WindowInfo(std::string name, const WindowLayer* layer, WindowInitInfoPtr initData = {},
@@ -41,14 +41,14 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   std::string name;                       // of its template in the folder of the layer
   const WindowLayer* layer;
   WindowInitInfoPtr initData;             // may be null
-  WindowInitInfoPtr closingData;          // what a window that closed above it has left, or this one when it closed
+  WindowInitInfoPtr closingData;          // data of the last window that closed above it, or of this one itself
   engine::Ref<engine::SceneObject> screenObject;  // the copy of the template, once there is one
   engine::Ref<Window> window;
   engine::Ref<UIControlGraph> controlGraph;
   State state = State::Initializing;
-  bool replacesAnother = false;           // it then waits for those that still fade
+  bool replacesAnother = false;           // waits for closing windows to fade out
 
-  // What a listener throws keeps neither the window from opening or closing, nor others from hearing of it.
+  // Exceptions from listeners affect neither the window nor other listeners.
   void AddListener(Event e, const Action<WindowInfoPtr>& callback);
   void AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback);
   void RemoveListener(Event e, const Action<WindowInfoPtr>& callback);

@@ -14,29 +14,29 @@ struct WindowInputBlockerConfig {
   std::string TemplatePath = "UI/Framework/WindowInputBlocker";
 };
 
-// An unseen sheet over the whole screen that catches the touches of all that lies below its depth: below a window that
-// blocks, and below nearly everything while a window opens or closes.
+// An invisible sheet over the whole screen that catches touches to everything below its depth: below a blocking window,
+// and below nearly everything while a window opens or closes.
 class WindowInputBlocker : public engine::Component {
  public:
   static inline WindowInputBlockerConfig Config;
 
-  // Calls back with a new one below the camera's object: at once, or when its template has come if the window manager
-  // starts asynchronously.
+  // Creates a blocker below the camera's object and passes it to the callback: at once, or after loading its template
+  // if the window manager initializes asynchronously.
   static void CreateInputBlocker(const engine::Ref<engine::SceneObject>& uiCamera,
                                  const Action<WindowInputBlocker*>& created);
 
   int depthPerLayer = 20;
   int numLayers = 1;  // the value of the highest layer that it can block
 
-  void BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled);  // while the window is busy
-  bool IsBusy() const { return !blockingWindows.empty(); }                   // whether any is
+  void BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled);  // blocks touches while the window is busy
+  bool IsBusy() const { return !blockingWindows.empty(); }                   // whether any window is
   void ClearAll();
-  void SetBaseDepth(int depth);  // where the sheet lies when no window is busy
+  void SetBaseDepth(int depth);  // depth while no window is busy
   int CurrentDepth() const { return currentDepth; }
-  const WindowLayer* GetBlockedLayer() const;  // the lowest one that gets touches
+  const WindowLayer* GetBlockedLayer() const;  // lowest layer that still receives touches
   bool IsBlockingLayer(const WindowLayer* layer) const;
 
-  bool IsDisplayingWidgets() const { return isDisplayingWidgets; }  // a tint, to look for faults
+  bool IsDisplayingWidgets() const { return isDisplayingWidgets; }  // a tint, for debugging
   void DisplayWidgets(bool display);
 
   static void describe(auto& type) { Fields<&WindowInputBlocker::depthPerLayer>(type); }

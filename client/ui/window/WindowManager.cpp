@@ -26,7 +26,7 @@ void WindowManager::OnCreate() { instance = this; }
 
 // ---- Opening
 
-// What could not be loaded stays on its stack until it is closed or another window opens, and is in nobody's way.
+// A window that failed to load stays on the stack until it is closed or another one is opened, but is ignored.
 static bool HasFailed(const WindowInfoPtr& info) { return info->state == WindowInfo::State::Ready && !info->window; }
 
 WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
@@ -38,7 +38,7 @@ WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
 WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
   if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
-  std::erase_if(windowStacks.at(layer), HasFailed);  // it may be there by now
+  std::erase_if(windowStacks.at(layer), HasFailed);  // they may be available by now
   if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
     if (known->window && known->window->GetState() == Window::State::Closed) {
       Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
@@ -80,7 +80,7 @@ WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::strin
   const std::string source = initData ? initData->sourceName : "";
   const Stack& stack = StackOf(layer);
   const auto found = std::ranges::find_if(stack, [&](const WindowInfoPtr& info) {
-    if (info->window && info->window->isClosing) return false;  // who opens it now wants a new one
+    if (info->window && info->window->isClosing) return false;  // it can't be reopened
     return info->name == name && (source.empty() || info->IsFrom(source));
   });
   return found == stack.end() ? nullptr : *found;
@@ -121,7 +121,7 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
 }
 
 Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab) {
-  SceneObject* object = prefab->Instantiate(uiPreloadContainer.Get());  // its models are on a layer of their own
+  SceneObject* object = prefab->Instantiate(uiPreloadContainer.Get());  // keeps the layers of its models
   object->SetName(info->name);
   auto* window = object->GetInChildren<Window>(true);
   if (!window) {
@@ -138,7 +138,7 @@ Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab
   return window;
 }
 
-// Gives the window its place. The next pass over the layers brings it up.
+// Adds the loaded window to its layer. The next update shows it.
 void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window* window) {
   info->screenObject = &window->Owner();
   info->window = window;
@@ -211,7 +211,7 @@ WindowInfoPtr WindowManager::Replace(const WindowLayer* layer, const std::string
   return info;
 }
 
-// ---- Bringing windows up
+// ---- Showing windows
 
 void WindowManager::OnUpdate() {
   hasChanged = false;
@@ -238,7 +238,7 @@ bool WindowManager::InitializeAll(const WindowLayer* layer) {
   return hasInitialized;
 }
 
-// The top window comes up once all below it are out of sight. True while there is something to wait for.
+// Shows the top window once all windows below it are hidden. Returns true while there is something to wait for.
 bool WindowManager::ActivateTop(const WindowLayer* layer) {
   using State = Window::State;
   const WindowInfoPtr top = GetTop(layer);
@@ -268,7 +268,7 @@ void WindowManager::InitializeWindow(const WindowInfoPtr& info) {
   info->window->Initialize(info, GetWindowData(*info));
 }
 
-// ---- Telling
+// ---- Notifications
 
 void WindowManager::NotifyStackChange(const WindowLayer* layer) {
   hasChanged = true;

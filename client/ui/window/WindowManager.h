@@ -15,7 +15,7 @@
 namespace Hux {
 
 struct WindowManagerConfig {
-  Function<bool> AllowBackButtonPress;        // where it is set and says no, the back button does nothing
+  Function<bool> AllowBackButtonPress;        // if it is set and returns false, the back button does nothing
   bool AddMissingPanelsToWindows = true;
   bool LoadWindowTemplatesAsynchronously = true;
   bool InitializeAsynchronously = true;       // over several frames
@@ -26,8 +26,9 @@ struct WindowManagerConfig {
 //
 //   WindowManager::Instance()->Open("Popup", "HarvesterPopup");   // content/templates/UI/Popups/HarvesterPopup.json
 //
-// On most layers the top window alone shows, and the one below it comes back when it closes; on persistent ones all do.
-// Layers are never null, and from the list in force. Callbacks may open and close windows.
+// On most layers, only the top window is visible, and the one below returns when it closes; on persistent layers, all
+// are visible. Layers must not be null, and must be from the current list of layers. Callbacks may open and close
+// windows.
 class WindowManager : public engine::Component {
  public:
   using Stack = Collections::Stack<WindowInfoPtr>;  // the top one is the last
@@ -36,67 +37,68 @@ class WindowManager : public engine::Component {
   static WindowManager* Instance();  // the latest one; null when there is none
   static inline WindowManagerConfig Config;
 
-  // Builds the root of all screens, and opens what is there from the start: the loading screen and the busy blockers.
-  // The layers must be loaded. No other window may open before the callback.
+  // Creates the root of all screens, and opens the permanent windows: the loading screen and the busy blockers. The
+  // layers must be loaded. No other window may open before the callback.
   void Initialize(const Action<>& completionCallback = {});
 
-  // ---- Opening. The entry comes at once, the window once its template is there and all below it is hidden.
-  // A window that is open on the layer already, and from the same source, is not opened twice: it comes to the top.
-  // One that is closing does not count.
+  // ---- Opening. Returns the WindowInfo at once; its window follows when the template has loaded and all windows below
+  // are hidden. If the same source has already opened the window on that layer, it is moved to the top instead, unless
+  // it is closing.
   WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
-  // In place of the top window, once that has gone.
+  // Replaces the top window, once that has closed.
   WindowInfoPtr Replace(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                         const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   // Makes a window ready, so that opening it takes a single frame.
   WindowInfoPtr PreloadWindow(const WindowLayer* layer, const std::string& name, const Action<>& preloadComplete = {});
 
   // ---- Closing
-  // The topmost window of that name, and of that source if one is given. The one below it gets the data.
+  // Closes the topmost window of that name, and from that source if one is given. The window below it gets the data.
   void Close(const WindowLayer* layer, std::string_view name, std::optional<std::string_view> sourceName = {},
              const WindowInitInfoPtr& closingData = {});
   void CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData = {});
-  // At once, `destroyImmediate` destroys them without a callback of any kind.
+  // `destroyImmediate` destroys the windows at once, without any callbacks.
   void CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback = {}, bool destroyImmediate = false);
-  // On all layers but those that ignore it. The callback comes when the last window has gone.
+  // Closes the windows on all layers, except `ignore` and those with IgnoresCloseAll. Calls back when the last one is
+  // gone.
   void CloseAll(const Action<>& onCloseAllCallback = {}, bool forceDisableAllWindowCloseCallbacks = false,
                 const WindowLayer* ignore = nullptr);
   void CloseAllImmediately();
 
-  // ---- What is open
+  // ---- Open windows
   WindowInfoPtr GetWindow(const WindowLayer* layer, std::string_view windowName) const;  // the lowest; null: none
   bool IsInStack(const WindowLayer* layer, std::string_view name) const { return GetWindow(layer, name) != nullptr; }
   WindowInfoPtr Peek(const WindowLayer* layer) const { return StackOf(layer).Peek(); }  // the top one, or null
-  Stack GetStack(const WindowLayer* layer) const { return StackOf(layer); }  // as it is now, whatever closes meanwhile
+  Stack GetStack(const WindowLayer* layer) const { return StackOf(layer); }  // a copy, so windows may close in a loop
   Windows GetActiveWindowsOnLayer(const WindowLayer* layer) const;
-  Windows GetTopInputHandlers() const;  // that get input now, those of the highest layer first
+  Windows GetTopInputHandlers() const;  // windows that receive input now, highest layer first
   static std::vector<const WindowLayer*> GetWindowLayers();  // the lowest first
   std::string GetLayerPath(const WindowLayer* layer) const { return uiPath + layer->Name + "s/"; }
   std::string GetWindowPath(const WindowLayer* layer, std::string_view windowName) const;
   std::string GetWindowPath(const WindowInfo& info) const { return GetWindowPath(info.layer, info.name); }
 
-  // ---- Errors that the player has to answer. The callback gets the window that told of it, once that has closed;
-  // CriticalError::GetPressedButtonIndex says with which button.
+  // ---- Errors that the player has to answer. The callback gets the error window once it has closed;
+  // CriticalError::GetPressedButtonIndex returns the button.
   void ShowError(const std::string& errorDescription, const Action<WindowInfoPtr>& callback = {});
   void ShowError(const std::string& errorTitle, const std::string& errorDescription,
                  const Action<WindowInfoPtr>& callback = {});
   void ShowError(const std::string& errorTitle, const std::string& errorDescription,
                  const std::vector<std::string>& buttons, const Action<WindowInfoPtr>& callback = {});
 
-  // ---- What a window keeps from one opening to the next
-  void SaveWindowData(const WindowInfo& windowInfo, engine::Value storedData);  // an empty value forgets it
+  // ---- Data that windows keep until they are opened again
+  void SaveWindowData(const WindowInfo& windowInfo, engine::Value storedData);  // an empty value deletes it
   engine::Value GetWindowData(const WindowInfo& windowInfo) const;
   void ClearAllWindowData() { storedWindowData.clear(); }
 
   // ---- The back button
-  WindowInfoPtr GetBackButtonHandler() const;  // the window that it is for; null when there is none
+  WindowInfoPtr GetBackButtonHandler() const;  // the window that handles it; null: none
   bool HasBackButtonHandler() const { return GetBackButtonHandler() != nullptr; }
   bool CanPressBackButton() const;
   void HandleBackButton();
 
-  // ---- The loading screen shows while there is a reason
+  // ---- The loading screen, shown as long as any reason is set
   WindowInfoPtr ShowLoadingScreen(bool show, const std::string& reason);  // null when it is not ready
   bool IsLoadingScreenOpen() const;
   const std::vector<std::string>& GetLoadingScreenReasons() const { return loadingScreenReasons; }
@@ -104,31 +106,31 @@ class WindowManager : public engine::Component {
   // ---- Screens that are closed for now, to be opened again later
   bool HaveDeferredScreens() const { return !deferredScreens.empty(); }
   void AddDeferredScreen(const std::string& screenName, const WindowInitInfoPtr& initInfo = {});
-  void StoreScreensAsDeferred(bool preserveInitInfo);  // those that are open now, in place of the old ones
+  void StoreScreensAsDeferred(bool preserveInitInfo);  // replaces the stored screens by those that are open now
   void ClearDeferredScreens() { deferredScreens.clear(); }
   Windows OpenDeferredScreens(const Action<>& completionCallback = {});
 
-  // ---- Layers can be switched off. Each reason has to be withdrawn as often as it was given.
+  // ---- Disabling layers. Each reason must be withdrawn as often as it was given.
   void SetLayerEnabled(const WindowLayer* layer, bool enabled, const std::string& reason);
   void ResetLayersEnabled();
-  bool IsLayerEnabled(const WindowLayer* layer) const;  // whether its windows may show now
-  bool IsCovered(const WindowLayer* layer) const;  // whether a window above keeps the player from those of this layer
+  bool IsLayerEnabled(const WindowLayer* layer) const;  // whether its windows can be visible now
+  bool IsCovered(const WindowLayer* layer) const;  // whether a window above keeps the player from using it
   void UpdateLayerVisibility();
   void UpdateInputBlocker();
 
   void BroadcastToWindows(const std::string& eventName, const engine::Value& parameter = {});
 
-  engine::SceneObject* GetUiRoot() const { return uiCamera.Get(); }  // under which all screens hang
+  engine::SceneObject* GetUiRoot() const { return uiCamera.Get(); }  // parent of all screens
   engine::SceneObject* GetPreloadContainer() const { return uiPreloadContainer.Get(); }
   WindowInputBlocker* InputBlocker() const { return windowInputBlocker.Get(); }
 
-  // ---- What happens to windows. `+=` and `-=` are allowed at any time.
-  Action<const WindowLayer*> StackChangeNotification;  // also when a window of it begins or ceases to show
-  Action<WindowInfoPtr> WindowOpenNotification;        // its intro is over; also when it came back
-  Action<WindowInfoPtr> WindowCloseNotification;       // its outro is over; also when another one covers it
+  // ---- Notifications. Listeners can be added and removed at any time.
+  Action<const WindowLayer*> StackChangeNotification;  // also when a window on it is shown or hidden
+  Action<WindowInfoPtr> WindowOpenNotification;        // its intro is over; also when it was shown again
+  Action<WindowInfoPtr> WindowCloseNotification;       // its outro is over; also when it was only covered
   Action<WindowInfoPtr> WindowTransitionInBeginNotification, WindowTransitionInEndNotification;
   Action<WindowInfoPtr> WindowTransitionOutBeginNotification, WindowTransitionOutEndNotification;
-  Action<> AppWantsCloseNotification;                  // the back key was pressed, and no window is there to close
+  Action<> AppWantsCloseNotification;                  // the back button was pressed, and no window is left to close
 
   void NotifyStackChange(const WindowLayer* layer);
   void NotifyWindowOpen(const WindowInfoPtr& windowInfo);
@@ -159,7 +161,7 @@ class WindowManager : public engine::Component {
   WindowInfoPtr OpenSystemWindow(const WindowLayer* layer, const std::string& name, const Action<>& initialized);
 
   // Opening
-  void OnUpdate() override;  // brings up what waits; off while nothing does
+  void OnUpdate() override;  // shows waiting windows; disabled while there are none
   bool InitializeAll(const WindowLayer* layer);
   bool ActivateTop(const WindowLayer* layer);
   void InitializeWindow(const WindowInfoPtr& windowInfo);
@@ -197,7 +199,7 @@ class WindowManager : public engine::Component {
   std::vector<std::string> loadingScreenReasons;
   std::vector<DeferredScreen> deferredScreens;  // the lowest first
   bool disableAllWindowCloseCallbacks = false;
-  bool hasChanged = false;  // since the last pass over the windows that wait
+  bool hasChanged = false;  // since the start of the last update
 };
 
 }  // namespace Hux

@@ -30,7 +30,7 @@ void WindowManager::Close(const WindowLayer* layer, std::string_view name, std::
     if (i > 0) stack[i - 1]->closingData = closingData;
     const bool isThere = static_cast<bool>(info->window);
     CloseEntry(info, [info] { MarkDestroyed(*info); });
-    if (!isThere) continue;  // one that was still on its way; the next one of that name closes too
+    if (!isThere) continue;  // it was still loading, so the next one of that name is closed, too
     NotifyStackChange(layer);
     return;
   }
@@ -46,7 +46,7 @@ void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& 
   NotifyStackChange(layer);
 }
 
-// Takes the entry off its stack once its window has gone, and then calls back. One that has no window goes at once.
+// Removes the entry from its stack once its window is gone, and then calls back; at once if there is no window.
 void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed) {
   const auto leave = [this, info, closed] {
     const bool wasThere = std::erase(windowStacks.at(info->layer), info) > 0;  // several may have closed it
@@ -63,9 +63,9 @@ void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed
   }
 }
 
-// ---- Closing many
+// ---- Closing several windows
 
-// Calls back when it was called as often as `Add` was, and once more.
+// Calls `done` when it has been called as often as `Add`, and once more.
 struct Countdown {
   explicit Countdown(Action<> done) : done(std::move(done)) {}
   void Add() { ++left; }
@@ -128,7 +128,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
 }
 
 void WindowManager::CloseAllImmediately() {
-  disableAllWindowCloseCallbacks = false;  // a CloseAll that was on its way never ends now
+  disableAllWindowCloseCallbacks = false;  // a CloseAll in progress will never finish
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (!layer->IgnoresCloseAll) CloseAll(layer, {}, true);
   }
@@ -157,7 +157,7 @@ void WindowManager::ShowError(const std::string& errorTitle, const std::string& 
   error->AddListenerOnce(WindowInfo::Event::Closed, callback);
 }
 
-// ---- What is open
+// ---- Open windows
 
 WindowInfoPtr WindowManager::GetWindow(const WindowLayer* layer, std::string_view windowName) const {
   const Stack& stack = StackOf(layer);
@@ -197,7 +197,7 @@ void WindowManager::BroadcastToWindows(const std::string& eventName, const engin
   }
 }
 
-// ---- What windows keep
+// ---- Window data
 
 void WindowManager::SaveWindowData(const WindowInfo& info, engine::Value storedData) {
   if (storedData.IsEmpty()) {
@@ -214,7 +214,7 @@ engine::Value WindowManager::GetWindowData(const WindowInfo& info) const {
 
 // ---- Input and the back button
 
-// Those that touches can reach, the highest first.
+// Returns the layers that touches can reach, highest first.
 static std::vector<const WindowLayer*> LayersWithInput(const WindowInputBlocker& blocker) {
   auto layers = WindowManager::GetWindowLayers();
   const WindowLayer* lowest = blocker.GetBlockedLayer();

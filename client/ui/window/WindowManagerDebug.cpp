@@ -34,7 +34,7 @@ static void ToggleWindowList() {
 
 const engine::DevMenu windowListEntry("Screens/Windows", &ToggleWindowList);
 
-// Above the windows of all layers.
+// Moves the list above the windows of all layers.
 void WindowManagerDebug::OnStart() {
   if (!windowManager) return;
   std::vector<toolkit::Panel*> panels;
@@ -51,7 +51,7 @@ void WindowManagerDebug::OnUpdate() {
   UIUtils::SetLabelContents(&Owner(), "DebugLabel", lastTxt);
 }
 
-// ---- What it says
+// ---- Text
 
 std::string WindowManagerDebug::Describe() const {
   constexpr const char* kDisabled = "[808080]disabled[-]";

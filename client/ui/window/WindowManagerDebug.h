@@ -9,7 +9,7 @@ namespace Hux {
 
 class WindowManager;
 
-// Lists all layers and the windows on them, over all screens, for who works on the game.
+// A debug overlay that lists all layers and their windows.
 class WindowManagerDebug : public engine::Component {
  public:
   static constexpr const char* AssetPath = "UI/Framework/WindowManagerDebug";

@@ -8,13 +8,13 @@ namespace {
 
 using WindowManagerDebugTest = KitTest;
 
-TEST_F(WindowManagerDebugTest, SaysWhichWindowsThereAre) {
+TEST_F(WindowManagerDebugTest, ListsLayersAndTheirWindows) {
   WindowManagerDebug* overlay = WindowManagerDebug::Create(*windows);
   const auto text = [&] { return UIUtils::GetLabelContents(&overlay->Owner(), "DebugLabel"); };
   AddWindow("Popup", "Letters");
   Open("Popup", "Letters");
   Settle();
-  EXPECT_EQ(text(), "") << "nobody looks";
+  EXPECT_EQ(text(), "") << "an overlay that is hidden has no text";
   overlay->Show(true);
   game.Frames(2);
   EXPECT_NE(text().find("[c0c0c0] [0] Letters (Open) ("), std::string::npos) << text();

@@ -1,4 +1,4 @@
-// Which layers show and get touches, and how deep their windows lie.
+// Visibility and blocking of layers, and the panel depths of their windows.
 #include <algorithm>
 #include <ranges>
 
@@ -10,7 +10,7 @@
 
 namespace Hux {
 
-// ---- Switching layers off
+// ---- Disabling layers
 
 void WindowManager::SetLayerEnabled(const WindowLayer* layer, bool enabled, const std::string& reason) {
   if (!layer) return engine::log::Error("WindowManager > SetLayerEnabled > layer parameter is null.");
@@ -47,7 +47,7 @@ bool WindowManager::IsLayerEnabled(const WindowLayer* layer) const {
   return true;
 }
 
-// ---- What windows do to the layers below
+// ---- Hiding and blocking layers below
 
 void WindowManager::UpdateLayerVisibility() {
   const auto hidesOthers = [this](const WindowLayer* layer) {
@@ -104,7 +104,7 @@ void WindowManager::UpdatePanelDepths(const WindowInfo& info) {
   }
 }
 
-// Above all other windows of the layer.
+// Puts the window above all others on its layer.
 void WindowManager::UpdatePanelDepthsForPersistentStacking(const WindowInfo& info) {
   if (Config.AddMissingPanelsToWindows) AddMissingPanel(*info.screenObject);
   int base, maxDepth;

@@ -1,4 +1,4 @@
-// What is there before the first window opens: the root of all screens, the loading screen and the busy blockers.
+// Setup of the root of all screens, the loading screen and the busy blockers, before the first window opens.
 #include <algorithm>
 
 #include "client/assets/Assets.h"
@@ -70,7 +70,7 @@ void WindowManager::CreateWindowStacks() {
 
 void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
   const Action<SceneObject*> take = SafeAction::Wrap(this, [this, creationCompleteCallback](SceneObject* prefab) {
-    if (!prefab) return;  // the load has said so; nothing can be shown without it
+    if (!prefab) return;  // logged by the load already; nothing can be shown without it
     uiRoot = prefab->Instantiate();
     uiRoot->SetName("HuxUI_Root");
     uiCamera = Util::GetObjectExactMatch(uiRoot, "Camera");
@@ -167,7 +167,7 @@ WindowInfoPtr WindowManager::ShowLoadingScreen(bool show, const std::string& rea
     NotifyStackChange(layer);
   } else if (!show) {
     if (isKnown) loadingScreenReasons.erase(known);
-    // Out of sight, it would never come to the end of its fading, and block touches for good.
+    // Hiding it again would never finish, and block touches forever.
     if (!loadingScreenReasons.empty() || window.GetState() == Window::State::Closed) return info;
     window.HideWindow();
     NotifyStackChange(layer);
@@ -180,7 +180,7 @@ bool WindowManager::IsLoadingScreenOpen() const {
   return info && info->window && info->window->GetState() == Window::State::Open;
 }
 
-// ---- Screens that come back later
+// ---- Deferred screens
 
 void WindowManager::AddDeferredScreen(const std::string& screenName, const WindowInitInfoPtr& initInfo) {
   deferredScreens.push_back({screenName, initInfo});

@@ -9,8 +9,8 @@
 #include "client/ui/window/transitions/UITransition.h"
 #include "engine/app/Driver.h"
 
-// What it costs to open a window that was prepared, until it is on the screen. `frames` counts those after the one in
-// which the player asked for it.
+// Measures opening a preloaded window until it is on the screen. `frames` counts the frames after the one in which it
+// was opened.
 namespace Hux {
 namespace {
 

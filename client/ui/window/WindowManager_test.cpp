@@ -19,7 +19,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using State = Window::State;
 
-std::string said;  // by windows of what happens to them
+std::string said;  // what windows report about themselves
 
 struct TalkingWindow : Window {
   void SetupWindow() override {
@@ -53,7 +53,7 @@ struct WindowManagerTest : WindowTest {
     init->sourceName = source;
     return Open("Popup", name, init);
   }
-  // What is told of the windows from now on.
+  // Records the notifications of the window manager from now on.
   void Listen() {
     const auto tell = [](const char* what) {
       return [what](const WindowInfoPtr& info) { said += info->name + what + ", "; };
@@ -85,15 +85,15 @@ TEST_F(WindowManagerTest, ACoveredWindowHidesAndComesBack) {
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(a));
 }
 
-TEST_F(WindowManagerTest, AWindowIsOpenOnceForEachSourceUnlessItsLayerShowsAll) {
+TEST_F(WindowManagerTest, OpensAWindowOncePerSourceExceptOnPersistentLayers) {
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
   EXPECT_EQ(Open("Popup", "A"), a);
   const WindowInfoPtr mine = OpenFrom("me", "A");
-  EXPECT_NE(mine, a) << "it was opened by nobody";
+  EXPECT_NE(mine, a) << "a source must get a window of its own";
   Settle();
   EXPECT_EQ(OpenFrom("me", "A"), mine);
-  EXPECT_EQ(Open("Popup", "A"), a) << "the lowest one, which is covered";
+  EXPECT_EQ(Open("Popup", "A"), a) << "the covered window without a source must come back";
   Settle();
   EXPECT_TRUE(IsOpen(a));
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(mine, a));
@@ -110,7 +110,7 @@ TEST_F(WindowManagerTest, AllWindowsOfALayerMayCloseInALoop) {
   for (const WindowInfoPtr& info : windows->GetStack(Layer("Popup"))) info->window->CloseWindow();
   Settle();
   EXPECT_THAT(windows->GetStack(Layer("Popup")), IsEmpty());
-  EXPECT_THROW(Open("Popups", "A"), std::invalid_argument) << "there is no such layer";
+  EXPECT_THROW(Open("Popups", "A"), std::invalid_argument) << "a layer that does not exist must be refused";
 }
 
 TEST_F(WindowManagerTest, AMissingTemplateIsLoggedAndLeavesAnEntryWithoutAWindow) {
@@ -128,12 +128,12 @@ TEST_F(WindowManagerTest, AMissingTemplateIsLoggedAndLeavesAnEntryWithoutAWindow
   EXPECT_THAT(windows->GetStack(Layer("Popup")), IsEmpty());
 }
 
-TEST_F(WindowManagerTest, AWindowThatCouldNotLoadIsInNobodysWay) {
+TEST_F(WindowManagerTest, WindowsThatFailedToLoadAreIgnored) {
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
   Open("Popup", "Later");
   EXPECT_EQ(windows->GetBackButtonHandler(), a);
-  AddWindow("Popup", "Later");  // its package has come
+  AddWindow("Popup", "Later");  // its package has been downloaded
   const WindowInfoPtr later = Open("Popup", "Later");
   Settle();
   EXPECT_TRUE(IsOpen(later));
@@ -165,10 +165,10 @@ TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
   EXPECT_TRUE(Until([&] { return IsOpen(c); }));
   EXPECT_EQ(said, "B ends, C is set up, ");
   EXPECT_EQ(a->screenObject, nullptr);
-  EXPECT_TRUE(Until([&] { return windows->InputBlocker()->CurrentDepth() == 59; })) << "something stays busy";
+  EXPECT_TRUE(Until([&] { return windows->InputBlocker()->CurrentDepth() == 59; })) << "input must not stay blocked";
 }
 
-TEST_F(WindowManagerTest, ReplaceOpensWhatFollowsOnceTheOldOneHasGone) {
+TEST_F(WindowManagerTest, ReplaceOpensTheNewWindowOnceTheOldOneIsGone) {
   const WindowInfoPtr a = windows->Replace(Layer("Popup"), "A");
   Settle();
   const WindowInfoPtr b = windows->Replace(Layer("Popup"), "B");
@@ -177,7 +177,7 @@ TEST_F(WindowManagerTest, ReplaceOpensWhatFollowsOnceTheOldOneHasGone) {
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(b));
 }
 
-TEST_F(WindowManagerTest, ClosesAllAndSaysWhenTheLastOneHasGone) {
+TEST_F(WindowManagerTest, CloseAllCallsBackAfterTheLastWindow) {
   const auto closed = [](const WindowInfoPtr& info) { said += info->name + " closed, "; };
   const auto done = [] { said += "done, "; };
   const auto openAll = [&] {
@@ -192,17 +192,17 @@ TEST_F(WindowManagerTest, ClosesAllAndSaysWhenTheLastOneHasGone) {
   windows->CloseAll(done, false, Layer("Modal"));
   EXPECT_EQ(std::exchange(said, ""), "A closed, A ends, B closed, B ends, done, ");
   windows->CloseAll(Layer("Popup"), done);
-  EXPECT_EQ(std::exchange(said, ""), "done, ") << "there was nothing to close";
+  EXPECT_EQ(std::exchange(said, ""), "done, ") << "closing an empty layer must call back at once";
   openAll();
   windows->CloseAll(done, true);
-  EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "nobody hears of it";
+  EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "close callbacks that are disabled must not be called";
   openAll();
   windows->PreloadWindow(Layer("Screen"), "A");
   windows->CloseAllImmediately();
   EXPECT_EQ(said, "A ends, B ends, C ends, A ends, ");
 }
 
-TEST_F(WindowManagerTest, WhatClosesHandsItsDataToTheWindowBelow) {
+TEST_F(WindowManagerTest, PassesClosingDataToTheWindowBelow) {
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
   const WindowInfoPtr b = Open("Popup", "B");
@@ -261,7 +261,7 @@ TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
   windows->SetLayerEnabled(Layer("Popup"), false, "a film");
   windows->SetLayerEnabled(Layer("Popup"), false, "a film");
   windows->SetLayerEnabled(Layer("Popup"), true, "a film");
-  EXPECT_EQ(popup->screenObject->Layer(), hidden) << "two reasons, one withdrawn";
+  EXPECT_EQ(popup->screenObject->Layer(), hidden) << "a layer that was disabled twice must be enabled twice";
   windows->ResetLayersEnabled();
   EXPECT_EQ(popup->screenObject->Layer(), seen);
 }
@@ -306,7 +306,7 @@ TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
   };
   EXPECT_EQ(openWithPanel("Popup", 3), std::pair(60, 63));
   EXPECT_EQ(openWithPanel("Popup", 25), std::pair(60, 78));
-  // Windows that show side by side lie one above the other.
+  // Windows that are visible together are above each other.
   EXPECT_EQ(openWithPanel("BusyBlocker", 3), std::pair(221, 224));
   EXPECT_EQ(openWithPanel("BusyBlocker", 1), std::pair(225, 226));
 }
@@ -336,7 +336,7 @@ TEST_F(WindowManagerTest, DeferredScreensComeBackInTheirOrder) {
   Settle();
   EXPECT_TRUE(isDone);
   EXPECT_FALSE(windows->HaveDeferredScreens());
-  EXPECT_EQ(said, "B is set up, ") << "those below wait until they are seen";
+  EXPECT_EQ(said, "B is set up, ") << "deferred screens below the top one must not be set up yet";
   EXPECT_FALSE(opened.at(0)->screenObject->IsActive());
   windows->CloseTop(Layer("Screen"));
   Settle();
@@ -350,7 +350,7 @@ TEST_F(WindowManagerTest, AllWindowsHearABroadcast) {
   EXPECT_EQ(said, "A hears news of peace, B hears news of peace, ");
 }
 
-TEST_F(WindowManagerTest, AScreenThatForgetsItsBaseIsToldSo) {
+TEST_F(WindowManagerTest, LogsScreensThatDoNotCallTheBaseMethod) {
   struct Forgetful : Window {
     void SetupWindow() override {}
   };
@@ -362,7 +362,7 @@ TEST_F(WindowManagerTest, AScreenThatForgetsItsBaseIsToldSo) {
   EXPECT_EQ(errors, "Failed to call base.SetupWindow() from Forgetful setupCalls=0");
 }
 
-TEST_F(WindowManagerTest, AScreenThatFailsClosesAndLeavesTheGameInUse) {
+TEST_F(WindowManagerTest, FailingScreensCloseAndDoNotBlockTouches) {
   struct Failing : Window {
     void SetupWindow() override { throw std::runtime_error("no data"); }
   };
@@ -374,7 +374,7 @@ TEST_F(WindowManagerTest, AScreenThatFailsClosesAndLeavesTheGameInUse) {
   EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 0);
 }
 
-// A window that fades, and does something of its own in one of its steps.
+// A window that fades, and runs a function of the test in one of its steps.
 struct FadingWindow : Window {
   static inline std::map<std::string, std::function<void(FadingWindow&)>> at;
   void Do(const char* step) {
@@ -400,7 +400,7 @@ struct WindowStepsTest : WindowManagerTest {
   }
   ~WindowStepsTest() override { FadingWindow::at.clear(); }
 
-  // What it does in that step happens, and in the end the window below is back and can be touched.
+  // Runs `act` in that step of a window, and expects that the window below is open again in the end and can be touched.
   void ExpectReturnTo(const WindowInfoPtr& below, const char* step, const std::function<void(FadingWindow&)>& act) {
     SCOPED_TRACE(step);
     FadingWindow::at = {{step, act}};
@@ -428,7 +428,7 @@ TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
   }
 }
 
-TEST_F(WindowStepsTest, OfSeveralWindowsOfOneNameTheOneThatFailsCloses) {
+TEST_F(WindowStepsTest, OnlyTheFailingOneOfSeveralWindowsCloses) {
   AddWindow<FadingWindow>("Overlay", "Many");
   const WindowInfoPtr first = Open("Overlay", "Many"), second = Open("Overlay", "Many");
   FadingWindow::at = {{"set up", [&](FadingWindow& window) {
@@ -451,7 +451,7 @@ TEST_F(WindowStepsTest, TouchesStayBlockedWhileAWindowThatClosedAtOnceFades) {
   EXPECT_FALSE(fading->window || windows->InputBlocker()->IsBusy());
 }
 
-TEST_F(WindowStepsTest, AWindowThatIsOpenedWhileItCloses) {
+TEST_F(WindowStepsTest, WindowsCanBeOpenedAgainWhileTheyClose) {
   const WindowInfoPtr old = Open("Popup", "Fading");
   Settle();
   old->window->CloseWindow();
@@ -462,11 +462,11 @@ TEST_F(WindowStepsTest, AWindowThatIsOpenedWhileItCloses) {
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(next));
 }
 
-TEST_F(WindowStepsTest, WhatReplacesAFadingWindowIsAWindowLikeOthers) {
+TEST_F(WindowStepsTest, ReplacementsOfFadingWindowsBehaveLikeAnyWindow) {
   const WindowLayer* popup = Layer("Popup");
   WindowInfoPtr last;
   std::string closed;
-  // What is open in the end when something else happens while the old window fades.
+  // Replaces a window, runs `meanwhile` while it fades, and returns which windows are open in the end.
   const auto replace = [&](const std::function<void()>& meanwhile) {
     const WindowInfoPtr old = Open("Popup", "Fading");
     Settle();
@@ -489,11 +489,11 @@ TEST_F(WindowStepsTest, WhatReplacesAFadingWindowIsAWindowLikeOthers) {
   EXPECT_EQ(replace([&] { windows->CloseAll(popup); }), "");
   EXPECT_EQ(replace([&] {
               windows->Replace(popup, "C");
-              EXPECT_EQ(closed, "B") << "who waits for its end hears of it";
+              EXPECT_EQ(closed, "B") << "the callback of the replaced window must be called";
             }), "C");
 }
 
-TEST_F(WindowStepsTest, AWindowThatIsHiddenWhileItClosesEnds) {
+TEST_F(WindowStepsTest, WindowsHiddenWhileClosingStillClose) {
   const WindowInfoPtr fading = Open("Popup", "Fading");
   Settle();
   fading->window->CloseWindow();
@@ -503,7 +503,7 @@ TEST_F(WindowStepsTest, AWindowThatIsHiddenWhileItClosesEnds) {
   EXPECT_THAT(windows->GetStack(Layer("Popup")), IsEmpty());
 }
 
-TEST_F(WindowStepsTest, AWindowEndsThoughWhoWaitsForThatFails) {
+TEST_F(WindowStepsTest, WindowsCloseEvenIfListenersFail) {
   const auto fail = [] { throw std::runtime_error("no data"); };
   const WindowInfoPtr fading = Open("Popup", "Fading"), ready = windows->PreloadWindow(Layer("Popup"), "A");
   int heard = 0;
@@ -519,7 +519,7 @@ TEST_F(WindowStepsTest, AWindowEndsThoughWhoWaitsForThatFails) {
   EXPECT_FALSE(ready->screenObject);
 }
 
-TEST_F(WindowManagerTest, StartsOverSeveralFramesToo) {
+TEST_F(WindowManagerTest, CanInitializeOverSeveralFrames) {
   WindowManager::Config.InitializeAsynchronously = true;
   auto* other = engine::SceneObject::Create("Other")->Add<WindowManager>();
   bool isReady = false;

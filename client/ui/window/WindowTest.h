@@ -26,7 +26,7 @@ struct WindowTest : testing::Test {
   WindowTest() { WindowManager::Config.LoadWindowTemplatesAsynchronously = false; }
   ~WindowTest() override {
     WindowManager::Config = {};
-    Localizer::Clear();  // other tests know identifiers
+    Localizer::Clear();  // other tests expect identifiers
   }
 
   static const WindowLayer* Layer(std::string_view name) { return UI::WindowLayerManager::Instance()->GetByName(name); }
@@ -42,18 +42,19 @@ struct WindowTest : testing::Test {
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
     return windows->Open(layer, name, initData);
   }
-  // For what another thread has a part in: frames until it is so, or a fault has ended the game.
+  // Runs frames until the condition is met, or an error has ended the game. For conditions that depend on other
+  // threads.
   bool Until(const std::function<bool()>& condition) {
     bool isSo = false;
     engine::Await([&] { return (isSo = condition()) || engine::platform::IsQuitting(); }, [&] { game.Frames(1); });
     return isSo;
   }
-  // Frames until no window is on its way any more.
+  // Runs frames until no window is opening or closing.
   void Settle() {
     game.Frames(8);
     EXPECT_TRUE(Until([&] { return !windows->IsEnabled(); }));
   }
-  // Whether a frame comes that needs no memory, once all pictures are there.
+  // Returns whether a frame without any allocations comes, once all pictures have loaded.
   bool ComesToRest() {
     return Until([] { return engine::CountAllocations([] { engine::World::Instance().Update(); }) == 0; });
   }

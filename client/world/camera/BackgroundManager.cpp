@@ -39,7 +39,7 @@ static void SetBackgroundCamera(bool on) {
   if (CameraManager* cameras = CameraManager::Instance()) cameras->SetActive("CameraBG", on);
 }
 
-// ---- What others ask for
+// ---- Showing and hiding
 
 void BackgroundManager::ShowBackground(HUDVisibilityFlags flag, engine::Camera* camera) {
   StopMotion();
@@ -86,7 +86,7 @@ void BackgroundManager::SetMainCameraVisibility(bool on) {
 
 // ---- The picture
 
-// False while it is on its way, or when there is none.
+// Returns whether the picture can be shown now; false while it is loading, or if there is none.
 bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State whenLoaded) {
   state = State::None;
   if (flag == HUDVisibilityFlags::BlurBackground) {
@@ -140,7 +140,7 @@ void BackgroundManager::OnCapture(engine::Texture* texture) {
   ReactiveViewLayer::Dispatcher::Dispatch(OnBackgroundSet());
 }
 
-// ---- How it comes and goes
+// ---- Covering the scene
 
 void BackgroundManager::Cover() {
   constexpr float kSecondsUntilRest = 0.5f;

@@ -9,14 +9,15 @@
 
 struct OnBackgroundSet {};  // there is a new picture of the scene
 
-// What is seen behind screens that cover the scene: a blurred picture of it, or one that ships with the game. The
-// scene's camera rests while it is covered. `flag` is one of BlurBackground, StaticBackgroundA and StaticBackgroundAvE.
+// The background of screens that cover the scene: a blurred picture of the scene, or one that ships with the game. The
+// scene's camera is disabled while it is covered. `flag` is one of BlurBackground, StaticBackgroundA and
+// StaticBackgroundAvE.
 class BackgroundManager : public engine::Component {
  public:
   enum class State { None, LoadingTextureForShow, LoadingTextureForFadeIn };
 
-  static void Initialize();              // loads it, unless it is there
-  static BackgroundManager* Instance();  // null before
+  static void Initialize();              // loads the manager unless it exists
+  static BackgroundManager* Instance();  // null until it is loaded
 
   engine::Ref<toolkit::TextureWidget> Background;
   engine::Ref<toolkit::Widget> Vignette;
@@ -30,10 +31,10 @@ class BackgroundManager : public engine::Component {
   void FadeInBackground(HUDVisibilityFlags flag, float duration, engine::Camera* camera);
   void HideBackground();
   void FadeOutBackground(float duration);
-  // Takes a picture of what the camera sees, at most every half second; OnBackgroundSet tells when it is there. A
-  // camera that rests gives the last one.
+  // Takes a picture of what the camera sees, at most every half second, and dispatches OnBackgroundSet when it is
+  // ready. For a disabled camera the last picture is used again.
   void GetBackgroundCapture(engine::Camera* camera);
-  void SetMainCameraVisibility(bool on);  // of the scene's camera
+  void SetMainCameraVisibility(bool on);  // enables or disables the scene's camera
 
   static void describe(auto& type) {
     Fields<&BackgroundManager::Background, &BackgroundManager::Vignette,
@@ -64,6 +65,6 @@ class BackgroundManager : public engine::Component {
 
   State state = State::None;
   float pendingFadeDuration = 0;
-  float captureExpire = 0;  // until then no other picture is taken
+  float captureExpire = 0;  // game time until which no new picture is taken
   engine::Held<engine::Texture> prevCapture;
 };

@@ -36,7 +36,7 @@ struct BackgroundManagerTest : Hux::WindowTest {
   engine::Camera* scene = nullptr;
 };
 
-TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichRests) {
+TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   MainGameCamera::ShowBackground(Flag::BlurBackground);
   game.Frames(3);
   engine::Texture* picture = Picture();
@@ -59,7 +59,7 @@ TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichR
   EXPECT_FALSE(Background().Owner().IsActiveInHierarchy());
 }
 
-TEST_F(BackgroundManagerTest, AQuickChangeOfScreensShowsTheBackdropOfTheLastOne) {
+TEST_F(BackgroundManagerTest, QuickScreenChangesShowTheLastBackground) {
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   ASSERT_TRUE(Until([] { return Picture() != nullptr; }));
   MainGameCamera::HideBackground();
@@ -74,7 +74,7 @@ TEST_F(BackgroundManagerTest, AQuickChangeOfScreensShowsTheBackdropOfTheLastOne)
   EXPECT_EQ(Picture(), picture);
 }
 
-TEST_F(BackgroundManagerTest, ASpareCameraTakesThePictureWhereThatIsWanted) {
+TEST_F(BackgroundManagerTest, SpareCameraCanTakeThePicture) {
   CurveManager::Instance().BlurUseCameraRender = true;
   SceneObject* spare = SceneObject::Create("Spare");
   auto* camera = spare->Add<engine::Camera>();
@@ -88,7 +88,7 @@ TEST_F(BackgroundManagerTest, ASpareCameraTakesThePictureWhereThatIsWanted) {
   EXPECT_FALSE(camera->target);
 }
 
-TEST_F(BackgroundManagerTest, APictureThatComesAfterItsScreenHasGoneCoversNothing) {
+TEST_F(BackgroundManagerTest, PictureThatLoadsAfterItsScreenClosedIsNotShown) {
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   Background().FadeOutBackground(0.2f);
   game.Frames(20);

@@ -3,7 +3,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/Screen.h"
 
-// An area with four corners and no dents. They run clockwise when x points right and y up, from the bottom left one.
+// A convex area with four corners. They run clockwise from the bottom left one, if x points right and y up.
 class BoundingQuad {
  public:
   engine::Vector2 m_p0{0}, m_p1{0}, m_p2{0}, m_p3{0};

@@ -12,11 +12,11 @@ static CameraBounds BoundsOf(float rotation, float radius) {
   return bounds;
 }
 
-TEST(CameraBounds, BringsWhatIsOutsideToTheNearestPointOfTheBorder) {
+TEST(CameraBounds, MovesPointsFromOutsideToTheNearestPointOfTheBorder) {
   struct Case {
     const char* what;
     float radius;
-    Vector2 from, to;  // as the rectangle sees them
+    Vector2 from, to;  // relative to the rectangle
   };
   const Case cases[] = {
       {"inside", 0, {30, 10}, {30, 10}},
@@ -34,14 +34,14 @@ TEST(CameraBounds, BringsWhatIsOutsideToTheNearestPointOfTheBorder) {
         return bounds.Position + CameraBounds::RotateAboutOrigin(point, glm::radians(rotation));
       };
       const Vector2 seen = bounds.Constrain(inWorld(one.from));
-      EXPECT_LT(glm::distance(seen, inWorld(one.to)), 0.01f) << one.what << " at " << rotation;
+      EXPECT_LT(glm::distance(seen, inWorld(one.to)), 0.01f) << one.what << " with bounds turned by " << rotation;
     }
   }
   EXPECT_TRUE(BoundsOf(0, 0).IsInBounds({110, 70}));  // the corner itself
   EXPECT_FALSE(BoundsOf(0, 20).IsInBounds({110, 70}));
 }
 
-TEST(CameraBounds, GivesWayOnlySoFar) {
+TEST(CameraBounds, ElasticClampHasALimit) {
   const CameraBounds bounds = BoundsOf(0, 0);
   Vector2 edge;
   const auto overshoot = [&](float by) { return bounds.ElasticClamp({110 + by, 20}, edge, 100, 0.25f).x - 110; };

@@ -39,14 +39,14 @@ PictureSize SizeFor(const engine::Camera& camera) {
   return {width, std::max(static_cast<int>(std::ceil(static_cast<float>(width) / camera.Aspect())), 1)};
 }
 
-// Null is the screen.
+// Reads the screen if `from` is null.
 Texture* ReadCapture(RenderTexture* from, PictureSize size) {
   auto* picture = engine::MakeAsset<Texture>(size.width, size.height, Texture::Format::RGB24, from == nullptr);
   picture->SetWrap(Texture::Wrap::Clamp);
   return Hux::TextureUtils::FromRenderTexture(from, *picture, true);
 }
 
-// Takes over `raw`; null is the screen.
+// Releases `raw`; null means the screen.
 Texture* BlurredCapture(RenderTexture* raw, PictureSize size, engine::Material* blur) {
   const int passes = blur ? std::clamp(CurveManager::Instance().BlurIterations, 0, 2) : 0;
   if (passes == 0 && !raw) return ReadCapture(nullptr, {engine::screen::Width(), engine::screen::Height()});

@@ -4,15 +4,15 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 
-// Takes small, blurred pictures of what a camera sees, one at a time; CurveManager says how. It hangs beside the camera
-// for as long as that takes.
+// Takes a small, blurred picture of what a camera sees, with the settings in CurveManager. The component is added
+// beside the camera for each picture, and destroyed afterwards.
 class CameraCapture : public engine::Component {
  public:
-  static inline engine::Action<engine::Texture*> OnCapture;  // whoever hears it may keep the picture
+  static inline engine::Action<engine::Texture*> OnCapture;  // listeners may keep the picture
 
   static void Init();
   static void Capture(engine::Camera* camera);
-  void StartCapture(engine::Camera* camera);  // through the spare camera, at the end of this frame
+  void StartCapture(engine::Camera* camera);  // renders with the spare camera at the end of this frame
 
  protected:
   void OnPostRender() override;

@@ -6,20 +6,20 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 
-// Carries a camera over flat ground, on its own and in one fixed direction: a drag takes the ground along, two fingers
-// or the wheel change its height.
+// Moves a camera that faces in a fixed direction over flat ground: drags move the ground along, pinches and the mouse
+// wheel change the height.
 class CameraController : public engine::Component {
  public:
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
 
-  float MinZoom = 10, MaxZoom = 50;                // heights: the first one, and the greatest
-  float ZoomSpeed = 0.1f;                          // of the height, for a notch of the wheel
-  float MaxTranslateX = 100, MaxTranslateZ = 100;  // how far it goes from the scene's origin
+  float MinZoom = 10, MaxZoom = 50;                // height at the start, and maximum height
+  float ZoomSpeed = 0.1f;                          // fraction of the height per notch of the mouse wheel
+  float MaxTranslateX = 100, MaxTranslateZ = 100;  // maximum coordinates; the minimum is 0
 
-  void SuspendInput() { m_suspendInput = true; }  // nothing moves it
+  void SuspendInput() { m_suspendInput = true; }
   void ResumeInput() { m_suspendInput = false; }
-  Vector3 GetPointerWorldPosition(std::size_t index) const;  // of the ground under that finger, or the mouse
+  Vector3 GetPointerWorldPosition(std::size_t index) const;  // point on the ground under that finger, or the mouse
 
   static void describe(auto& type) {
     Fields<&CameraController::MinZoom, &CameraController::MaxZoom, &CameraController::ZoomSpeed,
@@ -48,6 +48,6 @@ class CameraController : public engine::Component {
   bool m_suspendInput = false;
   float m_currentZoom = 0;
   Vector3 m_target{0};                                  // what it looks at
-  Vector3 m_initialDragPosition{0};                     // the ground that the finger holds
-  float m_initialDistance = 0, m_initialZoomValue = 0;  // of two fingers, when they came, and the height then
+  Vector3 m_initialDragPosition{0};                     // point of the ground where the drag began
+  float m_initialDistance = 0, m_initialZoomValue = 0;  // distance of both fingers, and the height, when a pinch began
 };

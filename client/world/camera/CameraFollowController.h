@@ -9,8 +9,8 @@ class CameraFollowController : public engine::Component {
   using GetTargetPos = engine::Function<engine::Vector3>;  // asked each frame
 
   void Init(GroundCameraDirector& director) { rtsCamera = &director; }
-  // Without a function the camera stays where it is. The function may call this itself; what it then returns does not
-  // count.
+  // Without a function the camera stays where it is. The function itself may call this with an empty one to stop; its
+  // result is then ignored.
   void SetFollowTarget(GetTargetPos target);
   bool IsFollowing() const { return static_cast<bool>(getTargetPos); }
 
@@ -20,9 +20,9 @@ class CameraFollowController : public engine::Component {
   void OnDestroy() override;
 
  private:
-  bool PlaceDummy();  // false: there is nothing to follow any more
+  bool PlaceDummy();  // returns false if there is nothing left to follow
 
   engine::Ref<GroundCameraDirector> rtsCamera;
   GetTargetPos getTargetPos;
-  engine::Ref<engine::SceneObject> dummyTransform;  // what the camera follows
+  engine::Ref<engine::SceneObject> dummyTransform;  // moves with the target; the camera follows it
 };

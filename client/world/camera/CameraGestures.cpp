@@ -13,7 +13,7 @@ void CameraGestures::FollowFingers(GroundCameraDirector& director) {
   Listen(&Input::OnRelease, &CameraGestures::OnRelease);
 }
 
-// Fingers that part bring the camera nearer.
+// A positive delta, as from spreading two fingers, brings the camera nearer.
 void CameraGestures::OnMouseWheel(float delta, Vector2 pos) {
   if (followed_) followed_->ZoomDelta(-delta, pos, false, true);
 }

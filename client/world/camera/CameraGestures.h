@@ -3,8 +3,8 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/input/InputListening.h"
 
-// Moves a camera after the fingers and the wheel, until it ends or stops listening. Who wants more of a gesture, or
-// less of it, overrides what answers it.
+// Moves a camera with drags, pinches and the mouse wheel, until it is destroyed or stops listening. Derived classes can
+// override the handler of each gesture.
 class CameraGestures : public InputListening {
  protected:
   using Vector2 = engine::Vector2;

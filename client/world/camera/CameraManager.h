@@ -7,13 +7,13 @@
 #include "client/kernel/WylLogger.h"
 #include "engine/scene/SceneObject.h"
 
-// The cameras of the user interface, below its root: "Camera" draws windows, "CameraBG" what lies behind them in place
-// of the scene, and "Camera3D" models on cards. Who shows such models switches it on and off.
+// The cameras of the user interface, below its root: "Camera" draws windows, "CameraBG" the background that replaces
+// the scene behind them, and "Camera3D" models on cards. Code that shows such models turns "Camera3D" on and off.
 class CameraManager {
  public:
-  // Once there are windows. Throws std::runtime_error when a camera is missing.
+  // Call this once the root of the user interface exists. Throws std::runtime_error if a camera is missing.
   static void Init();
-  static CameraManager* Instance();  // null before
+  static CameraManager* Instance();  // null before Init
 
   void SetActive(std::string_view name, bool active);
 

@@ -15,7 +15,7 @@ void CameraModeTransition::Transition(GroundCameraDirector& director, WorldCamer
   if (source != WorldCameraMode::Overview && destination != WorldCameraMode::Overview) {
     return Dispatcher::Dispatch(SetCameraMode{destination, lookAt});
   }
-  if (runningTransition) return;  // until it has covered the screen, the camera still stands where it began
+  if (runningTransition) return;  // this is called each frame until clouds cover the screen and the camera moves
   director.StopZoomDelta();
   director.DisableInput();
   Dispatcher::Dispatch(StartCameraTransition{destination});
@@ -35,7 +35,7 @@ engine::Routine CameraModeTransition::Run() {
   while (cover.IsTransitionPlaying()) co_await engine::NextFrame();
   Dispatcher::Dispatch(SetCameraMode{destination, worldPos});
   const bool isRefused = !WorldCameraStore::Instance().GetState()->isTransitioningModes();
-  if (isRefused && director_) director_->EnableInput();  // otherwise the end of the camera's move does
+  if (isRefused && director_) director_->EnableInput();  // otherwise this happens at the end of the camera's move
   for (int frame = 0; frame < kFramesCovered; ++frame) co_await engine::NextFrame();
   cover.ContinueTransition();
   while (cover.IsTransitionPlaying()) co_await engine::NextFrame();

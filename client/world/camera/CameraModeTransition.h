@@ -6,7 +6,7 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraActions.h"
 
-// Takes the camera over the map from one mode to another, behind clouds where the picture changes altogether.
+// Changes the mode of the map's camera. Clouds cover changes to and from the overview.
 class CameraModeTransition : public engine::Component {
  public:
   static void Transition(GroundCameraDirector& director, WorldCameraMode source, WorldCameraMode destination,

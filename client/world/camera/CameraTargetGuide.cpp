@@ -2,7 +2,7 @@
 
 REGISTER_CLASS(CameraTargetGuide, engine::Component);
 
-// What marks the places is for who edits the scene.
+// The markers are only for editing the scene.
 void CameraTargetGuide::OnCreate() {
   if (Mount) Mount->SetActive(false);
   if (LookAtTarget) LookAtTarget->SetActive(false);

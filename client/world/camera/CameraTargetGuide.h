@@ -3,7 +3,7 @@
 #include "engine/anim/Curve.h"
 #include "engine/scene/SceneObject.h"
 
-// A pose for the camera that belongs to an object of the scene: GroundCameraDirector::MoveToGuides takes what it holds.
+// A camera pose that belongs to an object of the scene, for GroundCameraDirector::MoveToGuides.
 class CameraTargetGuide : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Mount, LookAtTarget;  // where the camera stands, and what it looks at

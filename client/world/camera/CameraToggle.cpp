@@ -21,7 +21,7 @@ using engine::SceneObject;
 static engine::Ref<CameraToggle> cameraToggle;
 static const engine::Quaternion kHalfTurn = engine::AngleAxis(180, {0, 1, 0});
 
-// Around the middle of the field.
+// Rotates the object by half a turn around the center of the battlefield.
 static void TurnToOtherSide(SceneObject& object) {
   object.SetPosition(kHalfTurn * object.Position());
   object.SetRotation(kHalfTurn * object.Rotation());
@@ -40,7 +40,7 @@ void CameraToggle::OnDestroy() {
   if (cameraToggle == this) cameraToggle = nullptr;
 }
 
-// That of a former battle may still be fading away with its window; the newcomer takes its place.
+// The instance of the previous battle may still exist while its window fades out; this one replaces it.
 void CameraToggle::InitializeCameraToggle(std::shared_ptr<Knob> simKnob) {
   m_simKnob = std::move(simKnob);
   m_GameCamera = MainGameCamera::Instance()->Camera();
@@ -61,7 +61,7 @@ void CameraToggle::SetupInverseView(const std::shared_ptr<Knob>& simKnob) {
   m_invertedSwivel = context && context->RotatedView();
 }
 
-// ---- The camera as the map wants it
+// ---- The map's camera settings
 
 std::string_view CameraToggle::GetCameraConfigName(std::string_view mapName) {
   return mapName == "GroundMtnA" ? "Config/ScriptableObjects/CombatCameraDirectorConfigMtn"
@@ -94,7 +94,7 @@ void CameraToggle::SetCameraToConfig(bool animate) {
   MainGameCamera::InitRendererResolution();
 }
 
-// Where there is no room to move, the camera does not give way at all.
+// Where there is no room to move, the border isn't elastic.
 void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
   constexpr float kLeast = std::numeric_limits<float>::denorm_min();
   const engine::Vector3 room = glm::abs(config.MinBounds - config.MaxBounds);
@@ -108,7 +108,7 @@ void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
   }
 }
 
-// Narrow screens see as much of the width as wide ones.
+// Widens the field of view on narrow screens, so that they show as much of the width as wide ones.
 void CameraToggle::SetFieldOfView(const GroundCameraConfig& config) {
   constexpr float kWide = 16.f / 9;
   const engine::Camera* main = engine::Camera::Main();
@@ -134,7 +134,7 @@ void CameraToggle::FlyIn() {
   if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(start, lookAt, mount, lookAt);
 }
 
-// ---- The other side
+// ---- Viewing from the other side
 
 bool CameraToggle::shouldRotate(bool invert, const SceneObject& transform) {
   const float ahead = transform.Forward().z;

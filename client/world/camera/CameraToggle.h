@@ -9,18 +9,19 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// Places the camera over a battlefield as its map wants it, on the side of the player of this device. One at a time.
+// Places the camera over a battlefield as the map's settings say, on the local player's side. There is one instance at
+// a time.
 class CameraToggle : public engine::Component {
  public:
   using Knob = WylCombatSim::SimContextKnob;
 
-  static CameraToggle* Instance();  // null without any
+  static CameraToggle* Instance();  // null if there is none
   const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }
 
   bool IsZooScene = false;  // without a battle
 
   void InitializeCameraToggle(std::shared_ptr<Knob> simKnob);
-  void HandleLogicInitDone(bool animate);  // the battle is about to be seen; `animate`: the camera flies there
+  void HandleLogicInitDone(bool animate);  // called when the battle is about to appear; `animate`: the camera flies in
   void SetupInverseView(const std::shared_ptr<Knob>& simKnob);
   void SetCameraToConfig(bool animate);
 

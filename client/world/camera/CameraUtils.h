@@ -6,12 +6,12 @@
 #include "engine/scene/SceneObject.h"
 
 struct CameraUtils {
-  static engine::Camera* UICamera();  // that sees the screens; null without them
+  static engine::Camera* UICamera();  // the camera that draws the user interface; null if there is none
 
   static void CopyTransformWorld(const engine::SceneObject& source, engine::SceneObject& destination);
 
-  // Where what is seen at a point of the screen lies on the ground: y is 0. False, and the origin, when it lies nowhere
-  // there, as in the sky.
+  // Finds the point of the ground that is visible at a point of the screen, with y set to 0. Returns false and the
+  // origin if there is none, as in the sky.
   static bool ScreenToPlanePosition(const engine::Camera& camera, engine::Vector2 screenPos, const engine::Plane& plane,
                                     engine::Vector3& planePos);
   static bool RayToPlanePosition(const engine::Ray& ray, const engine::Plane& plane, engine::Vector3& planePos);
@@ -29,7 +29,8 @@ struct CameraUtils {
     return LerpNoCap(a, b, std::min(t, 1.f));
   }
 
-  // What is left of `perc`, 0 to 1, under a pull that grows with it: `pen` at most. And the way back.
+  // Reduces `perc`, 0 to 1, by a resistance that grows with it; the result is at most `pen`. The second function is the
+  // inverse.
   static float ReducePercent(float pen, float perc) { return perc * (1 - 0.5f * perc) * pen * 2; }
   static float GetPercentFromPenAndReducedPercent(float pen, float reducedPerc);
 };

@@ -4,29 +4,29 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Math.h"
 
-// How a camera over the ground moves. Lengths are those of the world, angles are in degrees. Zoom goes from 0, at
-// MinDistance, to 1, at MaxDistance.
+// Settings of a camera over the ground. Lengths are in world units, angles in degrees. The zoom goes from 0 at
+// MinDistance to 1 at MaxDistance.
 struct GroundCameraSettings {
   float DefaultFieldOfView = 50;
   float MinDistance = 80, MaxDistance = 200;  // from the point that it looks at
-  float MaxDistanceBonus = 700;               // by how much further it may go by itself
-  // From where on the map changes how it shows things
+  float MaxDistanceBonus = 700;               // how much further automatic moves can go
+  // Distances at which the map changes its level of detail
   int IconDistanceThreshold = 0, TreeDistanceThreshold = 0, CloudDistanceThreshold = 0;
   int ObjectStratDistanceThreshold = 0, ObjectOverviewDistanceThreshold = 0;
 
   float MinAngle = 45, MaxAngle = 60;  // how steeply it looks down at both ends of the zoom
   engine::Curve AngleCurve = engine::Curve::Linear(0, 0, 1, 1);
-  float ZoomInPenDistance = 0, ZoomOutPenDistance = 0;  // how far fingers get beyond the ends, until they let go
+  float ZoomInPenDistance = 0, ZoomOutPenDistance = 0;  // how far a pinch can go beyond the ends until it is released
   float ZoomDistancePerDelta = 50;
   engine::Curve ZoomDistanceCurve = engine::Curve::Linear(0, 0, 1, 1);
-  bool LevelOutZoomExtents = false;  // beyond the ends it tilts towards the next two
+  bool LevelOutZoomExtents = false;  // beyond the ends, tilts towards the two angles below
   bool UseDistanceCurveForZoomExtents = false;
   float LevelOutMinAngle = 5, LevelOutMaxAngle = 15;
-  float m_zoomLerpFactor = 0.4f;  // the share of its way that the zoom covers in a frame
+  float m_zoomLerpFactor = 0.4f;  // fraction of the remaining distance that the zoom covers per frame
 
   float GlideDampener = 0.85f;  // 1: a glide never slows down
-  float MaxGlideSpeed = 25;     // in a frame
-  float GlideDeadZone = 0;      // the speed below which the next one holds
+  float MaxGlideSpeed = 25;     // per frame
+  float GlideDeadZone = 0;      // speed below which GlideDeadZoneDampener applies
   float GlideDeadZoneDampener = 0.85f;
   float m_swivel = 0;  // from which side it looks
 
@@ -62,15 +62,15 @@ struct GroundCameraSettings {
   }
 };
 
-// These settings for one scene, as it ships.
+// The settings of one scene, as an asset.
 struct GroundCameraConfig : engine::Asset, GroundCameraSettings {
   // Where a battle places its camera; the director itself has no use for them
   engine::Vector3 BoundsPosition{0}, MinBounds{0}, MaxBounds{0}, Rotation{0};
   float PerspectiveFOV = 0;
   int AngleRange = 0;
   float ZoomStart = 0, ZoomRage = 0;
-  engine::Vector2 ZoomExtends{0};           // how far fingers get beyond the near end, and beyond the far one
-  int NearClipPlane = 0, FarClipPlane = 0;  // 0: as the camera has them
+  engine::Vector2 ZoomExtends{0};           // how far a pinch can go beyond the near and the far end
+  int NearClipPlane = 0, FarClipPlane = 0;  // 0: keeps the camera's own
 
   static void describe(auto& type) {
     using Config = GroundCameraConfig;

@@ -18,9 +18,9 @@ using engine::Vector2;
 using engine::Vector3;
 
 static constexpr float kTiny = std::numeric_limits<float>::epsilon();
-static constexpr float kFlickSeconds = 0.1f;  // a drag step older than that gives a glide no speed
+static constexpr float kFlickSeconds = 0.1f;  // older drag steps don't count for a glide
 
-// ---- Its life
+// ---- Setup
 
 void GroundCameraDirector::OnCreate() {
   if (InitOnAwake) Initialize(nullptr, nullptr, nullptr, 800);
@@ -160,7 +160,7 @@ void GroundCameraDirector::OnUpdate() {
   if (UpdateBoundsEveryFrame) UpdateCameraBounds();
   UpdateDistance();
   UpdateMode();
-  if (!IsReady()) return;  // a move that ended may have told somebody who ends this
+  if (!IsReady()) return;  // a callback at the end of a move may have disabled this
   const Vector3 shake = m_postEffects.update(engine::time::FrameTime());
   if (shake != Vector3(0)) {
     m_cameraRigTransform->SetLocalRotation(m_cameraRigTransform->LocalRotation() * engine::FromEuler(shake));
@@ -241,7 +241,7 @@ Vector2 GroundCameraDirector::ElasticGround(const Vector3& point) const {
   return m_cameraBounds.ElasticClamp(OnGround(point), edge, ElasticClampRange, ElasticClampFactor);
 }
 
-// ---- Fingers
+// ---- Presses and drags
 
 void GroundCameraDirector::OnPressGround(Vector2 pos) {
   if (!IsReady()) return;
@@ -252,8 +252,8 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     if (!IsReady()) return;
     m_useRig = true;
     SetZoomToMousePosFalse();
-    // The view may be held back beyond the border. The goal is where the finger would have to be for that, so that a
-    // drag goes on from there without a jump.
+    // Beyond the border the view lags behind the finger. Calculate the goal that results in the current view, so that a
+    // drag continues from there without a jump.
     const Vector2 shown = OnGround(RigCurrentLookAtPoint->Position()), edge = m_cameraBounds.Constrain(shown);
     const float beyond = glm::distance(shown, edge);
     Vector2 goal = shown;
@@ -292,7 +292,7 @@ void GroundCameraDirector::OnDragGround(Vector2 prevPos, Vector2 curPos) {
   if (m_inputEnabled) {
     InterruptTransition();
     if (!IsReady()) return;
-    m_dragging = true;  // its beginning may have been passed over
+    m_dragging = true;  // the start of the drag may have been ignored
     RecaptureWhileRejoining();
     QueueDrag(prevPos, curPos);
   }
@@ -306,7 +306,7 @@ void GroundCameraDirector::OnDragEndGround(Vector2, Vector2) {
   CheckDragReleaseForGlideAndBounds();
 }
 
-// A finger that rests trembles. It has to go some way before it drags again.
+// Ignores the slight movements of a resting finger, which has to move some distance before it drags again.
 bool GroundCameraDirector::CountsAsDrag(Vector2 prevPos, Vector2 curPos) {
   const Vector2 step = curPos - prevPos, way = curPos - dragSettleOrigin;
   if (dragSettleTime >= DRAG_SETTLE_THRESHOLD) {
@@ -327,7 +327,8 @@ void GroundCameraDirector::QueueDrag(Vector2 prevPos, Vector2 curPos) {
   m_dragBuffer[(frame + 1) % 2] = {true, prevPos, curPos};
 }
 
-// A drag counts in the frame after its own, whether its sender's turn comes before this one's or after it.
+// Applies a drag one frame later, so that it doesn't matter whether its sender is updated before or after this
+// component.
 void GroundCameraDirector::UpdateFromQueuedDragInfo() {
   DragFrameInfo& drag = m_dragBuffer[engine::time::FrameNumber() % 2];
   if (!drag.pending) return;
@@ -355,7 +356,7 @@ void GroundCameraDirector::CheckDragReleaseForGlideAndBounds() {
   m_isGliding = true;
 }
 
-// The ground that passed below the finger in the widest of its latest steps.
+// Returns the movement over the ground of the longest recent drag step.
 Vector3 GroundCameraDirector::GetGlideVector() const {
   if (IsOnCooldown()) return Vector3(0);
   const RawTouchDelta* widest = nullptr;
@@ -399,14 +400,15 @@ void GroundCameraDirector::RigCameraGlide() {
   }
   m_glideVector = {glide.x, m_glideVector.y, glide.y};
 
-  // One long frame without a way to go ends it. Else it goes on, ever more slowly, until something stops it.
+  // A glide only ends by itself in a long frame with hardly any movement. Otherwise it continues, slower and slower,
+  // until something stops it.
   const Vector2 step = to - OnGround(from);
   const float rest = glm::dot(step, step) < GLIDE_REST_SQR_MAG ? engine::time::FrameTime() : 0;
   m_isGliding = rest < GLIDE_REST_TIME;
   SetRigLookAtPoints(FromGround(to));
 }
 
-// The way that a speed covers while it dies down by the same share in each millisecond, whatever the frames are like.
+// Returns the distance covered while `velocity` decays by the same factor each millisecond, whatever the frame rate.
 Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, float seconds) {
   const float frames = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
   const float kept = engine::Lerp(0.96f, 1, dampener);
@@ -423,7 +425,7 @@ void GroundCameraDirector::StopRigCameraGlide() {
   m_isGliding = false;
 }
 
-// ---- For those who work on it
+// ---- Debugging
 
 void GroundCameraDirector::DebugLog(std::string_view text) {
   m_debugLogLines.emplace_back(text);

@@ -17,7 +17,7 @@ namespace toolkit {
 class Label;
 }
 
-// What became of the latest pinch, for those who look into it.
+// Data about the latest pinch, for debugging.
 struct ZoomModeInfo {
   float min = 0, max = 0, minExtent = 0, maxExtent = 0;
   float m_currentDistanceAnchor = 0, m_currentDistance = 0, m_curvedDistance = 0;
@@ -28,14 +28,14 @@ struct ZoomModeInfo {
   std::string ToString() const;
 };
 
-// Moves a camera that looks down at a point of the ground: after the fingers, and by itself when others ask for it. Who
-// hears the gestures of a scene passes them on here. One of four is in charge at a time: the rig, which follows the
-// fingers; a move to a place; the pursuit of something that moves; or a guide, which flies the camera to any pose and
-// keeps it there until it returns to the rig.
+// Moves a camera that looks down at a point of the ground, either with the player's gestures, which the scene passes on
+// to it, or by itself on request. One of four modes is active at a time: the rig, which follows the fingers; a move to
+// a position; following a moving target; or a guide, which flies the camera to any pose and keeps it there until it
+// returns to the rig.
 //
-// Distances are logical ones, which the zoom counts in, until GetCurvedDistance says how far off the camera stands.
-// A curve without keys stands for an even pace. The callbacks of a move come once: either that it got there, or that
-// something else took over.
+// Distances are logical ones, as used by the zoom; GetCurvedDistance converts them to the camera's actual distance. A
+// curve without keys means constant speed. Of the two callbacks of a move, one is called once: either when it has
+// arrived, or when something else took over.
 class GroundCameraDirector : public engine::Component, public GroundCameraSettings {
  public:
   using VoidDelegate = engine::Action<>;
@@ -52,35 +52,36 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   static constexpr float DRAG_SETTLE_THRESHOLD = 0.05f, AUTO_REGION_BLEND_DURATION = 1;
   static constexpr int MAX_LINES = 25;
 
-  static inline NewCameraDelegate OnNewCamera;  // a director has begun to drive this one
+  static inline NewCameraDelegate OnNewCamera;  // called with the camera when a director starts to control it
 
   engine::Held<GroundCameraConfig> Config;
-  float DragSqrThreshold = 800;  // how far a finger that has come to rest must go to drag again, squared, in pixels
+  float DragSqrThreshold = 800;  // squared distance in pixels that a resting finger must move to drag again
   bool InitOnAwake = false;
   engine::Ref<toolkit::Label> DebugText;
 
-  // Where things are worked out. Those that the scene leaves out are made.
+  // Helper objects for the calculations. Those that the scene doesn't set are created.
   Transform RigGoalTransform, CurrentTransform;         // the pose that the rig wants, and the one it shows
-  Transform RigGoalLookAtPoint, RigCurrentLookAtPoint;  // where the finger pulls to, and what the bounds make of it
+  Transform RigGoalLookAtPoint, RigCurrentLookAtPoint;  // where the finger drags to, and the same limited by the bounds
   Transform GuideGoalLookAtPoint, GuideCurrentLookAtPoint, GuideGoalTransform, GuideCurrentTransform;
-  std::vector<Transform> CameraBoundTransforms;  // show the centre of the bounds, and their corners
+  std::vector<Transform> CameraBoundTransforms;  // markers at the center of the bounds and at their corners
 
   GroundPositionDelegate OnPressGroundEvent, OnReleaseGroundEvent;
   DragGroundDelegate OnDragGroundEvent;  // where the finger was, and where it is
   VoidDelegate OnReturnToRigComplete, OnReturnToRigInterrupted;
 
-  // ---- Its life. What is left out is the main camera, its object, and the Config that it has.
+  // ---- Setup. Null arguments stand for the main camera, its object, and the current Config.
   void Initialize(engine::Camera* camera, engine::SceneObject* rigTransform, GroundCameraConfig* config,
                   float dragSqrThreshold);
   void InitFromConfig();
-  // Takes a camera that somebody placed for the rig's pose at `zoomStart`, with `zoomRange` to zoom through.
+  // Makes the pose of a camera in the scene the rig's pose at `zoomStart`. `zoomRange` is the distance between both
+  // ends of the zoom.
   void InitFromTransform(const engine::SceneObject& transform, float angleRange, float zoomStart, float zoomRange,
                          float penIn, float penOut);
   void Enable();
-  void Disable();  // others may drive the camera from now on. Not the same as switching off the component
+  void Disable();  // lets other code control the camera; not the same as disabling the component
   bool IsEnabled() const { return m_enabled; }
   void EnableInput() { m_inputEnabled = true; }
-  void DisableInput();  // gestures are still told, but move nothing. The present one is over
+  void DisableInput();  // ends the current gesture; listeners still get gestures, but they don't move the camera
   bool IsInputEnabled() const { return m_inputEnabled; }
   void SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin, float yMax, float r0,
                        float r1, float r2, float r3);
@@ -96,10 +97,10 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void OnDragEndGround(Vector2 prevPos, Vector2 endPos);
   void OnReleaseGround(Vector2 pos);
   void StartZoomDelta();
-  void ZoomDelta(float delta, Vector2 zoomPos, bool instant, bool zoomToMousePos);  // between the other two only
+  void ZoomDelta(float delta, Vector2 zoomPos, bool instant, bool zoomToMousePos);  // only between the other two
   void StopZoomDelta();
 
-  // ---- What it does now
+  // ---- Current state
   const Vector3& CurrentLookAtPoint() const { return m_currentLookAtPoint; }
   engine::Camera* Camera() const { return m_camera.Get(); }
   engine::SceneObject* CameraRigTransform() const { return m_cameraRigTransform.Get(); }
@@ -123,23 +124,23 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   float CurrentZoomWithPen() const { return GetZoomFromDistanceWithPen(m_currentDistance); }
   float TargetZoom() const { return GetZoomFromDistance(m_targetDistance); }
   float GetZoomFromDistance(float distance) const;         // 0 to 1
-  float GetZoomFromDistanceWithPen(float distance) const;  // below and above, too
+  float GetZoomFromDistanceWithPen(float distance) const;  // below 0 or above 1 beyond the ends
   float GetDistanceFromZoom(float zoom) const { return MinDistance + (MaxDistance - MinDistance) * zoom; }
   float CurrentDistance() const { return m_currentDistance; }
   float TargetDistance() const { return m_targetDistance; }
   float GetTargetDistance() const { return GetCurvedDistance(m_targetDistance); }
   float GetCurvedDistance(float distance) const;
-  float GetDistancePercent(float distance) const;  // of the way through all that fingers reach
+  float GetDistancePercent(float distance) const;  // 0 to 1 within the range that pinches can reach
   float GetTotalRange() const { return FarEnd() - NearEnd(); }
-  float GetMaxBonusPercent() const;  // the zoom of the furthest that it goes by itself
+  float GetMaxBonusPercent() const;  // the zoom at the maximum distance of automatic moves
   float GetCurrentAngle() const;
   void SetCurrentDistanceImmediate(float distance);
   void SetTargetDistanceImmediate(float distance) { m_targetDistance = distance; }
   void ReCapTargetDistance();
-  void RecalculateCurrentDistanceAnchor();  // a pinch goes on from where the camera is now
+  void RecalculateCurrentDistanceAnchor();  // lets a pinch continue from the current distance
   void CheckZoomReturnAfterOverExtending();
   void SetZoomToMousePosFalse();
-  void StartGlideCooldown();  // the finger that a pinch leaves on the screen moves nothing for a moment
+  void StartGlideCooldown();  // ignores drags for a moment, as a pinch can leave one finger on the screen
 
   void SetTargetFOV(float fov, bool instant);
   void UpdatePropsInstant();
@@ -153,7 +154,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
 
   // ---- Moves
   void MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve = {}, Curve zoomCurve = {},
-              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});  // a zoom of -1 stays as it is
+              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});  // targetZoom -1: stays the same
   void MoveToAndFollowTarget(engine::SceneObject* target, float duration, float targetZoom, Curve motionCurve,
                              Curve zoomCurve, VoidDelegate reachedCb, VoidDelegate canceledCb, float followLerpRate,
                              bool lockZoom, StopFollowTrigger stopTrigger);
@@ -169,11 +170,11 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void ReturnToRig(float targetZoom);  // -1: InitialZoom
   void ReturnToRig(float targetZoom, const Vector3& lookAt);
   void InterruptTransition();
-  void ResetGoalToCurrentCameraTransform();  // the guide takes over the pose that the camera has
+  void ResetGoalToCurrentCameraTransform();  // makes the camera's current pose the goal of the guide
   void SetCameraRigForGuideMount(const Vector3& mountPosition, const Vector3& lookAtPosition);
-  Vector3 ProjectMoveTargetToGround(const Vector3& position) const;  // what is seen behind a point in the air
+  Vector3 ProjectMoveTargetToGround(const Vector3& position) const;  // the visible ground behind a point in the air
 
-  // ---- For those who work on it
+  // ---- Debugging
   void DebugLog(std::string_view text);
   engine::SceneObject* AddDebugObject(std::string name);
 
@@ -225,7 +226,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void CheckDragReleaseForGlideAndBounds();
   Vector3 GetGlideVector() const;
   Vector2 ProcessGlideVector(Vector2 glide);
-  // Takes away what leads further out of the bounds. `pushBack` leads from a point outside to the border.
+  // Removes the part of `motion` that leads further out of the bounds. `pushBack` becomes the way from `at` back to the
+  // border.
   Vector2 CutOutward(Vector2 at, Vector2 motion, Vector2& pushBack) const;
   void RigCameraGlide();
   static Vector3 SpringDampen(Vector3& velocity, float dampener, float seconds);
@@ -233,7 +235,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   // Zoom
   float NearEnd() const { return MinDistance - ZoomInPenDistance; }
   float FarEnd() const { return MaxDistance + ZoomOutPenDistance; }
-  void SetDistance(float distance);  // now and as the target
+  void SetDistance(float distance);  // both the current and the target distance
   void UpdateDistance();
   void UpdateOrthographicSize();
   bool IsOnCooldown() const;
@@ -250,13 +252,14 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void UpdateRejoin();
   void RecaptureWhileRejoining();
   void StartRejoin();
-  // InterruptTransition, but for the news. They go to who waited, last of all: he may begin another move, or end this.
+  // Like InterruptTransition, but returns the callbacks to be called. The caller does that last, as they may start
+  // another move or destroy this.
   VoidDelegate EndTransition();
   VoidDelegate ForgetWhoWaits();
   static void TellWhoWaits(const VoidDelegate& whoWaits);
   void TellOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
-  bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;  // false: a point ahead, in the air
+  bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;  // false: `lookAt` is a point in the air
 
   engine::Ref<engine::Camera> m_camera;
   Transform m_cameraRigTransform;  // what moves: the camera's object, or one that carries it
@@ -265,28 +268,28 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   const engine::Plane m_dragPlane;
   bool m_enabled = true, m_initialized = false, m_inputEnabled = true;
   bool m_useRig = true, m_useGuideMount = false, m_useAuto = false, m_useTargetTransform = false;
-  Vector3 m_currentLookAtPoint{0};  // of the pose shown, whoever is in charge
+  Vector3 m_currentLookAtPoint{0};  // of the current pose, in every mode
   bool m_isMoving = true;
   Vector3 m_rigPrevPos{0};
   std::vector<std::string> m_debugLogLines;
   Transform m_debugContainer;
 
   bool m_dragging = false, m_pressed = false;
-  std::array<RawTouchDelta, 7> m_rawTouchDeltas;  // the latest steps of drags, for the flick at their end
+  std::array<RawTouchDelta, 7> m_rawTouchDeltas;  // the latest drag steps, to calculate the speed of a glide
   std::size_t m_rawTouchDeltaIndex = 0;
   std::array<DragFrameInfo, 2> m_dragBuffer;  // one for even frames, one for odd ones
   float dragSettleTime = 0;                   // how long the finger has rested, and where
   Vector2 dragSettleOrigin{0};
   float m_dragCooldownEnd = 0;
   bool m_isGliding = false;
-  Vector3 m_glideVector{0};  // in a frame
+  Vector3 m_glideVector{0};  // per frame
   float m_glideDampener = 0, m_glideDampenerDeadZone = 0;
 
   float m_currentDistance = 0, m_targetDistance = 0, m_curvedDistance = 0;
   bool m_zoomDeltaMode = false;                                         // a pinch is under way
-  float m_currentDistanceAnchor = 0, m_currentDistanceAnchorDelta = 0;  // where it began, and how far it has got
+  float m_currentDistanceAnchor = 0, m_currentDistanceAnchorDelta = 0;  // at the start of the pinch, and change since
   float m_minDistanceDelta = 0, m_maxDistanceDelta = 0;
-  bool m_zoomToMousePos = false;  // what is seen at m_zoomPos stays there
+  bool m_zoomToMousePos = false;  // the ground at m_zoomPos stays in place
   Vector2 m_zoomPos{0};
   float m_orthoSizeMin = 0, m_orthoSizeMax = 0;
   float m_prevDefaultFieldOfView = 0;
@@ -296,12 +299,12 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector3 m_autoTargetPos{0}, m_autoTargetPosStart{0};
   float m_autoTargetDistance = 0, m_autoTargetDistanceStart = 0;
   float m_autoTargetDuration = 0, m_autoTargetTimeElapsed = 0;
-  float m_autoTargetCurrentToGoalDuration = 0;  // left until the point shown has caught up with the moving one
+  float m_autoTargetCurrentToGoalDuration = 0;  // seconds until the current point has caught up with the goal
   Curve m_autoTargetMotionCurve, m_autoTargetZoomCurve;
   VoidDelegate m_autoTargetCompletedCb, m_autoTargetCanceledCb;
 
   Transform m_followTargetTransform;
-  Vector3 m_followedPosition{0};  // the last one, should the target end
+  Vector3 m_followedPosition{0};  // the last known one, in case the target is destroyed
   float m_followLerpRate = 1;
   float m_targetTransformMoveToDuration = 0, m_targetTransformMoveToTimeElapsed = 0;
   Curve m_targetTransformMoveToMotionCurve, m_targetTransformMoveToZoomCurve;
@@ -324,5 +327,5 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   float m_rejoinRigDuration = 0, m_rejoinRigElapsed = 0;
   Vector3 m_startRejoinLookAtPos{0}, m_startRejoinTransformPos{0};
   bool m_rejoinLookAtRecaptured = false;
-  bool m_returnToRigMode = false;  // somebody may wait for the end of a return
+  bool m_returnToRigMode = false;  // a return to the rig is in progress
 };

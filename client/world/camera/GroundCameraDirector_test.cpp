@@ -73,7 +73,7 @@ void ExpectNear(const Vector3& seen, const Vector3& wanted, float within = 0.05f
   EXPECT_LT(glm::distance(seen, wanted), within) << seen.x << ", " << seen.y << ", " << seen.z;
 }
 
-TEST_F(GroundCameraTest, ADragKeepsTheGroundUnderTheFingerAndAFlickGlidesOn) {
+TEST_F(GroundCameraTest, DragKeepsGroundUnderFingerAndFlickGlides) {
   const Vector3 held = Ground({500, 250});
   ExpectNear(held, {0, 0, 0});
   StartDrag({500, 250});
@@ -93,7 +93,7 @@ TEST_F(GroundCameraTest, ADragKeepsTheGroundUnderTheFingerAndAFlickGlidesOn) {
   EXPECT_FALSE(director.IsMoving());
 }
 
-TEST_F(GroundCameraTest, AFingerThatRestsMovesNothingUntilItGoesSomeWay) {
+TEST_F(GroundCameraTest, RestingFingerMustMoveSomeWayToDragAgain) {
   StartDrag({500, 250});
   Drag({500, 250}, {560, 250}, 3);
   Drag({560, 250}, {560, 250}, 8);  // it rests
@@ -108,7 +108,7 @@ TEST_F(GroundCameraTest, AFingerThatRestsMovesNothingUntilItGoesSomeWay) {
   EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), resting), 1);
 }
 
-TEST_F(GroundCameraTest, AViewBeyondTheBorderIsHeldBackAndReturns) {
+TEST_F(GroundCameraTest, ViewBeyondTheBorderIsHeldBackAndReturns) {
   director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
   StartDrag({500, 100});
   Drag({500, 100}, {500, 480}, 8);
@@ -120,7 +120,7 @@ TEST_F(GroundCameraTest, AViewBeyondTheBorderIsHeldBackAndReturns) {
   EXPECT_GT(held, 5);
   EXPECT_LE(held, 25.01f);
 
-  Lift({500, 480});  // a finger that comes back at once takes hold of the view as it is shown
+  Lift({500, 480});  // a new press continues from the view as it is shown
   StartDrag({500, 480});
   Drag({500, 480}, {500, 479}, 1);
   EXPECT_NEAR(beyond(), held, 1);
@@ -129,7 +129,7 @@ TEST_F(GroundCameraTest, AViewBeyondTheBorderIsHeldBackAndReturns) {
   EXPECT_LT(beyond(), 0.5f);
 }
 
-TEST_F(GroundCameraTest, AViewBeyondTheBorderReturnsHoweverTheDragBeganAndEnded) {
+TEST_F(GroundCameraTest, ViewBeyondTheBorderReturnsAfterEveryKindOfDrag) {
   director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
   const Vector2 from{500, 100}, to{500, 480};
   const auto beyond = [&] {
@@ -169,7 +169,7 @@ TEST_F(GroundCameraTest, AViewBeyondTheBorderReturnsHoweverTheDragBeganAndEnded)
   }
 }
 
-TEST_F(GroundCameraTest, WithoutInputGesturesAreToldButMoveNothing) {
+TEST_F(GroundCameraTest, DisabledInputStillNotifiesListeners) {
   int presses = 0, drags = 0;
   director.OnPressGroundEvent = [&](Vector2) { ++presses; };
   director.OnDragGroundEvent = [&](Vector2, Vector2) { ++drags; };
@@ -191,7 +191,7 @@ TEST_F(GroundCameraTest, WithoutInputGesturesAreToldButMoveNothing) {
   EXPECT_EQ(presses, 1);
 }
 
-TEST_F(GroundCameraTest, APinchReachesBeyondTheEndsAndComesBack) {
+TEST_F(GroundCameraTest, PinchCanGoBeyondTheEndsAndReturns) {
   director.ZoomOutPenDistance = 30;
   director.ZoomDelta(1, {500, 250}, false, false);  // no pinch yet
   EXPECT_EQ(director.TargetDistance(), 140);
@@ -218,7 +218,7 @@ TEST_F(GroundCameraTest, APinchReachesBeyondTheEndsAndComesBack) {
   EXPECT_GT(glm::length(director.CurrentLookAtPoint()), 1);
 }
 
-TEST_F(GroundCameraTest, TheWheelKeepsNoDragWaiting) {
+TEST_F(GroundCameraTest, MouseWheelDoesNotBlockDrags) {
   PutFingersDown(1);
   StartDrag({500, 250});
   director.StopZoomDelta();
@@ -226,7 +226,7 @@ TEST_F(GroundCameraTest, TheWheelKeepsNoDragWaiting) {
   EXPECT_GT(glm::length(director.CurrentLookAtPoint()), 1);
 }
 
-TEST_F(GroundCameraTest, APinchThatOutlastsAMoveGoesOnFromItsEnd) {
+TEST_F(GroundCameraTest, PinchContinuesFromTheEndOfAMove) {
   director.StartZoomDelta();
   director.ZoomDelta(0.8f, {500, 250}, false, false);
   director.MoveTo({0, 0, 0}, 0, 0.1f);
@@ -235,7 +235,7 @@ TEST_F(GroundCameraTest, APinchThatOutlastsAMoveGoesOnFromItsEnd) {
   EXPECT_NEAR(director.TargetDistance(), 85, 0.1f);
 }
 
-TEST_F(GroundCameraTest, AZoomTowardsAPointKeepsItInItsPlace) {
+TEST_F(GroundCameraTest, ZoomKeepsThePointUnderTheFinger) {
   const Vector2 finger{700, 350};
   const Vector3 held = Ground(finger);
   director.StartZoomDelta();
@@ -245,7 +245,7 @@ TEST_F(GroundCameraTest, AZoomTowardsAPointKeepsItInItsPlace) {
   ExpectNear(Ground(finger), held, 0.3f);
 }
 
-TEST_F(GroundCameraTest, AMoveEndsOnceEitherThereOrInterrupted) {
+TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {
   int completed = 0, canceled = 0;
   const auto move = [&](const Vector3& to, float zoom) {
     completed = canceled = 0;
@@ -269,11 +269,11 @@ TEST_F(GroundCameraTest, AMoveEndsOnceEitherThereOrInterrupted) {
   EXPECT_EQ(completed * 10 + canceled, 1);
 
   move({0, 0, 0}, 0);
-  director.Disable();  // who switched something off until the end of the move hears of it
+  director.Disable();  // callers that disabled something during the move are told of its end
   EXPECT_EQ(completed * 10 + canceled, 1);
 }
 
-TEST_F(GroundCameraTest, WhoWaitsForAMoveHearsOfItsEndWhateverTheReason) {
+TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
   std::string heard;
   const auto note = [&heard](char letter) {
     return GroundCameraDirector::VoidDelegate([&heard, letter] { heard += letter; });
@@ -282,7 +282,7 @@ TEST_F(GroundCameraTest, WhoWaitsForAMoveHearsOfItsEndWhateverTheReason) {
   director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, goOn);
   director.MoveTo({30, 0, 30}, 0.5f, 0.1f, {}, {}, note('C'), note('c'));
   Frames(10);
-  EXPECT_EQ(heard, "cB") << "the first one's listener began the last move";
+  EXPECT_EQ(heard, "cB") << "the move that the first one's listener has begun must win";
   ExpectNear(director.CurrentLookAtPoint(), {-20, 0, -20});
 
   SceneObject* rider = SceneObject::Create("Rider");
@@ -308,7 +308,7 @@ TEST_F(GroundCameraTest, WhoWaitsForAMoveHearsOfItsEndWhateverTheReason) {
   EXPECT_EQ(heard, "mgf");
 }
 
-TEST_F(GroundCameraTest, WhoWaitsForAMoveMayEndItAll) {
+TEST_F(GroundCameraTest, CanceledCallbackMayDestroyTheDirector) {
   const std::function<void(GroundCameraDirector&)> reasons[] = {
       [](auto& it) {
         it.OnPressGround({1, 1});
@@ -334,7 +334,7 @@ TEST_F(GroundCameraTest, WhoWaitsForAMoveMayEndItAll) {
   }
 }
 
-TEST_F(GroundCameraTest, APursuitGoesWhereItsTargetWasLast) {
+TEST_F(GroundCameraTest, FollowsToTheLastPositionOfADestroyedTarget) {
   SceneObject* rider = SceneObject::Create("Rider");
   rider->SetPosition({20, 0, 20});
   director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, false, Stop::None);
@@ -343,7 +343,7 @@ TEST_F(GroundCameraTest, APursuitGoesWhereItsTargetWasLast) {
   ExpectNear(director.CurrentLookAtPoint(), {20, 0, 20});
 }
 
-TEST_F(GroundCameraTest, OnlyItsOwnGestureEndsAPursuit) {
+TEST_F(GroundCameraTest, OnlyTheChosenGestureStopsFollowing) {
   SceneObject* rider = SceneObject::Create("Rider");
   for (const Stop stop : {Stop::None, Stop::Drag, Stop::Press, Stop::Release, Stop::Zoom}) {
     int events = 0;
@@ -370,7 +370,7 @@ TEST_F(GroundCameraTest, OnlyItsOwnGestureEndsAPursuit) {
   }
 }
 
-TEST_F(GroundCameraTest, AGuideTakesTheCameraAwayAndTheRigGetsItBack) {
+TEST_F(GroundCameraTest, CameraFliesToGuidesAndReturnsToTheRig) {
   int arrived = 0, returned = 0, interrupted = 0;
   const Vector3 home = camera->Owner().Position();
   director.OnReturnToRigComplete = Count(returned);
@@ -391,13 +391,13 @@ TEST_F(GroundCameraTest, AGuideTakesTheCameraAwayAndTheRigGetsItBack) {
     }
     Frames(30);
     EXPECT_TRUE(director.IsOnRig());
-    EXPECT_EQ(returned, round - 1);  // the second return hears nothing of the end of the first
+    EXPECT_EQ(returned, round - 1);  // the first return was interrupted, so only the second one completes
     EXPECT_EQ(interrupted, 1);
     ExpectNear(camera->Owner().Position(), home);
   }
 }
 
-TEST_F(GroundCameraTest, ItComesBackFromWhereOthersLeftTheCamera) {
+TEST_F(GroundCameraTest, ReturnsToTheRigFromWhereOthersLeftTheCamera) {
   director.Disable();
   camera->Owner().SetPosition({-40, 30, 10});
   camera->Owner().SetRotation(engine::FromEuler({40, 30, 0}));
@@ -411,7 +411,7 @@ TEST_F(GroundCameraTest, ItComesBackFromWhereOthersLeftTheCamera) {
   EXPECT_NEAR(camera->Owner().Position().y, 140 * std::sin(glm::radians(52.5f)), 0.1f);
 }
 
-TEST_F(GroundCameraTest, APlacedCameraBecomesTheRigsOwn) {
+TEST_F(GroundCameraTest, RigStartsWithThePoseOfAPlacedCamera) {
   SceneObject* placed = SceneObject::Create("Placed");
   placed->SetPosition({-40, 30, 10});
   placed->SetRotation(engine::FromEuler({40, 30, 0}));

@@ -9,8 +9,8 @@
 using engine::SceneObject;
 using engine::Vector3;
 
-static constexpr float kLookAheadOfAir = 10;  // where a camera looks that sees no ground
-static constexpr float kSettleSeconds = 5;    // that a return to the rig may take
+static constexpr float kLookAheadOfAir = 10;  // distance of the look-at point when the camera sees no ground
+static constexpr float kSettleSeconds = 5;    // maximum time to wait for the end of a return to the rig
 
 static float ShareOfTime(float elapsed, float duration) {
   return duration > 0 ? engine::Clamp01(elapsed / duration) : 1;
@@ -22,7 +22,7 @@ void GroundCameraDirector::TellWhoWaits(const VoidDelegate& whoWaits) {
   engine::TellAll("who waits for a camera", whoWaits);
 }
 
-// ---- A move to a place
+// ---- Moving to a position
 
 void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve,
                                   Curve zoomCurve, VoidDelegate completedCb, VoidDelegate canceledCb) {
@@ -76,7 +76,7 @@ void GroundCameraDirector::UpdateAutoMove() {
   TellWhoWaits(std::exchange(m_autoTargetCompletedCb, {}));
 }
 
-// ---- The pursuit of something that moves
+// ---- Following a target
 
 void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float duration, float targetZoom,
                                                  Curve motionCurve, Curve zoomCurve, VoidDelegate reachedCb,
@@ -198,7 +198,7 @@ void GroundCameraDirector::UpdateGuide() {
   GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
   LookFrom(*GuideCurrentTransform, engine::Lerp(m_guideTransitionStartPos, GuideGoalTransform->Position(), share),
            m_currentLookAtPoint);
-  SetRigLookAtPoints(FromGround(OnGround(m_currentLookAtPoint)));  // the rig waits below
+  SetRigLookAtPoints(FromGround(OnGround(m_currentLookAtPoint)));  // keeps the rig below the guide
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
   if (wasThere || m_guideTransitionPercent < 1) return;
   m_guideTransitionCanceledCb = {};
@@ -228,7 +228,7 @@ void GroundCameraDirector::UpdateRejoin() {
   CameraUtils::CopyTransformWorld(m_rejoinRig ? *GuideCurrentTransform : *CurrentTransform, *m_cameraRigTransform);
 }
 
-// A finger that drags while the camera is on its way back takes hold of the ground that it sees now.
+// A drag during the return to the rig continues from what the camera sees now.
 void GroundCameraDirector::RecaptureWhileRejoining() {
   if (!m_rejoinRig) return;
   if (m_rejoinRigElapsed < m_rejoinRigDuration) {
@@ -318,7 +318,7 @@ void GroundCameraDirector::ReturnToRig(float targetZoom) {
   if (m_guideOutroDuration <= 0 && IsReady()) UpdateMode();
 }
 
-// Tells when the camera has come to rest on the rig.
+// Notifies listeners once the camera rests on the rig.
 engine::Routine GroundCameraDirector::ReturnToRigProgressCor() {
   int restingFrames = 0;
   for (float elapsed = 0; restingFrames < 3; elapsed += engine::time::FrameTime()) {
@@ -334,7 +334,7 @@ engine::Routine GroundCameraDirector::ReturnToRigProgressCor() {
   engine::TellAll("who waits for a camera's return", OnReturnToRigComplete);
 }
 
-// ---- From a camera that somebody placed
+// ---- Setup from a camera placed in the scene
 
 void GroundCameraDirector::InitFromTransform(const SceneObject& transform, float angleRange, float zoomStart,
                                              float zoomRange, float penIn, float penOut) {

@@ -138,7 +138,7 @@ void GroundCameraDirector::RestartRoutine(std::string_view name, engine::Routine
   StartRoutine(std::move(routine), std::string(name));
 }
 
-// On its way back from beyond an end of the zoom, the camera still zooms about the place of the pinch.
+// While the camera returns from beyond an end of the zoom, it still zooms around the position of the pinch.
 void GroundCameraDirector::CheckZoomReturnAfterOverExtending() {
   if (m_zoomToMousePos && (m_currentDistance < MinDistance || m_currentDistance > MaxDistance)) {
     RestartRoutine("CheckZoomReturnAfterOverExtendingCor", CheckZoomReturnAfterOverExtendingCor());
@@ -167,7 +167,7 @@ Vector3 GroundCameraDirector::ScreenToGround(Vector2 screenPos) const {
   return CameraUtils::ScreenToPlanePosition(*m_camera, screenPos, m_dragPlane, ground) ? ground : m_currentLookAtPoint;
 }
 
-// ---- What the camera's lens does
+// ---- Field of view, clipping and projection
 
 void GroundCameraDirector::SetTargetFOV(float fov, bool instant) {
   StopRoutine("UpdateFOVCor");
@@ -179,7 +179,7 @@ void GroundCameraDirector::SetTargetFOV(float fov, bool instant) {
   }
 }
 
-// Each frame covers `share` of what is left, until no more than `rest` is.
+// Covers `share` of the remaining difference each frame, until at most `rest` remains.
 engine::Routine GroundCameraDirector::EaseCamera(float engine::Camera::*value, float target, float share, float rest) {
   while (m_camera && std::abs(target - m_camera.Get()->*value) > rest) {
     m_camera.Get()->*value += (target - m_camera.Get()->*value) * share;
@@ -215,7 +215,7 @@ void GroundCameraDirector::SetOrthographicOff() {
   if (m_camera) m_camera->isOrthographic = false;
 }
 
-// ---- For those who look into it
+// ---- Debugging
 
 void GroundCameraDirector::ActivateCaptureZoomModeInfo() {
   m_captureZoomModeInfo = true;

@@ -3,8 +3,9 @@
 #include "client/ui/hud/HUDFlags.h"
 #include "engine/render/Camera.h"
 
-// The camera that draws the base, battles and all else but the map. The first one outlives every scene; scenes may
-// bring one to be worked on alone, which then gives way. Game modes call the hooks; without a camera they do nothing.
+// The camera that draws the base, battles and everything else except the map. The first one outlives every scene.
+// Scenes may contain another one for working on them alone, which is destroyed if there is one already. Game modes call
+// the functions below, which do nothing without a camera.
 class MainGameCamera : public engine::Component {
  public:
   static MainGameCamera* Instance();
@@ -14,13 +15,13 @@ class MainGameCamera : public engine::Component {
   static void ExitForRegion();
   static void InitForCombat();
   static void ExitForCombat();
-  static void InitForWorld() { SetListening(false); }  // the map is heard from its own camera
+  static void InitForWorld() { SetListening(false); }  // the map's camera has its own audio listener
   static void ExitForWorld() { SetListening(true); }
   static void InitForAvE() { SetListening(false); }
   static void ExitForAvE() { SetListening(true); }
   static void InitForZoo() {}
   static void ExitForZoo();
-  static void InitRendererResolution();  // battles are the dearest to draw
+  static void InitRendererResolution();  // may lower the resolution, as battles are the most expensive to draw
 
   // The picture behind screens that cover the scene.
   static void ShowBackground(HUDVisibilityFlags flag);

@@ -4,14 +4,14 @@
 
 #include "engine/render/Camera.h"
 
-// Beside a camera that somebody moves about to find a good view of a scene: puts it back where it was when they have
-// finished. At other times it can be drawn back along its view.
+// For a camera that is moved by hand to find a good view of a scene: puts it back afterwards. At other times the camera
+// can be moved backwards along its view.
 class MatchSceneViewCameraInGameView : public engine::Component {
  public:
-  engine::Ref<engine::Camera> target;  // without one, the camera beside it
-  bool enableMatching = false;         // somebody moves it
+  engine::Ref<engine::Camera> target;  // null: the camera on the same object
+  bool enableMatching = false;         // true while the camera is moved by hand
 
-  void OnZoomChanged(float value);  // so far back: 1 is a long way
+  void OnZoomChanged(float value);  // moves the camera back from its original position; 1 is far away
 
   static void describe(auto& type) {
     Fields<&MatchSceneViewCameraInGameView::target, &MatchSceneViewCameraInGameView::enableMatching>(type);
@@ -31,5 +31,5 @@ class MatchSceneViewCameraInGameView : public engine::Component {
   void RestoreOriginalTransform();
 
   engine::Vector3 origPosition{0};
-  std::optional<Pose> origT;  // while somebody moves it
+  std::optional<Pose> origT;  // the pose to return to, while the camera is moved by hand
 };

@@ -8,11 +8,11 @@
 class PostEffects {
  public:
   struct Shake {
-    engine::Vector3 Axis{0};  // how fast it swings about each
+    engine::Vector3 Axis{0};  // relative speed of the swing around each axis
     float Frequency = 0;
     float Amplitude = 0;              // in degrees
-    float LifeTime = 0, Timeout = 0;  // the seconds that it takes, and those left of them
-    engine::Vector3 m_angles{0};      // how far it has swung, in radians
+    float LifeTime = 0, Timeout = 0;  // total and remaining time in seconds
+    engine::Vector3 m_angles{0};      // phase of the swing in radians
   };
 
   void addShake(const engine::Vector3& axis, float frequency, float amplitude, float seconds) {

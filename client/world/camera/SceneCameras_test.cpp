@@ -39,16 +39,16 @@ struct SceneCamerasTest : testing::Test {
   SceneObject& camera = *SceneObject::Create("Camera");
 };
 
-TEST_F(SceneCamerasTest, ASceneOfItsOwnIsLookedAroundIn) {
+TEST_F(SceneCamerasTest, PlayerCanLookAroundInASimpleScene) {
   camera.tag = "MainCamera";
   camera.Add<engine::Camera>();
   auto* mode = SceneObject::Create("Mode")->Add<SimpleGroundCameraMode>();
   Frames(2);
-  ASSERT_TRUE(mode->InputManager && mode->CameraDirector) << "it makes what the scene lacks";
+  ASSERT_TRUE(mode->InputManager && mode->CameraDirector) << "the mode must create what the scene lacks";
   GroundCameraDirector& director = *mode->CameraDirector;
   const float distance = director.TargetDistance();
   Frame({{.kind = Kind::Wheel, .amount = 1}});
-  EXPECT_LT(director.TargetDistance(), distance) << "forwards is nearer";
+  EXPECT_LT(director.TargetDistance(), distance) << "turning the wheel forward must bring the camera closer";
   Frames(30);
 
   const auto drag = [&] {
@@ -66,7 +66,7 @@ TEST_F(SceneCamerasTest, ASceneOfItsOwnIsLookedAroundIn) {
   EXPECT_GT(drag(), 1);
 }
 
-TEST_F(SceneCamerasTest, AVistaEndsWhereItBegan) {
+TEST_F(SceneCamerasTest, VistaViewReturnsToWhereItStarted) {
   auto* director = SceneObject::Create("Director")->Add<GroundCameraDirector>();
   director->Initialize(camera.Add<engine::Camera>(), nullptr, nullptr, 800);
   director->ForceUpdate({10, 0, 20});
@@ -94,7 +94,7 @@ TEST_F(SceneCamerasTest, AFreeCameraStaysInItsBounds) {
   EXPECT_EQ(carrier->Position(), Vector3(0, 20, -6));
   Frame({{Kind::TouchDown, 0, {500, 250}}});
   Frame({{Kind::TouchMove, 0, {900, 250}}});
-  EXPECT_EQ(carrier->Position().x, 0) << "it may not go further";
+  EXPECT_EQ(carrier->Position().x, 0) << "the camera must not leave its bounds";
   Frame({{Kind::TouchMove, 0, {200, 250}}});
   EXPECT_GT(carrier->Position().x, 1);
   Frame({{Kind::TouchUp, 0, {200, 250}}});
@@ -104,10 +104,10 @@ TEST_F(SceneCamerasTest, AFreeCameraStaysInItsBounds) {
   Frame({{Kind::TouchMove, 1, {450, 250}}});
   EXPECT_NEAR(carrier->Position().y, 25, 0.01f);
   Frame({{Kind::TouchMove, 1, {950, 250}}});
-  EXPECT_NEAR(carrier->Position().y, 10.1f, 0.01f) << "it stays above the point that it looks at";
+  EXPECT_NEAR(carrier->Position().y, 10.1f, 0.01f) << "the camera must stay above the point that it looks at";
 }
 
-TEST_F(SceneCamerasTest, ACameraThatWasMovedAboutReturns) {
+TEST_F(SceneCamerasTest, CameraMovedByHandReturns) {
   camera.Add<engine::Camera>();
   camera.SetPosition({1, 2, 3});
   auto& keeper = *camera.Add<MatchSceneViewCameraInGameView>();

@@ -2,13 +2,13 @@
 
 #include "client/world/camera/CameraGestures.h"
 
-// Lets the player look around in a scene that needs no more than that. Fingers and the wheel move its main camera.
+// Lets the player look around in a simple scene, by moving its main camera with gestures and the mouse wheel.
 class SimpleGroundCameraMode : public engine::Component, public CameraGestures {
  public:
-  engine::Ref<::InputManager> InputManager;  // those that the scene leaves out are found or made
+  engine::Ref<::InputManager> InputManager;  // found or created if the scene doesn't set it, as is the CameraDirector
   engine::Ref<GroundCameraDirector> CameraDirector;
   engine::Held<GroundCameraConfig> CameraConfig;
-  engine::Ref<engine::SceneObject> CamMount;  // what the camera is moved by, if not by its own object
+  engine::Ref<engine::SceneObject> CamMount;  // the object that carries the camera; null to move the camera's own
   float DebugMouseZoomDeltaFactor = 1;
 
   static SimpleGroundCameraMode* Instance();  // null without one

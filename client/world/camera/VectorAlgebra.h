@@ -5,7 +5,7 @@
 
 #include "engine/core/Math.h"
 
-// Works for vectors of two and of three numbers, where nothing else is said.
+// The templates work for Vector2 and Vector3.
 struct VectorAlgebra {
   template <class Vector>
   static Vector Subtract(const Vector& a, const Vector& b) {
@@ -24,11 +24,11 @@ struct VectorAlgebra {
     return b * (Dot(a, b) / Dot(b, b));
   }
   template <class Vector>
-  static Vector Rejection(const Vector& a, const Vector& b) {  // the part of `a` across `b`
+  static Vector Rejection(const Vector& a, const Vector& b) {  // the part of `a` perpendicular to `b`
     return a - Projection(a, b);
   }
 
-  // The point nearest to `pt` on the endless line through p0 and p1.
+  // The point nearest to `pt` on the infinite line through p0 and p1.
   static engine::Vector2 Projection(engine::Vector2 pt, engine::Vector2 p0, engine::Vector2 p1) {
     return p0 + Projection(pt - p0, p1 - p0);
   }

@@ -2,13 +2,13 @@
 
 #include "client/world/camera/GroundCameraDirector.h"
 
-// Takes the camera over the home base down to the height of those who live there, and back to where it was.
+// Moves the camera over the home base down to the eye level of its inhabitants, and back to where it was.
 class VistaViewCameraController : public engine::Component {
  public:
   float MountHeight = 4;  // of the camera
   float LookAtHeight = 2.6f;
-  float ForwardDist = 10;   // from where the camera is now to the point that it will look at,
-  float MountBackDist = 5;  // both of which go so far back
+  float ForwardDist = 10;   // from the camera's current position to the point that it will look at
+  float MountBackDist = 5;  // how far both are then moved back
 
   static VistaViewCameraController* Instance();  // null without one
 

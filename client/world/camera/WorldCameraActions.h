@@ -9,17 +9,17 @@
 // How far from the map its camera is, which decides what it shows.
 enum class WorldCameraMode { Local, Strategy, Overview };
 
-// What others ask of the camera over the map.
+// Requests to the map's camera.
 
 struct SetCameraMode {
   WorldCameraMode mode = WorldCameraMode::Local;
-  std::optional<engine::Vector3> lookAtPos;  // where to; without it, where the camera looks now
+  std::optional<engine::Vector3> lookAtPos;  // where to move; by default where the camera looks now
 };
 struct CenterOnHex {
   HexPos pos;
-  float zoom = -1;  // as it is
+  float zoom = -1;  // -1: stays the same
 };
-struct CenterOnAvEHex {  // of the map of an island
+struct CenterOnAvEHex {  // on the map of an island
   HexPos pos;
   float zoom = -1;
 };
@@ -30,15 +30,15 @@ struct CenterCameraOnCommander {
   std::string commanderId;
 };
 struct FollowEntity {
-  std::string eid;  // empty: no longer
+  std::string eid;  // empty: stops following
 };
-struct DisableDragCamera {  // fingers move something else meanwhile
+struct DisableDragCamera {  // while fingers drag something else
   bool disabled = false;
 };
 
-// What becomes of it.
+// Events of the map's camera.
 
-struct StartCameraTransition {  // the picture fades over to that of another mode
+struct StartCameraTransition {  // clouds start to cover the change to another mode
   WorldCameraMode destination = WorldCameraMode::Local;
 };
 struct CameraDragStart {};

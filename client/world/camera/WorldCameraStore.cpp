@@ -38,7 +38,7 @@ bool IsBeyond(const GroundCameraDirector& director, int threshold) {
   return director.CurrentDistance() >= static_cast<float>(threshold);
 }
 
-// The small continent of the tutorial has no view of the whole.
+// The tutorial's small continent has no overview.
 bool IsOnTutorialIsland() {
   const auto context = WorldManager::PrimaryContinentContext();
   return context && context->continent().IsInstancedMap();
@@ -100,12 +100,12 @@ void WorldCameraStore::RegisterHandlers() {
 
 void WorldCameraStore::UnregisterHandlers() {
   NoxTimeManager::Instance().OnUpdate -= {this, &WorldCameraStore::OnUpdate};
-  inputHandler.reset();  // models stay known: those in a pool come back with the next visit
+  inputHandler.reset();  // models stay registered, as pooled ones are reused at the next visit
 }
 
 void WorldCameraStore::CloseWorldCamera() {
   if (camera_) {
-    camera_->Owner().SetParent(originalCameraRoot_.Get());  // it goes with its map, wherever a film has left it
+    camera_->Owner().SetParent(originalCameraRoot_.Get());  // is destroyed with the map, even if a cinematic moved it
     if (auto* listener = camera_->Owner().Get<engine::AudioListener>()) listener->SetEnabled(false);
   }
   UnregisterHandlers();
@@ -151,7 +151,7 @@ void WorldCameraStore::MeasureSpeed() {
 void WorldCameraStore::UpdateObjectLOD() {
   const WorldCameraMode mode = GetLODMode();
   if (std::exchange(prevLODMode, mode) == mode) return;
-  std::vector<engine::Ref<WorldObjectComponent>> objects;  // parts that are switched on may register others
+  std::vector<engine::Ref<WorldObjectComponent>> objects;  // a copy, as activated parts may register other objects
   objects.reserve(objectRegistry.size());
   for (const auto& [id, object] : objectRegistry) objects.push_back(object);
   for (const auto& object : objects) {
@@ -228,7 +228,7 @@ void WorldCameraStore::HandleTransitionComplete() {
   SetState({GetState()->targetMode, GetState()->targetMode, GetState()->maxMode});
 }
 
-// ---- What the map shows
+// ---- Level of detail
 
 WorldCameraMode WorldCameraStore::GetLODMode() const {
   if (!cameraDirector) return WorldCameraMode::Local;
@@ -256,7 +256,7 @@ void WorldCameraStore::UnregisterWorldObject(WorldObjectComponent& object) {
   objectRegistry.erase(object.InstanceId());
 }
 
-// ---- Where it looks
+// ---- Moving and following
 
 void WorldCameraStore::MoveToGround(const Vector3& place, float zoom) {
   constexpr float kSeconds = 1.5f;
@@ -305,7 +305,7 @@ void WorldCameraStore::OnDisableDragCamera(const DisableDragCamera& action) {
   if (inputHandler) inputHandler->IsDragCameraEnabled = !action.disabled;
 }
 
-// ---- Behind screens
+// ---- Backgrounds of screens
 
 void WorldCameraStore::ShowBackground(HUDVisibilityFlags flag) {
   BackgroundManager* background = BackgroundManager::Instance();

@@ -21,14 +21,14 @@ struct EntityData;
 }
 
 struct WorldCameraState {
-  WorldCameraMode mode = WorldCameraMode::Local;        // whose settings the camera has
-  WorldCameraMode targetMode = WorldCameraMode::Local;  // the one that it is changing to
-  WorldCameraMode maxMode = WorldCameraMode::Local;     // how far zooming out leads
+  WorldCameraMode mode = WorldCameraMode::Local;        // the mode whose settings the camera uses
+  WorldCameraMode targetMode = WorldCameraMode::Local;  // differs from `mode` during a change
+  WorldCameraMode maxMode = WorldCameraMode::Local;     // the furthest mode that zooming out can reach
   bool isTransitioningModes() const { return mode != targetMode; }
 };
 
-// The camera over the continent, and over the islands of alliances: its rig, who moves it, and how much detail the map
-// shows from where it is. The rig lives as long as its map; until there is one, Camera() is null and the mode Local.
+// Controls the camera over the continent and over the islands of alliances, and decides how much detail the map shows
+// at its distance. The rig exists as long as its map; before that, Camera() is null and the mode is Local.
 class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, WorldCameraState> {
  public:
   using ConfigPaths = std::array<std::string, 3>;  // by mode
@@ -36,35 +36,35 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
   WorldCameraStore();
   ~WorldCameraStore() override;
 
-  // Builds the rig at and below `root`. It may go as far as both corners.
+  // Creates the rig on and below `root`. The camera stays between minPos and maxPos.
   GroundCameraDirector* Init(engine::SceneObject& root, const engine::Vector3& minPos, const engine::Vector3& maxPos,
                              const engine::Vector3& initialLookAt, WorldCameraMode maxMode,
                              const ConfigPaths& cameraConfigPaths);
-  void RegisterHandlers();  // from here on it follows what happens, each frame
+  void RegisterHandlers();  // starts the updates each frame
   void UnregisterHandlers();
   void CloseWorldCamera();
 
   engine::Camera* Camera() const { return camera_.Get(); }
   GroundCameraDirector* CameraDirector() const { return cameraDirector.Get(); }
   engine::SceneObject* OriginalCameraRoot() const { return originalCameraRoot_.Get(); }
-  const GroundCameraConfig* GetCurrentConfig() const;  // that of the mode
+  const GroundCameraConfig* GetCurrentConfig() const;  // the settings of the current mode
   void ReapplyConfigToCameraDirector();
-  float CameraSpeed() const { return cameraSpeed_; }  // in units of the world a second, as of the last frame
+  float CameraSpeed() const { return cameraSpeed_; }  // in world units per second, during the last frame
 
-  // ---- What the map shows. Listeners hear when one of the two answers changes.
+  // ---- Level of detail. Listeners are notified when the trees or clouds that the map should show change.
   WorldCameraMode GetLODMode() const;
   bool WantsHighTreeLOD() const;
   bool WantsClouds() const;
   void RegisterWorldObject(WorldObjectComponent& object);  // it is told which of its parts to show
   void UnregisterWorldObject(WorldObjectComponent& object);
 
-  // ---- The picture behind screens that cover the map; nothing without one
+  // ---- The background of screens that cover the map; does nothing without a map
   static void ShowBackground(HUDVisibilityFlags flag);
   static void HideBackground();
 
  private:
-  static constexpr float kPenTransitionThreshold = 0.85f;  // of the pen: from there the mode changes
-  static constexpr float kPenSlowThrehold = 0.55f;         // from there the zoom is slower, by the next
+  static constexpr float kPenTransitionThreshold = 0.85f;  // share of the pen distance at which the mode changes
+  static constexpr float kPenSlowThrehold = 0.55f;         // share of the pen distance from which the zoom is slower
   static constexpr float kSlowZoomDeltaScaler = 0.55f;
   static constexpr float kTransitionDuration = 0.3f;  // in seconds
 

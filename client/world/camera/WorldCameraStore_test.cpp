@@ -79,7 +79,7 @@ struct WorldCameraStoreTest : testing::Test {
   GroundCameraDirector* director = nullptr;
 };
 
-// What fingers touched, as the stores of the map hear it.
+// Records the touch actions that the map's stores receive.
 struct TouchLog {
   TouchLog() {
     Dispatcher::RegisterHandler(this, &TouchLog::OnTapped);
@@ -103,7 +103,7 @@ struct TouchLog {
   int dragEnds = 0, cameraDrags = 0;
 };
 
-TEST_F(WorldCameraStoreTest, ATapFindsWhatStandsThereOrElseTheHex) {
+TEST_F(WorldCameraStoreTest, TapFindsAnObjectOrElseTheHex) {
   Open(Local);
   TouchLog log;
   const HexPos hex{7, 8};
@@ -117,7 +117,7 @@ TEST_F(WorldCameraStoreTest, ATapFindsWhatStandsThereOrElseTheHex) {
   component->id = "army";
   fingers.Tap(at);
   fingers.Tap(OnScreen(HexGrid::HexToWorld({-2, 8})));
-  ASSERT_EQ(log.taps.size(), 2u) << "beyond the continent there is nothing to tap";
+  ASSERT_EQ(log.taps.size(), 2u) << "a tap beyond the continent must hit nothing";
   EXPECT_EQ(log.taps[0].type, WorldObjectType::Hex);
   EXPECT_EQ(log.taps[0].hexPos, HexGrid::ScreenToHex(at));
   EXPECT_EQ(log.taps[1].type, WorldObjectType::Entity);
@@ -128,7 +128,7 @@ TEST_F(WorldCameraStoreTest, ATapFindsWhatStandsThereOrElseTheHex) {
   EXPECT_EQ(HexGrid::ScreenToHex({500, 250}), HexPos::Invalid);
 }
 
-TEST_F(WorldCameraStoreTest, ADragMovesTheCameraUnlessSomethingElseFollowsTheFinger) {
+TEST_F(WorldCameraStoreTest, DragMovesTheCameraUnlessDisabled) {
   Open(Local);
   TouchLog log;
   InputEventDispatcher& fingers = InputManager::Instance()->EventDispatcher();
@@ -156,7 +156,7 @@ TEST_F(WorldCameraStoreTest, ADragMovesTheCameraUnlessSomethingElseFollowsTheFin
   EXPECT_EQ(log.dragEnds, 2);
 }
 
-TEST_F(WorldCameraStoreTest, TheModeFollowsTheDistanceAsFarAsItMay) {
+TEST_F(WorldCameraStoreTest, ModeFollowsTheDistanceUpToMaxMode) {
   Open(Strategy);
   LookFrom(100);
   EXPECT_EQ(store.GetState()->mode, Local);
@@ -164,7 +164,7 @@ TEST_F(WorldCameraStoreTest, TheModeFollowsTheDistanceAsFarAsItMay) {
   EXPECT_EQ(store.GetState()->mode, Strategy);
   LookFrom(139);
   EXPECT_EQ(store.GetState()->mode, Local);
-  LookFrom(255);  // deep in the pen
+  LookFrom(255);  // far beyond the end of the zoom
   LookFrom(255);
   EXPECT_EQ(store.GetState()->mode, Strategy);
   EXPECT_FLOAT_EQ(director->ZoomDistancePerDelta, 50 * 0.55f);
@@ -175,7 +175,7 @@ TEST_F(WorldCameraStoreTest, TheModeFollowsTheDistanceAsFarAsItMay) {
   EXPECT_EQ(store.GetState()->mode, Local);
 }
 
-TEST_F(WorldCameraStoreTest, WhoListensHearsOnceWhenTreesOrCloudsChange) {
+TEST_F(WorldCameraStoreTest, NotifiesOnceWhenTreesOrCloudsChange) {
   Open(Local);
   int changes = 0;
   const engine::Action<> count = [&] { ++changes; };
@@ -191,7 +191,7 @@ TEST_F(WorldCameraStoreTest, WhoListensHearsOnceWhenTreesOrCloudsChange) {
   store.onChanged -= count;
 }
 
-TEST_F(WorldCameraStoreTest, ThingsShowThePartForTheDistanceFromTheStart) {
+TEST_F(WorldCameraStoreTest, ObjectsAlwaysShowThePartForTheDistance) {
   Open(Local);
   director->ObjectStratDistanceThreshold = 150;
   const auto add = [&] {
@@ -209,7 +209,7 @@ TEST_F(WorldCameraStoreTest, ThingsShowThePartForTheDistanceFromTheStart) {
   EXPECT_TRUE(shows(first, "Far") && !shows(first, "Near"));
   EXPECT_TRUE(shows(second, "Far") && !shows(second, "Near"));
   LookFrom(140);
-  engine::MadeState made;  // as a pool keeps it
+  engine::MadeState made;  // as in a pool
   made.Add([&] { first->Find("Far")->SetActive(false); });
   first->Get<WorldObjectComponent>()->Remember(made);
   LookFrom(160);
@@ -219,7 +219,7 @@ TEST_F(WorldCameraStoreTest, ThingsShowThePartForTheDistanceFromTheStart) {
   EXPECT_TRUE(shows(first, "Near") && shows(second, "Near"));
 }
 
-TEST_F(WorldCameraStoreTest, AChangeOfModeGivesTheInputBackHoweverItEnds) {
+TEST_F(WorldCameraStoreTest, InputIsEnabledAfterEveryModeChange) {
   Open(Local);
   for (const bool isInterrupted : {false, true}) {
     const WorldCameraMode to = isInterrupted ? Local : Strategy;
@@ -239,7 +239,7 @@ TEST_F(WorldCameraStoreTest, AChangeOfModeGivesTheInputBackHoweverItEnds) {
   EXPECT_TRUE(director->IsInputEnabled());
 }
 
-// A client that has only the clouds between two pictures of the map.
+// A client that has only the clouds that cover mode changes.
 struct CloudsAlone : WylCommon::NoApparatus {
   CloudsAlone() {
     SetLive(this);
@@ -256,7 +256,7 @@ struct CloudsAlone : WylCommon::NoApparatus {
   void OnTransition(const StartCameraTransition&) { ++begun; }
 };
 
-TEST_F(WorldCameraStoreTest, CloudsHideTheChangeToTheViewOfTheWhole) {
+TEST_F(WorldCameraStoreTest, CloudsCoverTheChangeToTheOverview) {
   CloudsAlone clouds;
   Dispatcher::RegisterHandler(&clouds, &CloudsAlone::OnTransition);
   auto* cover = WylGameplay::VisualTransitionCog::GetInstance();
@@ -266,7 +266,7 @@ TEST_F(WorldCameraStoreTest, CloudsHideTheChangeToTheViewOfTheWhole) {
   LookFrom(255);
   LookFrom(255);
   EXPECT_EQ(clouds.begun, 1);
-  EXPECT_EQ(store.GetState()->targetMode, Strategy) << "the screen is not covered yet";
+  EXPECT_EQ(store.GetState()->targetMode, Strategy) << "the change must stay pending until clouds cover the screen";
   EXPECT_FALSE(director->IsInputEnabled());
   cover->SetTransitioningOverride(false);
   Frames(30);
@@ -295,7 +295,7 @@ TEST_F(WorldCameraStoreTest, FollowsAnArmyUntilItHasArrived) {
   EXPECT_LT(glm::distance(there, director->CurrentLookAtPoint()), 0.5f);
 }
 
-TEST_F(WorldCameraStoreTest, KnowsHowFastTheCameraIs) {
+TEST_F(WorldCameraStoreTest, MeasuresTheSpeedOfTheCamera) {
   Open(Local);
   director->Disable();
   Frames(2);

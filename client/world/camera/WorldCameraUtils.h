@@ -3,7 +3,7 @@
 #include "client/rules/data/HexPos.h"
 #include "client/world/camera/GroundCameraDirector.h"
 
-// Ways of the camera over the map to somewhere else. On long ones it rises, so that the player sees where it goes.
+// Moves the map's camera elsewhere. On long ways it rises, so that the player sees where it is going.
 struct WorldCameraUtils {
   using Curve = engine::Curve;
   using Vector3 = engine::Vector3;
@@ -12,7 +12,7 @@ struct WorldCameraUtils {
                           const Curve& zoomCurve);
   static void SmartMoveTo(GroundCameraDirector& director, const Vector3& groundPos, float duration,
                           const Curve& motionCurve, const Curve& zoomCurve);
-  // Shows what a search has found so many hexes around.
+  // Shows the result of a search that covered `searchRadius` hexes.
   static void CenterForSearch(GroundCameraDirector& director, HexPos hex, int searchRadius);
   static void MoveToPosZoomOut(GroundCameraDirector& director, const Vector3& groundPos);
   static void MoveToPosUpAndDown(GroundCameraDirector& director, const Vector3& groundPos, float distance);

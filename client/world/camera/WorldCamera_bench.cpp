@@ -8,7 +8,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
-// A frame of the camera over the map while a finger drags it, with its store, beside placing one object by hand.
+// Compares a frame of the map's camera and its store during a drag with moving a single object by hand.
 namespace {
 
 using engine::Vector3;

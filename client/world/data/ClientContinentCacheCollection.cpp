@@ -48,7 +48,7 @@ void ClientContinentCacheCollection::Remove(std::string_view entityId) {
   entityLookup.Remove(*known);
 }
 
-// An army covers its cell, a base its neighbours too. What marches covers nothing.
+// An army covers its own cell, a base also the neighboring ones. A marching army covers nothing.
 ClientContinentCacheCollection::Footprint ClientContinentCacheCollection::FootprintOf(const EntityData& entity) {
   const bool isBase = entity.type == EntityType::Base;
   const bool covers = (isBase || entity.type == EntityType::Army) && !WorldShared::MovementUtils::IsMoving(entity);
@@ -67,7 +67,7 @@ void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectDat
   objectLookup.Update(object);
 }
 
-// Another may have taken its place.
+// Removes the object from the maps, unless another one has already replaced it there.
 void ClientContinentCacheCollection::LiftObject(const ObjectData& object) {
   const std::shared_ptr<ObjectData> standing = objectMap->Get(object.pos);
   if (standing && standing->oid == object.oid) RemoveObjectFromMaps(*standing);
@@ -79,7 +79,7 @@ void ClientContinentCacheCollection::AddObjectToMaps(const std::shared_ptr<Objec
 }
 
 void ClientContinentCacheCollection::RemoveObjectFromMaps(const ObjectData& object) {
-  const HexPos pos = object.pos;  // the record may go with its place on the map
+  const HexPos pos = object.pos;  // copied, as removing the record from the map may destroy it
   const std::int32_t radius = object.radius;
   objectMap->Remove(object);
   Cover(pos, radius, &OpenHexMap::Unset, &OpenHexMap::UnsetLargeRadius);
@@ -117,7 +117,8 @@ void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& cont
     if (sector.entities.Find(eid)) continue;
     if (isActive) activeEntities.RemoveRef(sectorIndex, eid);
     if (!entityRefs.RemoveRef(sectorIndex, eid)) continue;
-    // What has moved to a sector that is not held yet is still there: the player's own base has to lead to it.
+    // An entity that has moved to a sector that isn't loaded yet still exists. The player's own base must stay known,
+    // so that its new sector gets loaded.
     const std::shared_ptr<EntityData> known = entityLookup.Get(eid);
     const bool hasMoved =
         known && known->ts > entity->ts && ContinentUtils::HexToSector(context, known->pos.next) != sector.pos;
@@ -125,7 +126,7 @@ void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& cont
   }
 }
 
-// An object stands in one sector. When it moves to another, the news of either may come first.
+// An object is in a single sector. When it moves to another one, the update of either may arrive first.
 void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const SectorData& sector, bool isActive) {
   if (old) {
     for (const auto& [oid, object] : old->objects) {

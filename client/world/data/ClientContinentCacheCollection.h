@@ -9,33 +9,36 @@
 #include "client/rules/world/SectorData.h"
 #include "client/world/data/RefSets.h"
 
-// Everything that the client knows of a continent: what the sectors around the camera and the player's own entities
-// brought. Records are shared, not copied: who compares two of them sees whether anything is new. Main thread.
+// Everything that the client knows about a continent, from the sectors around the camera and from the player's own
+// entities. Records are shared, not copied, so comparing two pointers shows whether anything has changed. Main thread
+// only.
 class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollection {
  public:
   ClientContinentCacheCollection(std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap,
                                  std::shared_ptr<const WorldShared::TierMap> tierMap, std::int32_t continentWidth,
                                  std::int32_t continentHeight);
 
-  EntityRefSet activeEntities;  // by the sectors in view
+  EntityRefSet activeEntities;  // entities in the sectors in view
   ObjectRefSet activeObjects;
-  EntityRefSet entityRefs;             // by all sectors that are held
-  WorldShared::OpenHexMap openHexMap;  // what rests on the continent blocks the cells that it covers
+  EntityRefSet entityRefs;             // entities in all loaded sectors
+  WorldShared::OpenHexMap openHexMap;  // resting entities and objects block the cells that they cover
   const std::int32_t continentWidth;
   const std::int32_t continentHeight;
 
-  // Takes the record, unless it is older than the present one of its entity, or the same. Null says nothing, as below.
+  // Stores the record, unless the known record of its entity is at least as new. Ignores null, as does the overload
+  // below.
   void AddOrUpdate(const std::shared_ptr<WorldShared::EntityData>& entity);
-  void Remove(std::string_view entityId);  // from all but the sets of references; nothing happens where it is unknown
+  void Remove(std::string_view entityId);  // from everything except the reference sets; ignores unknown ids
 
-  // Takes the record, and puts it in place of what else stands on its cell.
+  // Stores the record; it replaces any other object on its cell.
   void AddOrUpdate(const std::shared_ptr<WorldShared::ObjectData>& object);
-  // What does not fit on the map throws std::runtime_error and changes nothing.
+  // These two throw std::runtime_error and change nothing if the object doesn't match the map, such as for a cell that
+  // is taken.
   void AddObjectToMaps(const std::shared_ptr<WorldShared::ObjectData>& object);
   void RemoveObjectFromMaps(const WorldShared::ObjectData& object);
 
-  // What a sector of the continent lists now, in place of the record before, if there was one. What no sector lists any
-  // more is gone, unless it is known to be in another one.
+  // Replaces what the sector listed before; `old` is null for a new sector. Entities and objects that are no longer in
+  // any sector are removed, unless they are known to be in another one.
   void Update(const WorldShared::ContinentContext& context, const WorldShared::SectorData* old,
               const WorldShared::SectorData& sector, bool isActive);
   void SetActive(std::int32_t sectorIndex, const WorldShared::SectorData& sector, bool isActive);
@@ -46,7 +49,7 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
 
  private:
   struct Footprint {
-    HexPos pos = HexPos::Invalid;  // of what covers nothing
+    HexPos pos = HexPos::Invalid;  // Invalid: covers nothing
     bool isBase = false;
     bool operator==(const Footprint&) const = default;
   };
@@ -55,7 +58,7 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
                       const WorldShared::SectorData& sector, bool isActive);
   void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
   void LiftObject(const WorldShared::ObjectData& object);
-  bool StandsThere(const WorldShared::ObjectData& object) const;  // as far as is known
+  bool StandsThere(const WorldShared::ObjectData& object) const;  // according to its known record
   static Footprint FootprintOf(const WorldShared::EntityData& entity);
   void Cover(const Footprint& footprint, CoverHexes hex, CoverHexes area);
   void Cover(HexPos pos, std::int32_t radius, CoverHexes hex, CoverHexes area);

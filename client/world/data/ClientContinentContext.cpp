@@ -11,7 +11,7 @@ ClientContinentContext::ClientContinentContext(std::string cid, const WorldShare
                                                std::unique_ptr<ClientContinentCacheCollection> caches)
     : caches_(std::move(caches)), continent_(*this, std::move(cid), continentData, *caches_) {}
 
-// An army that meets an enemy is so before the server has named the battle.
+// An army on the same hex as an enemy counts as in combat even before the server has assigned a battle.
 bool ClientContinentContext::IsInCombat(EntityData& entity) const {
   if (CombatUtils::IsInCombat(*this, entity)) return true;
   const bool rests = entity.combatId.empty() && !WorldShared::MovementUtils::IsMoving(entity);

@@ -11,9 +11,9 @@
 #include "client/session/ClientClock.h"
 #include "client/world/data/ClientContinentCacheCollection.h"
 
-// The continent that the player is on, as far as the client knows it: what the rules of the world ask for, and what
-// only the player's own device asks. WorldManager::PrimaryContinentContext() has it; views find it under
-// "continentContext" as a std::shared_ptr<ClientContinentContext>, and only by exactly this type. Main thread.
+// The player's continent as far as the client knows it, for the rules of the world and for the client's own questions.
+// Get it from WorldManager::PrimaryContinentContext(); in views it is the context "continentContext", whose type is
+// exactly std::shared_ptr<ClientContinentContext>. Main thread only.
 class ClientContinentContext : public WorldShared::ContinentContext {
  public:
   using EntityData = WorldShared::EntityData;
@@ -27,7 +27,7 @@ class ClientContinentContext : public WorldShared::ContinentContext {
   bool IsInCombat(EntityData& entity) const override;
   ClientContinentCacheCollection& caches() const { return *caches_; }
 
-  // The player's, and those of the player's alliance. A loop sees the list as it was when it began.
+  // The entities of the player, and of the player's alliance. Changes during a loop don't affect that loop.
   const WorldShared::EntityList& LocalEntities() const;
   const WorldShared::EntityList& AllianceEntities() const;
   bool IsLocalEntity(const EntityData& entity) const;

@@ -36,22 +36,22 @@ struct ClientContinentTest : PlayerTest {
   ClientContinentCacheCollection& caches = context->caches();
 };
 
-TEST_F(ClientContinentTest, WhatRestsBlocksItsCellsUntilItLeaves) {
+TEST_F(ClientContinentTest, RestingEntitiesBlockTheirCells) {
   const std::string around44 = "4,3 5,3 3,4 4,4 5,4 4,5 5,5";
   Put(EntityType::Base, "b", {1, 2}, {1, 2});
   Put(EntityType::Base, "b", {4, 4}, {4, 4}, 2);
-  EXPECT_EQ(Blocked().size(), around44.size()) << "the base has moved: " << Blocked();
+  EXPECT_EQ(Blocked().size(), around44.size()) << "a moved base must block only its new cells: " << Blocked();
   caches.Remove("b");
   EXPECT_EQ(Blocked(), "");
 
   Put(EntityType::Army, "a", {2, 2}, {2, 2}, 10);
   EXPECT_EQ(Blocked(), "2,2");
   Put(EntityType::Army, "a", {9, 9}, {9, 9}, 9);
-  EXPECT_EQ(Blocked(), "2,2") << "old news";
+  EXPECT_EQ(Blocked(), "2,2") << "an outdated position must be ignored";
   Put(EntityType::Army, "a", {2, 2}, {6, 6}, 11);
-  EXPECT_EQ(Blocked(), "") << "it marches";
+  EXPECT_EQ(Blocked(), "") << "a marching army must block no cell";
   Put(EntityType::Army, "a", {6, 6}, {6, 6}, 12);
-  EXPECT_EQ(Blocked(), "6,6") << "it has arrived";
+  EXPECT_EQ(Blocked(), "6,6") << "an army that has arrived must block its cell";
   Put(EntityType::Army, "a", {6, 6}, {2, 2}, 13);
   caches.Remove("a");
   EXPECT_EQ(Blocked(), "");
@@ -68,14 +68,14 @@ TEST_F(ClientContinentTest, ACellHoldsOneObject) {
   EXPECT_THROW(caches.AddObjectToMaps(wood), std::runtime_error);
   EXPECT_THROW(caches.RemoveObjectFromMaps(*wood), std::runtime_error);
   caches.AddOrUpdate(wood);
-  EXPECT_EQ(Blocked(), small) << "what failed left no trace";
+  EXPECT_EQ(Blocked(), small) << "a change that has failed must leave no trace";
   caches.RemoveObjectFromMaps(*caches.objectMap->Get({4, 4}));
   EXPECT_EQ(Blocked(), "");
   caches.AddOrUpdate(TestObject(ObjectType::Harvestable, "corner", {0, 0}));
-  EXPECT_EQ(Blocked(), "0,0") << "the rest lies beyond the edge";
+  EXPECT_EQ(Blocked(), "0,0") << "only cells of the continent can be blocked";
 }
 
-TEST_F(ClientContinentTest, ThePlayerKnowsWhatIsHis) {
+TEST_F(ClientContinentTest, FindsThePlayersEntities) {
   Login();
   EXPECT_EQ(context->GetHomeBaseEntity(), nullptr);
   EXPECT_TRUE(context->AllianceEntities().empty());
@@ -94,7 +94,7 @@ TEST_F(ClientContinentTest, ThePlayerKnowsWhatIsHis) {
   EXPECT_THAT(found, ElementsAre("army", "home", "army"));
   EXPECT_EQ(context->GetHomeBaseEntity(), home);
   caches.Remove("home");
-  EXPECT_EQ(context->GetHomeBaseEntity(), home) << "it is out of sight, not gone";
+  EXPECT_EQ(context->GetHomeBaseEntity(), home) << "a base that is out of sight must stay known";
 }
 
 TEST_F(ClientContinentTest, AnArmyThatMeetsAnEnemyIsInCombat) {
@@ -102,16 +102,16 @@ TEST_F(ClientContinentTest, AnArmyThatMeetsAnEnemyIsInCombat) {
   const auto army = Put(EntityType::Army, "army", {5, 5}, {5, 5});
   EXPECT_FALSE(context->IsInCombat(*army));
   Put(EntityType::Army, "enemy", {8, 8}, {5, 5}, 1, kOther);
-  EXPECT_FALSE(context->IsInCombat(*army)) << "it is not there yet";
+  EXPECT_FALSE(context->IsInCombat(*army)) << "an enemy that is still on its way must not start a battle";
   Put(EntityType::Army, "enemy", {5, 5}, {5, 5}, 2, kOther);
   EXPECT_TRUE(context->IsInCombat(*army));
   caches.Remove("enemy");
   caches.AddOrUpdate(TestObject(ObjectType::Attackable, "tower", {5, 5}));
   EXPECT_TRUE(context->IsInCombat(*army));
-  EXPECT_FALSE(context->IsInCombat(*Put(EntityType::Army, "army", {4, 4}, {5, 5}, 2))) << "it marches";
+  EXPECT_FALSE(context->IsInCombat(*Put(EntityType::Army, "army", {4, 4}, {5, 5}, 2))) << "no combat during a march";
 }
 
-TEST(RefSetsTest, AnEntityIsListedUntilItsLastSectorLetsGo) {
+TEST(RefSetsTest, EntityIsListedUntilItsLastSectorRemovesIt) {
   engine::log::ToConsole(false);
   EntityRefSet refs;
   int changes = 0;
@@ -122,7 +122,7 @@ TEST(RefSetsTest, AnEntityIsListedUntilItsLastSectorLetsGo) {
   refs.AddRef(2, "b");
   EXPECT_EQ(changes, 3);
   EXPECT_FALSE(refs.RemoveRef(1, "a"));
-  EXPECT_FALSE(refs.RemoveRef(1, "a")) << "no longer there";
+  EXPECT_FALSE(refs.RemoveRef(1, "a")) << "a sector can let go of an entity only once";
   EXPECT_FALSE(refs.RemoveRef(1, "c"));
   EXPECT_EQ(changes, 3);
   EXPECT_TRUE(refs.RemoveRef(2, "a"));

@@ -5,13 +5,13 @@
 
 #include "client/world/data/TestClientContinent.h"
 
-// What each piece of news about a sector costs, where half of its 500 entities have moved, beside two maps by hand.
+// Measures the update of a sector in which half of the 500 entities have moved, compared to two hand-written maps.
 namespace {
 
 using WorldShared::EntityData;
 using WorldShared::SectorData;
 
-const std::jthread secondThread([] {});  // without one, references are counted without atomics
+const std::jthread secondThread([] {});  // without a second thread, std::shared_ptr counts without atomics
 
 constexpr int kSectorSize = 64;
 constexpr int kListed = 500;

@@ -33,7 +33,7 @@ using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityData;
 using WorldShared::RallyUtils;
 
-static constexpr float kPatienceWithEntities = 10;  // in seconds; a request may fail, and an answer leave some out
+static constexpr float kPatienceWithEntities = 10;  // seconds until an entity that hasn't arrived is requested again
 
 static WorldManager* World() { return Hux::Zentro::Hub::Find<WorldManager>(); }
 
@@ -91,7 +91,8 @@ void EntityStore::StopListening() {
   }
 }
 
-// A sector brings hundreds of entities at once, and the record finds them itself.
+// Doesn't create a new state for each change, as a sector brings hundreds of entities at once. The state looks up its
+// entities when asked.
 void EntityStore::UpdateState() {
   if (GetState()->context == context) return Notify();
   SetState({context});
@@ -110,7 +111,7 @@ void EntityStore::OncePerSecond() {
   CheckLocalEntities();
 }
 
-// ---- Entities that somebody asked for
+// ---- Fetching entities
 
 EntityStore::Entity EntityStore::GetEntity(const std::string& eid, std::int32_t refreshSeconds,
                                            const OnFetchComplete& onFetchComplete) {
@@ -166,7 +167,8 @@ void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>
 
 // ---- Orders
 
-// Whether the army goes. Else the player reads why not, and the server corrects what the client believed.
+// Returns whether the server accepted the order. If not, shows the reason to the player and applies the server's
+// corrections.
 static bool OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
   const auto* answer = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
   if (!answer || answer->err.value_or("").empty()) return true;
@@ -184,13 +186,13 @@ void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy&
                                });
 }
 
-// The player's base is dragged over the map like an army, but only an item moves it.
+// The player can drag their base over the map like an army, but a base only moves with an item.
 void EntityStore::OnMoveArmyToHex(const MoveArmyToHex& action) {
   const Entity entity = context ? context->continent().TryGetEntity(action.eid) : nullptr;
   if (!entity || entity->type != WorldShared::EntityType::Army) return;
   const auto [order, isNew] = queuedDestinations.try_emplace(action.eid, action.pos);
   if (isNew || order->second == action.pos) return;
-  order->second = action.pos;  // what the player has said about the other order does not count for this one
+  order->second = action.pos;  // the player's answers about the previous order don't apply to this one
   for (const auto& validator : moveValidators) validator->OnOrderDropped(action.eid);
 }
 
@@ -228,7 +230,8 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
                            session = Hub::Instance()->Session()](const WorldManager::Response& response) {
     const std::string error = response ? response->err.value_or("") : "";
     const Entity base = from->GetHomeBaseEntity();
-    // The player has paid already, and not always for the item that the server takes, or sells.
+    // The client has already deducted the cost, and not always for the item that the server uses or sells, so the
+    // player's data is fetched again.
     const auto* commands = Hub::Find<ZindleManager>();
     error.empty() ? commands->TakeBack(session) : commands->OnRefused(error, session);
     if (error.empty() && type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM && base) {
@@ -255,7 +258,7 @@ void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
                   });
 }
 
-// An army that leaves its rally, its host or its work does so when the player has said yes.
+// Asks for confirmation first if the army would leave a rally, its host or its harvest.
 void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
   const Entity army = context ? context->continent().TryGetEntity(action.eid) : nullptr;
   if (!army) return;
@@ -289,7 +292,7 @@ void EntityStore::SendHome(const std::string& eid) {
                         });
 }
 
-// ---- What becomes of the player's own
+// ---- Changes of the player's entities
 
 void EntityStore::CheckShield() {
   const Entity base = context->GetHomeBaseEntity();

@@ -27,12 +27,12 @@ struct EntityStoreState {
   using EntityData = WorldShared::EntityData;
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
-  // Those in view, as they are at the time of the call.
+  // The entities in view at the time of the call.
   std::vector<std::shared_ptr<EntityData>> Entities() const;
 };
 
-// The bases, armies and sites of the continent. It fetches what somebody asks for, and takes the player's orders to the
-// world server: armies march once all that speaks against it is out of the way.
+// The bases, armies and sites of the continent. Fetches entities on request, and sends the player's orders to the world
+// server. An order to an army waits until no validator objects to it.
 class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreState> {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
@@ -43,11 +43,13 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
 
   engine::Action<> onLocalEntitiesChanged;  // the player has other entities, or one of them has changed
 
-  // What is known, if it was asked for less than `refreshSeconds` ago; 0 always asks anew. Null while it is on its way:
-  // then the callback gets it. Of several that wait for one entity, the first does.
+  // Returns the known entity if it was requested less than `refreshSeconds` ago; 0 always requests it again. Otherwise
+  // returns null, and calls back when it has arrived. If several callers wait for the same entity, only the first one
+  // is called back.
   Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kHoweverOld,
                    const OnFetchComplete& onFetchComplete = {});
-  // Who holds the hex, as far as it is known; when that is old, the store changes once there is news of it.
+  // Returns the owner of the hex as far as it is known. If that is too old, also requests the sector; listeners of the
+  // store are notified when it has arrived.
   Entity FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds = kHoweverOld);
 
   void ForceRefresh() { UpdateState(); }
@@ -69,7 +71,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   void Tick();
   void OncePerSecond();
 
-  // Entities that somebody asked for
+  // Fetching entities
   bool IsFresh(const std::string& eid, std::int32_t refreshSeconds) const;
   void OnEntityFetched(const std::shared_ptr<ClientContinentContext>& from, const std::vector<Entity>& entities);
   void OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>& sector);
@@ -93,8 +95,8 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   std::vector<PendingEntityRequest> pendingEntityRequests;  // from before there was a continent
   WorldShared::ById<std::int64_t> lastFetchTimes;           // in seconds
   WorldShared::ById<Fetch> fetchesInProgress;
-  std::unordered_map<WorldShared::SectorPos, float> sectorsInProgress;  // when they were asked for
-  std::vector<std::string> toFetch;                                     // with the next frame
+  std::unordered_map<WorldShared::SectorPos, float> sectorsInProgress;  // with the time of the request
+  std::vector<std::string> toFetch;                                     // entity ids to request in the next frame
   bool ceasefireActive = false;                                         // the home base had a shield a second ago
   std::int64_t ceasefireActiveUID = 0;
   std::vector<Entity> lastLocalEntities;

@@ -36,7 +36,7 @@ struct EntityStoreTest : PlayerTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(EntityStoreTest, AsksOnceForWhatIsUnknownOrTooOld) {
+TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
   Reply(kRoute, Hux::JSON::Parse(R"([{"t": 1, "cid": "c1", "eid": "a", "ts": 5, "p": {"next": {"q": 1, "r": 1}}}])"));
   EXPECT_EQ(store.GetEntity("a", 30, Note("early ")), nullptr);
   Dispatcher::Dispatch(ContinentContextChanged{context});
@@ -47,7 +47,7 @@ TEST_F(EntityStoreTest, AsksOnceForWhatIsUnknownOrTooOld) {
   EXPECT_THAT(heard, ElementsAre("early a"));
   EXPECT_EQ(Calls(kRoute).size(), 1u);
   EXPECT_NE(store.GetEntity("a", 30), nullptr);
-  EXPECT_EQ(store.GetEntity("a", 0), nullptr) << "it is to be as new as can be";
+  EXPECT_EQ(store.GetEntity("a", 0), nullptr) << "a maximum age of 0 must ask for the entity again";
   EXPECT_NE(store.GetEntity("a"), nullptr);
   Tick();
   EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 1; }));
@@ -55,10 +55,10 @@ TEST_F(EntityStoreTest, AsksOnceForWhatIsUnknownOrTooOld) {
   Dispatcher::Dispatch(ContinentContextChanged());
   store.GetEntity("a", EntityStore::kHoweverOld, Note("again "));
   Dispatcher::Dispatch(ContinentContextChanged{context});
-  EXPECT_EQ(heard.back(), "again a") << "it has been there all the time";
+  EXPECT_EQ(heard.back(), "again a") << "an entity that is known already must be reported at once";
 }
 
-TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyWhereTheyMay) {
+TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyToAllowedHexes) {
   const TestData whoMayCamp{{"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
                             {"CommanderClasses.csv", "id,validActions\nranger,Encamp\n"}};
   for (const auto& [type, eid] : {std::pair(EntityType::Army, "army"), {EntityType::Base, "base"}}) {
@@ -80,10 +80,10 @@ TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyWhereTheyMay) {
   for (const Call& call : TakeCalls()) {
     if (call.path == kMarch) marches.push_back(call.body["dest_q"].Integer());
   }
-  EXPECT_THAT(marches, ElementsAre(6)) << "the later order counts";
+  EXPECT_THAT(marches, ElementsAre(6)) << "of two orders in a row only the later one is sent";
 }
 
-TEST_F(EntityStoreTest, TellsOnceThatAShieldHasEnded) {
+TEST_F(EntityStoreTest, NotifiesOnceWhenAShieldHasEnded) {
   int ended = 0;
   struct Listener {
     int& ended;

@@ -8,7 +8,8 @@ class ContinentContext;
 struct EntityData;
 }  // namespace WorldShared
 
-// Where the cells of the world map lie in its scene, on the ground. WorldShared::HexGrid holds a value for each cell.
+// Converts between cells of the world map and positions on the ground of its scene. WorldShared::HexGrid is something
+// else: it stores a value for each cell.
 struct HexGrid {
   static constexpr float HEX_SIZE = 10;  // from the middle of a cell to its corners
   static constexpr float ROOT_3 = 1.7320508f;
@@ -21,10 +22,10 @@ struct HexGrid {
   engine::Vector3 GetHexWorldSpacePosition(const HexPos& hex) const { return HexToWorld(hex); }
   static HexPos WorldToHex(const engine::Vector3& place);  // whatever its height
 
-  // The world server counts in sizes of a cell.
+  // The world server's coordinates are in units of HEX_SIZE.
   static engine::Vector3 ServerToWorld(float x, float y) { return {x * HEX_SIZE, 0, y * HEX_SIZE}; }
 
-  // What the camera over the map shows at a point of the screen, in pixels; Invalid and the origin where that is sky.
+  // Returns what the map's camera shows at a point of the screen, in pixels; Invalid or the origin for the sky.
   static HexPos ScreenToHex(engine::Vector2 screenPos);
   static engine::Vector3 ScreenToWorld(engine::Vector2 screenPos);
 

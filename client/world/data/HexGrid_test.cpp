@@ -6,9 +6,9 @@
 
 namespace {
 
-TEST(HexGridTest, CellsLieWhereTheServerHasThemAndAreFoundAgain) {
+TEST(HexGridTest, ConvertsBetweenCellsAndPositions) {
   EXPECT_EQ(HexGrid::HexToWorld({1, 0}), engine::Vector3(2 * 8.660254f, 0, 0));
-  EXPECT_EQ(HexGrid::HexToWorld({-1, -1}), engine::Vector3(-8.660254f, 0, -15)) << "the row below the first is odd";
+  EXPECT_EQ(HexGrid::HexToWorld({-1, -1}), engine::Vector3(-8.660254f, 0, -15)) << "row -1 must count as an odd row";
   for (std::int32_t q = -40; q <= 1000; q += 13) {
     for (std::int32_t r = -5; r <= 1000; r += 7) {
       const HexPos hex{q, r};

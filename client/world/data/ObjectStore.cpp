@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kPatienceWithObjects = 10;  // in seconds; a request may fail, and an answer leave objects out
+constexpr float kPatienceWithObjects = 10;  // seconds until an object that hasn't arrived is requested again
 
 }  // namespace
 
@@ -83,7 +83,8 @@ void ObjectStore::StopListening() {
   context->caches().activeObjects.onChanged -= {this, &ObjectStore::UpdateState};
 }
 
-// A sector brings hundreds of objects at once, and the record finds them itself.
+// Doesn't create a new state for each change, as a sector brings hundreds of objects at once. The state looks up its
+// objects when asked.
 void ObjectStore::UpdateState() {
   if (GetState()->context == context) return Notify();
   SetState({context});

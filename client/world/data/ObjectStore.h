@@ -14,11 +14,11 @@ struct ObjectStoreState {
   using ObjectData = WorldShared::ObjectData;
 
   std::shared_ptr<ClientContinentContext> context;  // null while the map is closed
-  // Those in view, as they are at the time of the call.
+  // The objects in view at the time of the call.
   std::vector<std::shared_ptr<ObjectData>> Objects() const;
 };
 
-// What there is to harvest and to attack on the continent. It fetches what somebody asks for and is not known yet.
+// The objects on the continent that can be harvested or attacked. Fetches unknown ones on request.
 class ObjectStore : public ReactiveViewLayer::Store<ObjectStore, ObjectStoreState> {
  public:
   using Object = std::shared_ptr<WorldShared::ObjectData>;
@@ -26,7 +26,8 @@ class ObjectStore : public ReactiveViewLayer::Store<ObjectStore, ObjectStoreStat
 
   ObjectStore();
 
-  // Null while the object is on its way; then the callback gets it. Of several that wait for one object, the first does.
+  // Returns null while the object is being fetched, and calls back when it has arrived. If several callers wait for the
+  // same object, only the first one is called back.
   Object GetObject(const std::string& oid, const OnFetchComplete& onFetchComplete = {});
 
  private:
@@ -53,5 +54,5 @@ class ObjectStore : public ReactiveViewLayer::Store<ObjectStore, ObjectStoreStat
   bool initialized = false;
   std::vector<PendingObjectRequest> pendingObjectRequests;  // from before there was a continent
   WorldShared::ById<Fetch> fetchesInProgress;
-  std::vector<std::string> toFetch;  // with the next frame
+  std::vector<std::string> toFetch;  // object ids to request in the next frame
 };

@@ -42,11 +42,11 @@ struct ObjectStoreTest : PlayerTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(ObjectStoreTest, FetchesWhatIsAskedForInOneRequestAFrame) {
+TEST_F(ObjectStoreTest, FetchesObjectsWithOneRequestPerFrame) {
   Reply(kRoute, Hux::JSON::Parse(R"([{"cid": "c1", "oid": "a", "pos": {"q": 1, "r": 1}}, null,
                                      {"cid": "c1", "oid": "b", "pos": {"q": 5, "r": 5}}])"));
   Dispatcher::Dispatch(RegionInitialized());
-  EXPECT_EQ(store.GetObject("a", Note("early ")), nullptr) << "there is no continent yet";
+  EXPECT_EQ(store.GetObject("a", Note("early ")), nullptr) << "without a continent no object is known";
   Dispatcher::Dispatch(ContinentContextChanged{context});
   store.GetObject("a", Note("late "));
   store.GetObject("b", Note("late "));
@@ -62,10 +62,10 @@ TEST_F(ObjectStoreTest, FetchesWhatIsAskedForInOneRequestAFrame) {
   RunFrames(110);  // eleven seconds
   store.GetObject("gone");
   Tick();
-  EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 2; })) << "it may have been a failure";
+  EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 2; })) << "a missing object must be asked for again later";
 }
 
-TEST_F(ObjectStoreTest, TakesNothingFromTheContinentThatThePlayerLeft) {
+TEST_F(ObjectStoreTest, IgnoresObjectsOfThePreviousContinent) {
   Reply(kRoute, Hux::JSON::Parse(R"([{"cid": "c1", "oid": "a", "pos": {"q": 1, "r": 1}}])"));
   Dispatcher::Dispatch(RegionInitialized());
   Dispatcher::Dispatch(ContinentContextChanged{context});
@@ -81,7 +81,7 @@ TEST_F(ObjectStoreTest, TakesNothingFromTheContinentThatThePlayerLeft) {
   EXPECT_THAT(heard, ElementsAre("here a"));
 }
 
-TEST_F(ObjectStoreTest, ShowsWhatIsInViewWhileTheMapIsOpen) {
+TEST_F(ObjectStoreTest, ListsObjectsInViewWhileTheMapIsOpen) {
   int changes = 0;
   const engine::Action<> count = [&] { ++changes; };
   store.onChanged += count;

@@ -17,13 +17,13 @@ struct EntityData;
 enum class ParticipantState : std::int32_t;
 }  // namespace WorldShared
 
-// Knows the health of the commanders in the battles that screens ask about, as it is while these go on. Main thread.
+// Keeps the current health of the commanders in those ongoing battles that screens ask about. Main thread only.
 class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::Zentro::Updatable {
  public:
   Hux::Action<> onParticipantStateChanged;
 
-  void UpdateStates(const std::vector<std::string>& battleIds);  // asks for them with the next frame
-  // Out of a battle, or as long as nobody asked about it, what the continent says.
+  void UpdateStates(const std::vector<std::string>& battleIds);  // sends the request in the next frame
+  // Returns the health in the entity's battle if it is known, otherwise the one that the continent has.
   static float GetEntityHealth(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity);
   static bool IsOut(WorldShared::ParticipantState state);  // beaten, or too tired to go on
 
@@ -36,7 +36,7 @@ class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::
     std::string battleId;
     std::int64_t uid = 0;
     float health = 0;
-    std::int64_t tsMS = 0;  // since when it is known
+    std::int64_t tsMS = 0;  // when it was first received
   };
   ParticipantState* Find(std::string_view battleId, std::int64_t uid);
   void OnLiveScore(const std::string& error, const std::shared_ptr<CombatLiveScoreReply>& reply);

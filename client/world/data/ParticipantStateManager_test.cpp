@@ -59,14 +59,14 @@ TEST_F(ParticipantStateTest, HealthFollowsTheBattle) {
   EXPECT_EQ(Health(), 0.25f);
   EXPECT_EQ(changes, 1);
   Poll(R"([{"uidPlayer": "12", "commanderHealth": 0.25}])");
-  EXPECT_EQ(changes, 1) << "nothing is new";
+  EXPECT_EQ(changes, 1) << "a state that has not changed must not be reported";
   army->combatId = "b2";
   EXPECT_EQ(Health(), rested);
 
   army->combatId = "b1";
   Hux::Time::SetNow(Hux::Time::Now() + 660);
   Poll(R"([{"uidPlayer": "12", "commanderHealth": 0.5}])");
-  EXPECT_EQ(Health(), rested) << "it is known for too long";
+  EXPECT_EQ(Health(), rested) << "a state that was kept for too long must be dropped";
   Poll(R"([{"uidPlayer": "12", "commanderHealth": 0.5}])");
   EXPECT_EQ(Health(), 0.5f);
 }

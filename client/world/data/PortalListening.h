@@ -8,7 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/world/data/PortalManager.h"
 
-// What somebody hears from the world server, until he ends or hears no more:
+// Subscribes to messages of the world server until it is stopped or destroyed:
 //
 //   messages_.Hear<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
 class PortalListening {

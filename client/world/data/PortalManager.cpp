@@ -31,7 +31,7 @@ WylCommon::WylLogger& portalLog() { return WylCommon::WylLogger::GetLogger<Porta
 
 std::string EncodingOf(const IProdderMessage& message) { return message.GetProperty("enc").value_or(""); }
 
-// The text behind `tag`, found without reading all of what may be a long message. Nothing when it is none.
+// Finds the string behind `tag` without parsing the whole message, which may be long. Returns nothing if there is none.
 std::optional<std::string> FindStringProperty(std::string_view text, std::string_view tag) {
   const std::size_t found = text.find(tag);
   if (found == std::string_view::npos) return std::nullopt;
@@ -43,7 +43,7 @@ std::optional<std::string> FindStringProperty(std::string_view text, std::string
   return std::string(text.substr(1, end - 1));
 }
 
-// Some news say within their text what they are about, and not in a header.
+// Some messages have their type in the text instead of a header.
 class LegacyProdderMessage : public IProdderMessage {
  public:
   LegacyProdderMessage(std::string messageType, std::shared_ptr<const IProdderMessage> message)
@@ -59,7 +59,7 @@ class LegacyProdderMessage : public IProdderMessage {
   const std::shared_ptr<const IProdderMessage> message_;
 };
 
-// The one that belongs to a frame; empty where there is none.
+// Returns the id that belongs to a frame; empty if there is none.
 std::string_view FrameId(std::string_view ids, int index) {
   for (; index > 0; --index) engine::TakeUntil(',', ids);
   return engine::TakeUntil(',', ids);
@@ -67,15 +67,15 @@ std::string_view FrameId(std::string_view ids, int index) {
 
 }  // namespace
 
-// ---- What waits for messages
+// ---- Handlers and parsing
 
 struct PortalManager::Takers {
-  std::mutex pendingMutex, handlersMutex;  // held for a look into the table alone
+  std::mutex pendingMutex, handlersMutex;  // only locked to access the tables, never during callbacks
   std::unordered_map<std::string, Taker> pendingRequestCallbacks;  // by request id
   std::map<std::string, Taker, std::less<>> messageHandlers;       // by type of message
-  std::set<std::string, std::less<>> heardTypes;                   // that have had a handler since the player signed in
-  std::deque<std::shared_ptr<const Message>> early;                // whose first one is yet to come
-  bool isOpen = true;                                              // for the main thread
+  std::set<std::string, std::less<>> heardTypes;                   // types that have had a handler since the login
+  std::deque<std::shared_ptr<const Message>> early;                // messages of types that haven't had a handler yet
+  bool isOpen = true;                                              // false when the manager is gone; main thread only
 
   std::optional<Taker> TakeRequest(const std::string& id) {
     const std::lock_guard lock(pendingMutex);
@@ -87,7 +87,8 @@ struct PortalManager::Takers {
     const auto found = messageHandlers.find(type);
     return found == messageHandlers.end() ? std::nullopt : std::optional(found->second);
   }
-  // The world tells of itself as soon as it knows the player, who may still be loading it: then the message `waits`.
+  // The server sends messages as soon as it knows the player, while the client may still be loading. Messages without a
+  // handler then wait for the first one, and `waits` is set.
   std::optional<Taker> FindHandler(const std::string& type, const std::shared_ptr<const Message>& message, bool& waits) {
     constexpr std::size_t kMost = 100;
     const std::lock_guard lock(handlersMutex);
@@ -152,7 +153,7 @@ struct PortalManager::MessageParsingJob : ParsingJob {
   }
 };
 
-// ---- The life of the channel
+// ---- Connection
 
 PortalManager::PortalManager() : takers_(std::make_shared<Takers>()) {}
 
@@ -168,7 +169,7 @@ void PortalManager::Dispose() { Hub().ProdderManager->DeregisterHandler(*this); 
 
 void PortalManager::Disconnect(bool) {
   registeredCID.clear();
-  received_.Dispose();  // the next session has nothing to do with it
+  received_.Dispose();  // messages of this session don't concern the next one
   {
     const std::lock_guard lock(takers_->handlersMutex);
     takers_->heardTypes.clear();
@@ -201,7 +202,7 @@ bool PortalManager::HasConnectionIssue() const {
          push.GetSocketState() != Hux::Net::WebSocketState::Open;
 }
 
-// ---- What goes out
+// ---- Sending and subscribing
 
 void PortalManager::SendMessage(std::string_view type, Json table) {
   table.Set("pmsgtype", type);
@@ -239,7 +240,7 @@ void PortalManager::Unsubscribe(const std::string& msgType, const std::function<
   takers_->messageHandlers.erase(found);
 }
 
-// ---- What comes in
+// ---- Receiving
 
 void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
   if (auto id = message->GetProperty("requestId")) {
@@ -263,7 +264,7 @@ void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
   }
 }
 
-// The workers end with the client, which the main thread alone sees coming.
+// Passes the job to the worker threads from the main thread, as only that one knows when they end.
 void PortalManager::Queue(std::shared_ptr<ParsingJob> job) {
   received_.Defer([](const std::shared_ptr<ParsingJob>& read) {
     WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(read);

@@ -14,14 +14,14 @@
 #include "client/sdk/hub/Updatable.h"
 #include "engine/core/Class.h"
 
-// The channel to the world server, on a route of the push socket: it tells what happens on the player's continent, and
-// answers requests.
+// The channel to the world server, which is part of the push socket. The server reports what happens on the player's
+// continent, and answers requests.
 //
 //   portal.Subscribe<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
 //   portal.SendRequest<Sectors>(MessageWorldRequestSector, data, {this, &Requester::OnSectors});
 //
-// What comes is read on a worker thread, into the record that its taker names, or a Json, and handed over on the main
-// thread. Two messages may arrive in another order than they were sent. Main thread, but for HandleMessage.
+// Messages are parsed on a worker thread, into the record type of their handler or a Json, and delivered on the main
+// thread. They may arrive out of order. Main thread only, except for HandleMessage.
 class PortalManager : public Hux::Zentro::SubSystem,
                       public Hux::Zentro::Updatable,
                       public Hux::Zentro::IProdderManagerSubProtocolHandler {
@@ -39,12 +39,12 @@ class PortalManager : public Hux::Zentro::SubSystem,
   PortalManager();
   ~PortalManager() override;
 
-  Hux::Action<> OnRegistered;  // the server knows which continent to tell of; again after each lost connection
+  Hux::Action<> OnRegistered;  // the server knows the player's continent; called again after each reconnect
 
   void Register(const std::string& cid);  // as soon as there is a connection
 
   void SendMessage(std::string_view type, Json table);
-  // No answer may ever come.
+  // A response may never arrive.
   template <class T>
   void SendRequest(std::string_view type, const Json& table, const RequestHandler<T>& onComplete) {
     SendRequest(type, table, Taker::Of<T>(onComplete, [](const void* handler, const Properties&, const void* record) {
@@ -53,7 +53,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
                 }));
   }
 
-  // Each type of message has one handler; a second one is refused. It must outlive its subscription.
+  // Each message type has a single handler; a second one is rejected. The handler must outlive its subscription.
   template <class T>
   void Subscribe(const std::string& msgType, const MessageHandler<T>& onMessage) {
     Subscribe(msgType, Taker::Of<T>(onMessage, [](const void* handler, const Properties& message, const void* record) {
@@ -68,7 +68,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
   }
 
   int Ping() const;                 // in milliseconds; 0 without a connection
-  bool HasConnectionIssue() const;  // it is to be there, and is not
+  bool HasConnectionIssue() const;  // there should be a connection, but there is none
 
   // ---- For the hub and the push socket
   void Initialize(const Hux::Zentro::Config& config) override;
@@ -77,13 +77,13 @@ class PortalManager : public Hux::Zentro::SubSystem,
   void Dispose() override;
   void Update() override { received_.Dispatch(); }
   std::string SubProtocolName() const override { return "portal"; }
-  void HandleMessage(std::shared_ptr<const Message> message) override;  // throws where it says nothing of its purpose
+  void HandleMessage(std::shared_ptr<const Message> message) override;  // throws if it has no type and no request id
   void OnProdderManagerConnected() override;
   void OnProdderManagerDisconnected() override {}
 
  private:
   using Record = std::shared_ptr<const void>;
-  // What reads a message, and who gets what it says.
+  // Parses a message and passes the record to its handler.
   struct Taker {
     using Call = void (*)(const void* handler, const Properties& message, const void* record);
     template <class T, class Handler>
@@ -99,7 +99,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
   struct ResponseParsingJob;
   struct MessageParsingJob;
 
-  // Null where the message says nothing.
+  // Returns null for an empty message.
   template <class T>
   static Record Read(const Message& message) {
     if constexpr (std::same_as<T, Json>) {
@@ -114,7 +114,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
       return data.IsNull() ? nullptr : std::make_shared<const T>(engine::ReadRecord<T>(data, kSource));
     }
   }
-  // An item that cannot be read costs nobody else: it stays empty.
+  // Items that can't be read stay null; the others are still delivered.
   template <class T>
   static Record ReadList(const Message& message) {
     using Item = typename T::value_type;
@@ -138,6 +138,6 @@ class PortalManager : public Hux::Zentro::SubSystem,
   void Queue(std::shared_ptr<ParsingJob> job);
 
   std::string registeredCID;
-  std::shared_ptr<Takers> takers_;  // shared with what the workers read
+  std::shared_ptr<Takers> takers_;  // shared with the parsing jobs
   Hux::Deferred received_{16};      // from the socket's thread
 };

@@ -9,8 +9,8 @@
 #include "client/world/data/TestClientContinent.h"
 #include "engine/core/Class.h"
 
-// What it costs a worker to unpack and read the nine sectors around the camera, each with 500 entities, beside zlib and
-// a tree of RapidJSON.
+// Measures how long a worker thread takes to unpack and read the nine sectors around the camera, with 500 entities
+// each, compared to zlib with a tree of RapidJSON.
 namespace {
 
 using WorldShared::SectorData;

@@ -25,7 +25,7 @@ struct PortalTest : SessionTest {
   void Receive(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
     portal().HandleMessage(std::make_shared<ProdderMessage>(std::move(properties), std::move(frames)));
   }
-  // What is heard of the message, as the timestamps of its sectors; -1 for one that is empty.
+  // Returns what a handler receives for the message: the timestamps of its sectors, or -1 for an empty one.
   std::vector<std::int64_t> Hear(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
     std::vector<std::int64_t> heard;
     bool isDone = false;
@@ -41,7 +41,7 @@ struct PortalTest : SessionTest {
   }
 };
 
-TEST_F(PortalTest, NewsComesInAllItsForms) {
+TEST_F(PortalTest, ReadsMessagesInAllEncodings) {
   LogIn();
   EXPECT_THAT(Hear({{"messageType", "seen"}}, {Bytes(R"([{"ts": 1}, {"ts": 2}])")}), ElementsAre(1, 2));
   EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json[]"}}, {Bytes(R"({"ts": 3})"), Bytes(R"({"ts": 4})")}),
@@ -52,7 +52,7 @@ TEST_F(PortalTest, NewsComesInAllItsForms) {
   EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
 }
 
-TEST_F(PortalTest, NewsThatComesBeforeItsFirstListenerWaitsForIt) {
+TEST_F(PortalTest, MessagesWaitForTheirFirstHandler) {
   LogIn();
   std::vector<std::string> heard;
   const PortalManager::MessageHandler<Json> hear = [&](const auto&, const Json& news) {
@@ -74,7 +74,7 @@ TEST_F(PortalTest, NewsThatComesBeforeItsFirstListenerWaitsForIt) {
   EXPECT_THAT(heard, ElementsAre("before", "after"));
 }
 
-TEST_F(PortalTest, NewsMaySayInItsTextWhatItIsAbout) {
+TEST_F(PortalTest, MessagesMayHaveTheirTypeInTheText) {
   LogIn();
   std::string heard;
   portal().Subscribe<WorldShared::RallyCanceledMessage>(
@@ -87,7 +87,7 @@ TEST_F(PortalTest, NewsMaySayInItsTextWhatItIsAbout) {
   EXPECT_THROW(Receive({}, {Bytes("{}"), Bytes("{}")}), std::runtime_error);
 }
 
-TEST_F(PortalTest, EachRequestHearsItsOwnReplyOnce) {
+TEST_F(PortalTest, EachRequestGetsItsResponseOnce) {
   LogIn();
   std::vector<std::string> heard;
   const auto ask = [&](std::string name) {
@@ -116,7 +116,7 @@ TEST_F(PortalTest, EachRequestHearsItsOwnReplyOnce) {
   EXPECT_THAT(heard, ElementsAre("second2", "first nothing"));
 }
 
-TEST_F(PortalTest, TheServerHearsOfTheContinentAfterEachLostConnection) {
+TEST_F(PortalTest, RegistersTheContinentAfterEachReconnect) {
   LogIn();
   const auto registered = [this] {
     std::vector<std::string> cids;

@@ -15,7 +15,7 @@ using WorldShared::ContinentData;
 
 namespace {
 
-constexpr const char* kPreparation = "PrepareContinentContextWorker";  // as the profiler of the start names it
+constexpr const char* kPreparation = "PrepareContinentContextWorker";  // its name in the profiler of the startup
 
 WylCommon::WylLogger& preparationLog = WylCommon::WylLogger::GetLogger<PrepareContinentContextWorker>();
 
@@ -101,7 +101,7 @@ void PrepareContinentContextWorker::CreateCache() {
         std::make_unique<ClientContinentCacheCollection>(hexTypes, tiers, data.Width(), data.Height());
     for (const auto& entity : TheWorld().GetInitialLocalEntities()) preparation_->continentCaches->AddOrUpdate(entity);
     preparation_->statFragment = FRAGSTAT_CreateContext;
-  } catch (const std::runtime_error&) {  // a map that nobody can read
+  } catch (const std::runtime_error&) {  // the map can't be read
     preparationLog.Error("IOException hexTypes={0} hexTiers={1}", data.hexTypes.size(), data.hexTiers.size());
     preparation_->statFragment = FRAGSTAT_Error;
   }

@@ -10,8 +10,8 @@
 
 class WorldManager;
 
-// Gets to know the continent that the player is on, a step at a time: its size and its maps from the backend, then who
-// is there. WorldManager has it from then on, and ContinentContextChanged tells everybody.
+// Loads the player's continent step by step: its size and its maps from the backend, then the player's entities.
+// Finally sets it in WorldManager and dispatches ContinentContextChanged.
 class PrepareContinentContextWorker {
  public:
   void Enter();
@@ -30,9 +30,9 @@ class PrepareContinentContextWorker {
     FRAGSTAT_Error,
     FRAGSTAT_Done,
   };
-  struct Preparation {  // answers that come when another has begun find it gone
+  struct Preparation {  // replaced by the next attempt, so that late responses are ignored
     enFragState statFragment = FRAGSTAT_Init;
-    std::optional<LoadTimeProfiler::Segment> request;  // that is under way
+    std::optional<LoadTimeProfiler::Segment> request;  // measures the current request
     WorldShared::ContinentData continentData;
     std::unique_ptr<ClientContinentCacheCollection> continentCaches;
   };

@@ -10,12 +10,12 @@ using engine::Json;
 using WylApp::NoxCriticalError;
 
 struct PrepareContinentTest : SessionTest {
-  // Whether the continent is known in the end. If not, the player has been told.
+  // Returns whether the continent was loaded. If not, the player has been told.
   bool Prepare() {
     bool isKnown = false;
     worker.Enter();
     EXPECT_TRUE(Until([&] { return (isKnown = isKnown || worker.UpdateUntilDone()) || NoxCriticalError::Instance(); }));
-    EXPECT_FALSE(worker.UpdateUntilDone()) << "it says so once";
+    EXPECT_FALSE(worker.UpdateUntilDone()) << "the worker must report its end only once";
     EXPECT_EQ(isKnown, WorldManager::PrimaryContinentContext() != nullptr);
     return isKnown;
   }
@@ -23,11 +23,11 @@ struct PrepareContinentTest : SessionTest {
   PrepareContinentContextWorker worker;
 };
 
-TEST_F(PrepareContinentTest, TheContinentIsKnownWithItsMaps) {
+TEST_F(PrepareContinentTest, LoadsTheContinentWithItsMaps) {
   LogIn();
   worker.Enter();
   worker.UpdateUntilDone();
-  worker.UpdateUntilDone();  // a start that is given up, whose answer comes during the next one
+  worker.UpdateUntilDone();  // an abandoned attempt, whose response arrives during the next one
   ASSERT_TRUE(Prepare());
   const auto context = WorldManager::PrimaryContinentContext();
   EXPECT_EQ(context->continent().CID(), "c1");
@@ -35,15 +35,15 @@ TEST_F(PrepareContinentTest, TheContinentIsKnownWithItsMaps) {
   EXPECT_EQ(context->continent().GetHexTypeMap().Width(), context->continent().Width());
 }
 
-TEST_F(PrepareContinentTest, WhatIsMissingOrBrokenEndsInAMessage) {
+TEST_F(PrepareContinentTest, InvalidContinentShowsAnError) {
   engine::log::ToConsole(false);
   LogIn();
   backend.Fail({.route = "/world/continent/m1", .reply = Json::Table({{"result", Json::Table({{"cid", "c1"}})}})});
-  EXPECT_FALSE(Prepare()) << "a continent without a size";
+  EXPECT_FALSE(Prepare()) << "a continent without a size must be refused";
   engine::log::ToConsole(true);
 }
 
-TEST_F(PrepareContinentTest, AMapThatDoesNotComeEndsInAMessage) {
+TEST_F(PrepareContinentTest, MissingMapShowsAnError) {
   engine::log::ToConsole(false);
   LogIn();
   backend.Fail({.route = "/world/continent/hexTiers/m1", .times = 100, .status = 404});

@@ -27,7 +27,7 @@ class EntityRefSet {
   WorldShared::ById<std::vector<std::int32_t>> entitiySectorRefs;
 };
 
-// The objects that sectors list. Each stands in one.
+// The objects that sectors list. Each is in only one sector.
 class ObjectRefSet {
  public:
   engine::Action<> onChanged;

@@ -4,7 +4,7 @@
 
 #include "client/sdk/hub/EndPoint.h"
 
-// Sectors of the continent by plain requests, without the portal. The results are tables.
+// Fetches sectors of the continent with plain requests, without the portal. The results are JSON tables.
 class SectorAPI {
  public:
   using ReplyCallback = Hux::Zentro::ReplyCallback;

@@ -37,7 +37,8 @@ void DropEmptyRows(Table<Row>& rows) {
   rows = std::move(kept);
 }
 
-// What was on its way when the player left a continent may come to the next one. Only what stands there names it.
+// Updates of the previous continent may still arrive after the player has left it. Only the entities and objects in a
+// sector have the continent's id.
 bool IsOfAnother(const std::string& cid, const WorldShared::SectorData& sector) {
   const auto isElsewhere = [&](const auto& entry) {
     return entry.row && !entry.row->cid.empty() && entry.row->cid != cid;
@@ -85,7 +86,7 @@ void SectorDataRequester::OnLocalEntitiesReceived(
   for (const auto& entity : entities) context->caches().AddOrUpdate(entity);
 }
 
-// ---- Which sectors
+// ---- Choosing sectors
 
 void SectorDataRequester::SetShouldRequestActiveSectors(bool should) {
   ForceRefresh();
@@ -102,7 +103,7 @@ void SectorDataRequester::OnWorldCameraChanged() {
   switch (WorldCameraStore::Instance().GetState()->mode) {
     case WorldCameraMode::Local: ActiveSectorFetchRadius = 1; break;
     case WorldCameraMode::Strategy: ActiveSectorFetchRadius = 2; break;
-    case WorldCameraMode::Overview: ActiveSectorFetchRadius = -1; break;  // it shows a picture of all
+    case WorldCameraMode::Overview: ActiveSectorFetchRadius = -1; break;  // the overview only shows a picture
   }
 }
 
@@ -175,7 +176,7 @@ bool SectorDataRequester::UpdateObservedSectors() {
   return true;
 }
 
-// ---- When to ask
+// ---- Requests
 
 void SectorDataRequester::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   if (!context || !IsEnabled) return;
@@ -185,7 +186,7 @@ void SectorDataRequester::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const bool isDue = ShouldRefresh();
   const float now = engine::time::Game();
   if (isDue && nextFetchTime == kNever) {
-    nextFetchTime = now + Periods().BatchingDelay;  // more may be due by then
+    nextFetchTime = now + Periods().BatchingDelay;  // to include others that become due until then
   } else if (!isDue && nextFetchTime > 0) {
     nextFetchTime = kNever;
   }
@@ -216,7 +217,7 @@ void SectorDataRequester::Fetch() {
     ViewOf(pos).lastRequestTime = engine::time::Game();
     WishFor(pos).fetch = true;
   };
-  std::erase_if(forceRefreshSectors, [&](SectorPos pos) {  // a second wish for one sector waits its turn
+  std::erase_if(forceRefreshSectors, [&](SectorPos pos) {  // repeated requests for a sector wait for the next time
     const bool isDue = IsOlderThan(pos, Periods().MinSectorRefreshDelay);
     if (isDue) fetch(pos);
     return isDue;
@@ -258,7 +259,7 @@ void SectorDataRequester::SendWishes() {
       });
 }
 
-// ---- What comes
+// ---- Responses and updates
 
 void SectorDataRequester::OnComplete(const Sectors* sectors) {
   if (!sectors) return sectorLog().Warn("Sector data was null. Is this an empty continent?");
@@ -291,7 +292,8 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   engine::TellAll("who hears of a sector's news", onSectorDataUpdated, sector);
 }
 
-// A corner lies in the window of the terrain whenever some of the sector does, unless the sector is larger.
+// Marking the corners is enough: if any part of the sector is in the loaded terrain, one of them is, unless the sector
+// is larger.
 void SectorDataRequester::MarkTerrainDirty(SectorPos pos) const {
   auto* terrain = TerrainChunkManager::GetInstance();
   if (!terrain) return;

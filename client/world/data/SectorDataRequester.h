@@ -12,8 +12,8 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/PortalManager.h"
 
-// Keeps the sectors fetched and watched that the player can see, those where his own entities are, and those that
-// somebody keeps an eye on; the continent's caches follow what comes. Main thread.
+// Fetches and watches the sectors in view, those with the player's own entities, and those that other code observes.
+// Updates the continent's caches with the responses. Main thread only.
 class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public WylApp::IZentroStatusEarlobe {
  public:
   using SectorPos = WorldShared::SectorPos;
@@ -22,9 +22,9 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   static constexpr float kCameraUpdateThreshold = 1000;  // units a second; a faster camera shows no new sectors
 
   Hux::Action<> onActiveSectorsChanged;
-  Hux::Action<const Sector&> onSectorDataUpdated;  // the caches have it already
+  Hux::Action<const Sector&> onSectorDataUpdated;  // called after the caches have been updated
 
-  float ActiveSectorRefreshPeriod = 0;  // in seconds; SetContext sets them to those of the balance data
+  float ActiveSectorRefreshPeriod = 0;  // in seconds; SetContext takes both periods from the balance data
   float ObservedSectorRefreshPeriod = 0;
   bool IsEnabled = true;  // else it does nothing
 
@@ -35,8 +35,8 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void StopRequestingActiveSectors() { shouldRequestActiveSectors = false; }
   bool ShouldRequestActiveSectors() const { return shouldRequestActiveSectors; }
   void SetShouldRequestActiveSectors(bool should);
-  void OverrideSectorRadius(int radius);  // how many there are on each side of the middle one, whatever the zoom
-  int ActiveSectorFetchRadius = 1;         // the same, until the zoom changes it; none are in view when it is negative
+  void OverrideSectorRadius(int radius);  // number of sectors on each side of the central one, at every zoom
+  int ActiveSectorFetchRadius = 1;         // the same until the zoom changes it; negative: no sectors are in view
   const std::vector<SectorPos>& ActiveSectors() const { return activeSectors; }
 
   // ---- Any sector
@@ -74,9 +74,9 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void AddSectors(SectorPos center, int radius, std::vector<SectorPos>& sectors) const;
   void UpdateActiveSectors();
   void SetActive(SectorPos pos, bool isActive);
-  bool UpdateObservedSectors();  // whether others are observed now
+  bool UpdateObservedSectors();  // returns whether they have changed
 
-  bool IsOlderThan(SectorPos pos, float seconds) const;  // the last request for it
+  bool IsOlderThan(SectorPos pos, float seconds) const;  // refers to the last request for it
   bool ShouldRefreshActiveSectors() const;
   bool ShouldRefresh() const;
   void Fetch();
@@ -88,7 +88,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void UpdateSector(const Sector& sector);
   void MarkTerrainDirty(SectorPos pos) const;
 
-  int IndexOf(SectorPos pos) const;  // -1 off the continent, and without one
+  int IndexOf(SectorPos pos) const;  // -1 outside of the continent, or without one
   bool IsKnown(SectorPos pos) const { return IndexOf(pos) >= 0; }
   const SectorViewData& ViewOf(SectorPos pos) const { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
   SectorViewData& ViewOf(SectorPos pos) { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
@@ -96,12 +96,12 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
 
   std::shared_ptr<ClientContinentContext> context;
   std::vector<SectorViewData> sectorViewDatas;  // by the index of their sectors
-  // Each list has a second one, into which the next is made: a frame without news allocates nothing.
+  // Each list has a buffer in which the next version is built, so that frames without changes don't allocate.
   std::vector<SectorPos> activeSectors, activeSectorsBuffer;
   std::vector<SectorPos> observedSectors, observedSectorsBuffer;
   std::vector<ObservedSectorRef> observedSectorRefs;
   std::vector<SectorPos> forceRefreshSectors;
-  std::vector<Wish> wishes_;  // by index, while a request is made
+  std::vector<Wish> wishes_;  // by sector index; only used while a request is built
   float nextFetchTime = kNever;
   bool shouldRequestActiveSectors = false;
   bool overrideSectorRadius = false;

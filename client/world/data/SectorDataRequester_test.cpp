@@ -46,7 +46,7 @@ struct SectorTest : SessionTest {
   static void Put(SectorData& sector, const std::shared_ptr<WorldShared::ObjectData>& object) {
     sector.objects.Add(object->oid, object);
   }
-  // As the world server tells of changes.
+  // Delivers the sectors as an update from the world server.
   void Push(const std::vector<std::shared_ptr<SectorData>>& sectors) {
     const std::string text = engine::WriteRecord(sectors).ToText();
     bool isHeard = false;
@@ -58,7 +58,7 @@ struct SectorTest : SessionTest {
     EXPECT_TRUE(Until([&] { return isHeard; }));
     requester().onSectorDataUpdated -= hear;
   }
-  // "1fw 6w": the sectors that each request asked to fetch and to watch, since the last time.
+  // Returns which sectors each request since the last call asked to fetch and to watch, such as "1fw 6w".
   std::vector<std::string> TakeRequests() {
     std::vector<std::string> requests;
     for (const Json& call : CallsOf("portal")) {
@@ -93,12 +93,12 @@ struct SectorTest : SessionTest {
   std::size_t taken_ = 0;
 };
 
-TEST_F(SectorTest, TheCachesFollowWhatSectorsList) {
+TEST_F(SectorTest, CachesFollowTheSectors) {
   const auto first = Sector({0, 0}, 5), second = Sector({1, 0}, 5);
   Put(*first, TestEntity(EntityType::Base, "base", {1, 1}, 8, 5));
   Put(*first, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
   Put(*first, TestObject(ObjectType::Harvestable, "wood", {2, 3}));
-  Put(*second, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));  // on its way to there
+  Put(*second, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));  // on its way there
   Push({nullptr, Sector({9, 9}, 5), second, first});
   ASSERT_TRUE(caches.entityLookup.Contains("base"));
   EXPECT_FALSE(caches.openHexMap.IsOpen({1, 1}));
@@ -109,16 +109,16 @@ TEST_F(SectorTest, TheCachesFollowWhatSectorsList) {
   Push({Sector({0, 0}, 5), later});
   EXPECT_FALSE(caches.entityLookup.Contains("base"));
   EXPECT_TRUE(caches.openHexMap.IsOpen({1, 1}));
-  EXPECT_TRUE(caches.entityLookup.Contains("army")) << "its other sector has it still";
+  EXPECT_TRUE(caches.entityLookup.Contains("army")) << "an army that another sector still lists must stay";
   EXPECT_EQ(context->continent().GetObjectAt({2, 3})->oid, "grove");
   EXPECT_FALSE(caches.objectLookup.Contains("wood"));
 
   Push({Sector({1, 0}, 6)});
   EXPECT_FALSE(caches.entityLookup.Contains("army"));
-  EXPECT_THAT(context->continent().GetEntitiesAtOrEnrouteTo({3, 3}), IsEmpty()) << "though that is another sector's";
+  EXPECT_THAT(context->continent().GetEntitiesAtOrEnrouteTo({3, 3}), IsEmpty()) << "no trace of the army may remain";
 }
 
-TEST_F(SectorTest, AnObjectMovesWhicheverSectorTellsFirst) {
+TEST_F(SectorTest, ObjectMovesWhicheverSectorIsUpdatedFirst) {
   const auto place = [&](HexPos pos, std::int64_t ts) {
     const auto sector = Sector({pos.q / 16, 0}, ts);
     Put(*sector, TestObject(ObjectType::Harvestable, "wood", pos));
@@ -135,7 +135,7 @@ TEST_F(SectorTest, AnObjectMovesWhicheverSectorTellsFirst) {
   EXPECT_FALSE(caches.objectLookup.Contains("wood"));
 }
 
-TEST_F(SectorTest, ThePlayersBaseLeadsToWhereItMoves) {
+TEST_F(SectorTest, FetchesTheSectorToWhichThePlayersBaseMoves) {
   auto& world = *hub().GetManager<WorldManager>();
   world.SetPrimaryContinentContext(context);
   for (const auto& entity : world.GetInitialLocalEntities()) caches.AddOrUpdate(entity);
@@ -154,7 +154,7 @@ TEST_F(SectorTest, ThePlayersBaseLeadsToWhereItMoves) {
   }
 }
 
-TEST_F(SectorTest, WhatIsKnownToBeElsewhereOutlastsItsOldSector) {
+TEST_F(SectorTest, KeepsEntityThatIsKnownToBeElsewhere) {
   const auto sector = Sector({0, 0}, 5);
   Put(*sector, TestEntity(EntityType::Base, "gone", {1, 1}, 8, 5));
   Put(*sector, TestEntity(EntityType::Base, "moved", {9, 9}, 8, 5));
@@ -166,7 +166,7 @@ TEST_F(SectorTest, WhatIsKnownToBeElsewhereOutlastsItsOldSector) {
   EXPECT_TRUE(caches.entityLookup.Contains("moved"));
 }
 
-TEST_F(SectorTest, NewsOfAnotherContinentIsPassedOver) {
+TEST_F(SectorTest, IgnoresUpdatesOfAnotherContinent) {
   const auto late = Sector({0, 0}, 9);
   const auto stranger = TestEntity(EntityType::Army, "stranger", {3, 3}, 8, 5);
   stranger->cid = "c0";
@@ -176,11 +176,11 @@ TEST_F(SectorTest, NewsOfAnotherContinentIsPassedOver) {
   EXPECT_EQ(requester().GetSectorData({0, 0}), nullptr);
 }
 
-TEST_F(SectorTest, SectorsAreAskedForWhenTheyAreDue) {
-  EXPECT_THAT(TakeRequests(), IsEmpty()) << "there is nothing to see";
+TEST_F(SectorTest, RequestsSectorsWhenTheyAreDue) {
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "without observed sectors nothing is requested";
   requester().AddObservedSectorRef({1, 0});
   requester().AddObservedSectorRef({1, 0});
-  requester().AddObservedSectorRef({7, 7});  // of a larger continent
+  requester().AddObservedSectorRef({7, 7});  // outside of the continent
   EXPECT_THAT(NextRequests(), ElementsAre("1fw"));
   requester().RemoveObservedSectorRef({1, 0});
   requester().FetchSector({2, 1});
@@ -195,7 +195,7 @@ TEST_F(SectorTest, SectorsAreAskedForWhenTheyAreDue) {
   EXPECT_THAT(NextRequests(), ElementsAre("5fw"));
 }
 
-TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
+TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   engine::SceneObject::Create("Input")->Add<InputManager>();
   auto& cameras = WorldCameraStore::Instance();
   const std::string config = "Config/ScriptableObjects/WorldMapCameraConfig";
@@ -209,7 +209,7 @@ TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
   const auto sector = Sector({0, 0}, std::numeric_limits<std::int64_t>::max());
   Put(*sector, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
   Push({sector});
-  EXPECT_TRUE(Until([&] { return caches.activeEntities.Contains("army"); })) << "answers may come between";
+  EXPECT_TRUE(Until([&] { return caches.activeEntities.Contains("army"); })) << "an army in view must become active";
   const auto shown = SectorStore::Instance().GetState();
   ASSERT_FALSE(shown->ActiveSectors.empty());
   EXPECT_EQ(shown->ActiveSectors.front(), requester().GetSectorData({0, 0}));

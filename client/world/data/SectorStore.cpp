@@ -10,7 +10,7 @@ SectorStore::SectorStore() {
 }
 
 void SectorStore::OnWorldInitialized(const WorldInitialized&) {
-  StopListening();  // the map may open anew before it closes
+  StopListening();  // the map may open again before it closes
   auto* requester = SectorDataRequester::GetInstance();
   if (!requester) return;
   requester->onActiveSectorsChanged += {this, &SectorStore::UpdateState};

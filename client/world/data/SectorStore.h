@@ -8,7 +8,7 @@
 #include "client/world/data/WorldActions.h"
 
 struct SectorStoreState {
-  // Those in view, as far as they are known. A sector has the same record until something in it changes.
+  // The known sectors in view. The record of a sector stays the same until something in it changes.
   std::vector<std::shared_ptr<WorldShared::SectorData>> ActiveSectors;
 };
 
@@ -17,7 +17,7 @@ class SectorStore : public ReactiveViewLayer::Store<SectorStore, SectorStoreStat
  public:
   SectorStore();
 
-  // For those who work on the game: views draw every sector anew, changed or not, and then clear the flag.
+  // For debugging: makes views redraw every sector, changed or not. They then clear the flag.
   void ForceDirty();
   bool ForceDebugRefresh = false;
 

@@ -25,8 +25,8 @@ namespace {
 
 constexpr std::string_view kWorldReply = "a reply of the world server";
 
-// Where records travel as texts within the result. `read` fills in what they say, and returns what is wrong, if
-// anything; what it throws is an error too.
+// For results that contain records as text. `read` fills in the value and returns an error or an empty string;
+// exceptions also count as errors.
 template <class T, class Read>
 ReplyCallback::WithResult HearTexts(WorldAPI::Callback<T> callback, Read read) {
   return [callback = std::move(callback), read](const std::string& error, const engine::Json& result) {
@@ -39,7 +39,7 @@ ReplyCallback::WithResult HearTexts(WorldAPI::Callback<T> callback, Read read) {
   };
 }
 
-// Rows that say nothing are left out.
+// Removes null rows.
 template <class Rows>
 WorldAPI::Callback<Rows> HearRows(WorldAPI::Callback<Rows> callback) {
   return [callback = std::move(callback)](const std::string& error, Rows rows) {
@@ -134,7 +134,7 @@ void WorldAPI::GetHexTiers(const std::string& id, Callback<engine::Bytes> callba
   Download("/world/continent/hexTiers/" + id, std::move(callback));
 }
 
-// Beside the queue, which a large map would block.
+// Bypasses the request queue, which a large map would block.
 void WorldAPI::Download(std::string_view path, Callback<engine::Bytes> callback) {
   auto& http = dynamic_cast<Hux::Zentro::HttpEndPoint&>(_api);
   const auto body = std::make_shared<engine::MemoryStream>();

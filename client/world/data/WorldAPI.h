@@ -23,8 +23,8 @@ struct LeaderboardData;
 struct SectorData;
 }  // namespace WorldShared
 
-// The requests to the world server. Callbacks take what went wrong, or nothing, and what came, which is empty or null
-// after a failure. Main thread.
+// The requests to the world server. Callbacks receive an error, which is empty on success, and a result, which is empty
+// or null after a failure. Main thread only.
 class WorldAPI {
  public:
   using Json = engine::Json;
@@ -35,12 +35,12 @@ class WorldAPI {
   using Sectors = std::vector<std::shared_ptr<WorldShared::SectorData>>;
   using Continents = std::vector<WorldShared::ContinentData>;
   using CombatResults = std::shared_ptr<WorldShared::FetchCombatResultsResponse>;
-  using Place = WorldShared::PrepareContinentContextData;  // where the player is, and what he has there
+  using Place = WorldShared::PrepareContinentContextData;  // the player's continent, and what the player has there
 
   template <class T>
   using Callback = Hux::Action<const std::string&, const T&>;
   using OnDone = Hux::Action<const std::string&>;
-  // The response is of the class that it names. It can come with an error, and tell more of it.
+  // The response is an instance of the class that the server named. It can accompany an error and give details.
   using OnResponse = Callback<ResponsePtr>;
 
   // Any command of the world's rules; it goes out as text, under the name of its class.
@@ -59,7 +59,8 @@ class WorldAPI {
 
   explicit WorldAPI(EndPoint& endPoint) : _api(endPoint) {}
 
-  // Sends a request whose answer names its class. A success without a name is logged, and calls nobody.
+  // Sends a request whose response names its class. A successful one without a class name is logged, and doesn't call
+  // back.
   static void DoRequest(EndPoint& endPoint, Hux::Zentro::RequestPtr request, OnResponse callback);
 
   // ---- Continents
@@ -68,13 +69,13 @@ class WorldAPI {
   void LocateContinent(const std::string& cid, OnDone callback);
   void JoinContinent(const std::string& cid, OnDone callback);
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<Place> callback);
-  void MigrateOffNUEIsland(const std::string& desiredCid, Callback<Place> callback);  // an empty one: wherever
-  // Packed numbers of all hexes, for HexTypeMap and TierMap. Nothing comes when the transfer fails.
+  void MigrateOffNUEIsland(const std::string& desiredCid, Callback<Place> callback);  // empty: the server chooses
+  // Compressed values of all hexes, for HexTypeMap and TierMap; empty if the download fails.
   void GetHexTypes(const std::string& id, Callback<engine::Bytes> callback);
   void GetMapHexTypes(const std::string& mapId, Callback<engine::Bytes> callback);
   void GetHexTiers(const std::string& id, Callback<engine::Bytes> callback);
 
-  // ---- What is on them
+  // ---- Entities and sectors
   void GetEntitiesAndActiveRallies(const std::string& cid, Callback<Place> callback);  // without cid and mapId
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Callback<Entities> callback);
   void GetEntitiesByType(const std::string& cid, std::int32_t type, Callback<Entities> callback);
@@ -115,10 +116,10 @@ class WorldAPI {
                         OnDone callback);
   void AllianceShareCombat(const CombatShareData& combat, const std::string& description, OnDone callback);
 
-  // ---- For those who work on the game
+  // ---- Debugging
   void SendDebugCommand(const std::string& cid, const Command& command, OnResponse callback);
   void DebugSetBaseTurretState(const std::string& cid, const std::string& eid, std::int32_t tid, float state);
-  // Hears the time that it sent, once the server has answered; with the world, the world server takes part.
+  // Calls back with the same time once the server has answered. `withWorld` includes the world server.
   void DebugTiming(const std::string& cid, float time, bool withWorld, Hux::Action<float> callback);
 
  private:

@@ -63,7 +63,7 @@ bool IsMissing(const T& loaded) {
   }
 }
 
-// `failure` is what the log says without it, in front of the id.
+// `failure` is the start of the log message if nothing was loaded; the id follows.
 template <class T>
 WorldAPI::Callback<T> HearLoaded(std::string_view failure, const std::string& id, Hux::Action<const T&> callback) {
   return [failure, id, callback = std::move(callback)](const std::string& error, const T& loaded) {
@@ -106,7 +106,7 @@ void WorldManager::Connect() {
 }
 
 void WorldManager::Disconnect(bool) {
-  stealableGoodsLookup.clear();  // what was on its way may never come
+  stealableGoodsLookup.clear();  // responses to pending requests may never arrive
 }
 
 void WorldManager::SetWorldData(const WorldAPI::Place& place) {
@@ -147,7 +147,7 @@ void WorldManager::Shutdown() {
   Hub().NotificationsManager->OnLaunchedLocalNotification -= {this, &WorldManager::OnLaunchedLocalNotification};
 }
 
-// "1001:BuildingEntityId:b12": whose it is, and what it is about.
+// The notification's id consists of the player, the type and the item, such as "1001:BuildingEntityId:b12".
 void WorldManager::OnLaunchedLocalNotification(const std::string& id) {
   std::string_view rest = id;
   const std::string_view uid = engine::TakeUntil(':', rest);
@@ -250,13 +250,13 @@ void WorldManager::GetSectors(const std::string& cid, const Json& sectors, Actio
   });
 }
 
-// The board's id says which continent it is of.
+// The leaderboard's id already determines the continent.
 void WorldManager::GetLeaderBoard(const std::string&, const std::string& id,
                                   Action<const std::shared_ptr<WorldShared::LeaderboardData>&> callback) {
   _api->GetLeaderBoard(id, OnSuccess(std::move(callback)));
 }
 
-// Whatever has failed, it says why the army stays.
+// Returns a response with the reason why the army stays, whatever has failed.
 static WorldManager::Response AnswerToMarch(const std::string& error, const WorldManager::Response& response) {
   if (error.empty()) return response;
   const auto* read = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
@@ -329,7 +329,7 @@ void WorldManager::GetStealableGoods(std::int64_t uid, StealableGoodDel callback
   });
 }
 
-// Without goods, the next one who wants them asks anew.
+// After a failure `goods` is null, so that the next call requests them again.
 void WorldManager::OnTargetInfo(std::int64_t uid, StealableGoods goods) {
   StealableGoodCache& cache = stealableGoodsLookup[uid];
   const StealableGoodDel waiting = std::exchange(cache.waiting, {});

@@ -11,11 +11,11 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldAPI.h"
 
-// Asks the world server for the map, and sends it what the player does there:
+// Requests the map from the world server, and sends it the player's actions on the map:
 //
 //   Hub::Find<WorldManager>()->SendArmyHome(cid, eid, {this, &ArmyPanel::OnTurned});
 //
-// Unless it says otherwise, a callback is called only when all went well. Main thread.
+// Unless noted otherwise, callbacks are only called on success. Main thread only.
 class WorldManager : public Hux::Zentro::SubSystem {
  public:
   template <class... Args>
@@ -28,16 +28,16 @@ class WorldManager : public Hux::Zentro::SubSystem {
   using OnResponse = Action<const Response&>;
 
   std::string CID;    // the player's continent
-  std::string MapId;  // of its map, which others may share
+  std::string MapId;  // its map, which other continents may share
 
   Action<const Json&> onSectorsUpdated;  // a list, or null
   Action<const Entities&> onLocalEntitiesReceived;
 
-  // The same continent, once its map is there; null until then.
+  // The continent with this CID; null until it is loaded.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
   void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
 
-  // What the player had there at the login, or when he came. Each is handed out once.
+  // What the player had there at login or on arrival. Each is returned only once.
   Entities GetInitialLocalEntities() { return std::exchange(initialLocalEntities, {}); }
   Rallies GetInitialActiveRallyData() { return std::exchange(initialActiveRallies, {}); }
   void SetWorldData(const WorldAPI::Place& place);
@@ -45,7 +45,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // ---- While the world map is open
   void WorldStart();
   void Shutdown();
-  void OnLaunchedLocalNotification(const std::string& id);  // takes the player to what it is about
+  void OnLaunchedLocalNotification(const std::string& id);  // opens what the notification is about
 
   // ---- Continents. These always call back; null, or no bytes, tell of a failure.
   void LoadContinentConfig(const std::string& id, Action<const std::shared_ptr<WorldShared::ContinentData>&> callback);
@@ -53,11 +53,11 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback);
   void LoadMapHexTypes(const std::string& mapId, Action<const engine::Bytes&> callback);
   void GetContinentList(Action<const std::vector<std::string>&> callback);  // their ids
-  // These two tell what went wrong, or nothing; then the new continent is still to be prepared.
+  // These two call back with an error or an empty string. After a success the new continent still has to be prepared.
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback);
   void MigrateOffNUEIsland(const std::string& desiredCid, Action<const std::string&> callback);
 
-  // ---- What is on them
+  // ---- Entities and sectors
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Action<const Entities&> callback);
   void GetObjects(const std::string& cid, const std::vector<std::string>& ids,
                   Action<const WorldAPI::Objects&> callback);
@@ -71,31 +71,31 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void GetLeaderBoard(const std::string& cid, const std::string& id,
                       Action<const std::shared_ptr<WorldShared::LeaderboardData>&> callback);
 
-  // ---- Armies. The first three always call back, with the army's id and a response, which says why it must not go.
+  // ---- Armies. The first three always call back, with the army's id and a response that explains any refusal.
   void MoveArmy(const std::string& cid, const std::string& commanderId, const std::string& eid,
                 const std::string& armyId, HexPos dest, Action<const std::string&, const Response&> callback);
   void AssembleAndSendArmy(const std::string& cid, const std::string& commanderId, const std::string& armyId,
                            HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
                            Action<const std::string&, const Response&> callback);
   void SendArmyHome(const std::string& cid, const std::string& eid,
-                    Action<const std::string&, const Response&> callback);  // the eid
+                    Action<const std::string&, const Response&> callback);  // with the eid instead
   void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
                       const std::string& commanderId, Action<const Json&> callback);
 
   // ---- Bases
   void TeleportBase(const std::string& cid, HexPos dest, std::int32_t destType, OnResponse callback);
-  void RepairBase(const std::string& cid, const std::string& eid, WorldAPI::OnResponse callback);  // always
+  void RepairBase(const std::string& cid, const std::string& eid, WorldAPI::OnResponse callback);  // always calls back
   void ClaimAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
   void AbandonAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
 
-  // What a player's base can lose. It is kept for a while; null when it cannot be learnt now.
+  // What can be stolen from a player's base. Cached for a while; null if the request failed.
   using StealableGoods = std::shared_ptr<const std::vector<RedeemerObject>>;
   using StealableGoodDel = Action<const StealableGoods&, std::int64_t>;
   void GetStealableGoods(std::int64_t uid, StealableGoodDel callback);
   void FetchTargetInfo(const std::string& cid, std::int64_t uid,
                        Action<const WorldAPI::FetchTargetInfoResult&> callback);
 
-  // ---- Items. The callback takes what the server has against it, or nothing; after a failure it is not called.
+  // ---- Items. Calls back with the server's objection or an empty string; not called after a failure.
   void UseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                const std::string& eid, HexPos dest, Action<const std::string&> callback);
   void BuyAndUseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
@@ -116,15 +116,15 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid) { _api->StartCampaignCombat(cid, nid); }
   void FetchCombatResults(const std::string& cid, const std::string& battleKnobId,
-                          Action<const WorldAPI::CombatResults&> callback);  // always
+                          Action<const WorldAPI::CombatResults&> callback);  // always calls back
   void AllianceShareHex(const std::string& cid, HexPos pos, const std::string& type, const std::string& ownerName,
                         Action<> callback);
   void AllianceShareCombat(const CombatShareData& combat, const std::string& description, Action<> callback);
 
-  // ---- For those who work on the game
+  // ---- Debugging
   void SendDebugCommand(const std::string& cid, const Command& command, OnResponse callback);
   void DebugSetBaseTurretState(const std::string& cid, const std::string& eid, std::int32_t tid, float state);
-  void DebugTiming(const std::string& cid, float time, bool withWorld, Action<float> callback);  // hears its own time
+  void DebugTiming(const std::string& cid, float time, bool withWorld, Action<float> callback);  // with the same time
 
   // ---- For the hub
   void Initialize(const Hux::Zentro::Config& config) override;
@@ -136,7 +136,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
 
  private:
   struct StealableGoodCache {
-    std::int32_t modifiedTS = 0;  // when they came
+    std::int32_t modifiedTS = 0;  // when the goods were received
     StealableGoods stealableGoods;
     bool isOnItsWay = false;
     StealableGoodDel waiting;

@@ -39,7 +39,7 @@ struct WorldManagerTest : Hux::Zentro::TestSession {
   const std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
 };
 
-TEST_F(WorldManagerTest, HandsOutOnceWhatTheLoginBrought) {
+TEST_F(WorldManagerTest, ReturnsTheLoginDataOnce) {
   EXPECT_EQ(world().CID, "c1");
   EXPECT_EQ(world().MapId, "m1");
   EXPECT_THAT(world().GetInitialLocalEntities(), SizeIs(1));
@@ -74,7 +74,7 @@ TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
   }
 }
 
-TEST_F(WorldManagerTest, UsesAnItemAndTakesWhatBecameOfTheArmy) {
+TEST_F(WorldManagerTest, UsesAnItemAndUpdatesTheArmy) {
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "entity": {"eid": "a1", "t": 1, "ts": 5, "cid": "c1",
                         "pos": {"prev": {"q": 2, "r": 2}, "next": {"q": 2, "r": 2}}}})"));
@@ -93,7 +93,7 @@ TEST_F(WorldManagerTest, UsesAnItemAndTakesWhatBecameOfTheArmy) {
   EXPECT_FALSE(continent->continent().TryGetEntity("a2"));
 }
 
-TEST_F(WorldManagerTest, AsksOnceWhatABaseCanLose) {
+TEST_F(WorldManagerTest, RequestsStealableGoodsOnce) {
   std::vector<std::string> heard;
   const auto ask = [&](std::size_t answers) {
     world().GetStealableGoods(8, [&](const WorldManager::StealableGoods& goods, std::int64_t uid) {
@@ -115,7 +115,7 @@ TEST_F(WorldManagerTest, AsksOnceWhatABaseCanLose) {
   EXPECT_THAT(TakeCalls(), SizeIs(1));
 }
 
-TEST_F(WorldManagerTest, LearnsWhatHappenedInTheBackground) {
+TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
   Reply("/world/entities/c1", JSON::Parse(R"({"userEntities": "[null, {\"eid\": \"a1\", \"t\": 1}]",
                                               "activeRallies": "[{\"leaderEntity\": {\"eid\": \"a2\"}}]"})"));
   std::size_t rallies = 0, entities = 0;
@@ -134,10 +134,10 @@ TEST_F(WorldManagerTest, LearnsWhatHappenedInTheBackground) {
   TakeCalls();
   world().OnEnteredForeground();
   RunFrames(3);
-  EXPECT_THAT(TakeCalls(), IsEmpty()) << "there is no map to show it on";
+  EXPECT_THAT(TakeCalls(), IsEmpty()) << "without an open map nothing is fetched";
 }
 
-TEST_F(WorldManagerTest, TakesABaseThatMovedUnlessItKnowsBetter) {
+TEST_F(WorldManagerTest, TakesATeleportedBaseUnlessItKnowsANewerOne) {
   const auto base = TestEntity(EntityType::Base, "home", {3, 4}, 7, 10);
   continent->caches().AddOrUpdate(base);
   engine::Json moved = engine::WriteRecord(*TestEntity(EntityType::Base, "home", {8, 8}, 7, 9));

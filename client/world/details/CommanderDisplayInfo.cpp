@@ -43,7 +43,7 @@ AttackableCommanderDisplayInfo::AttackableCommanderDisplayInfo(const WorldShared
   Power = attackable.armyPower;
 }
 
-// ---- His picture
+// ---- Portrait
 
 ElementPtr DetailsCommanderWidgetView::CreateElement(const CommanderDisplayInfo& info) {
   return Element<DetailsCommanderWidgetView>("CommanderWidget", kCommanderWidgetPrefabPath, info,

@@ -10,29 +10,29 @@
 
 class ClientContinentContext;
 
-// Whom a card of the details window shows, as he is when it is described.
+// The commander on a card of the details window, as of the time of rendering.
 struct CommanderDisplayInfo : ReactiveViewLayer::GameObjectProperties {
-  std::string Title, Subtitle;  // what he does, and whose he is
+  std::string Title, Subtitle;  // what the commander is doing, and the owner's name
   std::string CommanderId;      // empty: nobody defends the place
   std::int32_t Level = 0;
-  std::int32_t Power = 0;  // of his army
+  std::int32_t Power = 0;  // of the army
   float Health = 1;
   WorldShared::ParticipantState State = WorldShared::ParticipantState::Ready;
   Hux::Action<> OnHeaderClicked;
 };
 
-// Who leads an army, or defends a base.
+// The leader of an army, or the defender of a base.
 struct EntityCommanderDisplayInfo : CommanderDisplayInfo {
   EntityCommanderDisplayInfo(const ClientContinentContext& context, WorldShared::EntityData& entity, std::string title,
                              WorldShared::ParticipantState state = WorldShared::ParticipantState::Ready);
 };
 
-// Who holds a camp.
+// The defender of a camp.
 struct AttackableCommanderDisplayInfo : CommanderDisplayInfo {
   AttackableCommanderDisplayInfo(const WorldShared::ObjectData& attackable, std::string action);
 };
 
-// His picture, with a mark when he is out of the fight.
+// The commander's portrait, with a mark when the commander is out of the fight.
 class DetailsCommanderWidgetView : public ReactiveViewLayer::View<CommanderDisplayInfo> {
  public:
   static constexpr const char* kCommanderWidgetPrefabPath = "UI/SharedComponents/CommanderWidget";

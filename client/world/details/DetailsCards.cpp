@@ -114,7 +114,7 @@ ElementPtr DetailsControllerView::RenderArmyDetails() {
   };
   if (!context.IsInCombat(*army)) return card();
   if (const ElementPtr battle = RenderBattleView(army, "ID_DEFENDING")) return battle;
-  // In somebody else's group it waits for its turn.
+  // It may be waiting for its turn in somebody else's group.
   if (RallyUtils::FindGroupWithParticipant(context, army->pos.next, army->eid)) return RenderGroupList(army->pos.next);
   const auto object = context.continent().GetObjectAt(army->pos.next);
   return object && CombatUtils::IsNPC(*object) ? RenderNPCDetails(*object) : card();
@@ -130,7 +130,7 @@ ElementPtr DetailsControllerView::RenderNPCDetails(const WorldShared::ObjectData
                           owner->combatId, context.IsLocalEntity(*owner));
 }
 
-// What it does.
+// Returns a text for what the entity is doing.
 std::string DetailsControllerView::GetEntityTitle(EntityData& entity) const {
   const ClientContinentContext& context = **continentContext;
   if (MovementUtils::IsMoving(entity)) return "ID_MOVING";

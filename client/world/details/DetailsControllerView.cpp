@@ -33,7 +33,7 @@ void DetailsControllerView::UpdateStateIfNeeded() {
   }
 }
 
-// Or the target itself.
+// Also returns true if the target itself has changed.
 bool DetailsControllerView::HaveEntitiesAtOrEnrouteChanged() {
   const WorldShared::ContinentFacade& continent = (*continentContext)->continent();
   const Entity entity = continent.TryGetEntity(props->id);
@@ -69,7 +69,7 @@ ElementPtr DetailsControllerView::Render() {
 
 // ---- The header
 
-// Another window may lie above by now, which has a title of its own.
+// Does nothing if another window is on top by now, which has its own title.
 void DetailsControllerView::UpdateTitle() {
   if (*window && !(*window)->Info()->IsActive()) return;
   ReactiveViewLayer::Dispatcher::Dispatch(SetWindowHeaderMode{WindowHeaderMode::Title, GetMenuTitle()});

@@ -13,7 +13,7 @@
 #include "client/world/details/DetailsView.h"
 
 struct WorldDetailsProperties : ReactiveViewLayer::GameObjectProperties {
-  // What is shown. The first are the types of entities.
+  // What to show. The first values correspond to the types of entities.
   enum class Mode {
     Base,
     Army,
@@ -21,21 +21,21 @@ struct WorldDetailsProperties : ReactiveViewLayer::GameObjectProperties {
     SacredSite,
     ControlPoint,
     NPC,           // a camp
-    GroupMembers,  // who is in a rally
-    GroupBattles,  // and whom they fight
-    Battle,        // of one entity
+    GroupMembers,  // the members of a rally
+    GroupBattles,  // their battles
+    Battle,        // a single entity's battle
   };
   Mode mode{};
-  std::string id;  // of the entity; of a camp, that of the object
+  std::string id;  // the entity's id; for a camp, the object's id
 };
 
-struct WorldDetailsState {  // either may be null: the continent does not know it, or not yet
+struct WorldDetailsState {  // either may be null, if the continent's caches don't have it
   std::shared_ptr<WorldShared::EntityData> entity;
   std::shared_ptr<WorldShared::ObjectData> objectData;
 };
 
-// What there is to know about something on the map: who is there, how strong, and whom they fight. It follows what
-// becomes of it. The tree needs "continentContext".
+// Details about something on the map: who is there, how strong they are, and whom they fight. Updates itself when that
+// changes. The tree needs "continentContext".
 class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsProperties, WorldDetailsState> {
  public:
   using Mode = WorldDetailsProperties::Mode;
@@ -53,18 +53,18 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
   using Button = std::optional<CTAButtonView::Properties>;
 
   static constexpr int kScrollerViewWidth = 1300, kScrollViewHeight = 600;
-  static constexpr int kDetailCardWidth = 420;  // of one with a single side
+  static constexpr int kDetailCardWidth = 420;  // of a card with a single side
   static constexpr int kButtonHeight = 58;
   static constexpr const char* kMemberListIcon = "Bundles/UITextures/Icons/Neutral/Misc/ui_01_icn_viewMembers";
 
-  // ---- What it is about
+  // ---- Target and title
   void UpdateStateIfNeeded();
   bool HaveEntitiesAtOrEnrouteChanged();
   std::string GetMenuTitle() const;
   std::string GetArmyMenuTitle(EntityData& army) const;
   void UpdateTitle();
 
-  // ---- One target (DetailsCards.cpp). Some have nothing to show: null.
+  // ---- Single targets (DetailsCards.cpp). Null if there is nothing to show.
   ElementPtr RenderBaseDetails();
   ElementPtr RenderArmyDetails();
   ElementPtr RenderNPCDetails(const WorldShared::ObjectData& camp);
@@ -80,7 +80,7 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
 
   // ---- The groups on a hex (DetailsGroups.cpp)
   static ElementPtr Row();
-  static void AddToLayout(const ElementPtr& child, int width, ReactiveViewLayer::ViewElement& row);  // null: nothing
+  static void AddToLayout(const ElementPtr& child, int width, ReactiveViewLayer::ViewElement& row);  // ignores null
   static ElementPtr RenderScrollingLayout(const ElementPtr& row);
   ElementPtr RenderGroupList(HexPos hex);
   void RenderGroupIntoLayout(HexPos hex, ReactiveViewLayer::ViewElement& row);
@@ -101,5 +101,5 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
-  Entities entitiesAtOrEnroute;  // on the target's hex, or marching there, as they were when it was last rendered
+  Entities entitiesAtOrEnroute;  // on the target's hex or marching there, as of the last update
 };

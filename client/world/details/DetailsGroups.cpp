@@ -21,7 +21,7 @@ using ReactiveViewLayer::Dispatcher, ReactiveViewLayer::ElementPtr;
 using WorldShared::CombatUtils, WorldShared::GroupState, WorldShared::HarvestUtils, WorldShared::MovementUtils,
     WorldShared::RallyUtils;
 
-// ---- Cards beside each other
+// ---- Layout
 
 ElementPtr DetailsControllerView::Row() {
   return LayoutContainerComponent::Element("LayoutContainer", toolkit::Cells::Arrangement::Horizontal,
@@ -49,7 +49,8 @@ ElementPtr DetailsControllerView::RenderGroupList(HexPos hex) {
   return RenderScrollingLayout(row);
 }
 
-// First those that fight each other, then the others. Rallies that gather have a window of their own.
+// Adds groups that fight each other first, then the others. Gathering rallies are left out, as they have a window of
+// their own.
 void DetailsControllerView::RenderGroupIntoLayout(HexPos hex, ReactiveViewLayer::ViewElement& row) {
   const ClientContinentContext& context = **continentContext;
   Entities groups = RallyUtils::GetGroupsAt(context, hex);
@@ -120,7 +121,7 @@ DetailsContent DetailsControllerView::GetGroupOrSoloBattleContentProperties(cons
   return content;
 }
 
-// ---- What is said of a group
+// ---- Texts
 
 std::string DetailsControllerView::GetGroupTitle(const EntityData& entity) const {
   if (MovementUtils::IsMoving(entity)) return "ID_MOVING";
@@ -155,7 +156,7 @@ DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelPropert
     }
     if (data.state == GroupState::Fighting) {
       if (!fightsRally) return {};
-      // The time is that of the next fight; while one goes on, it is past.
+      // stateTS is the time of the next fight; during a fight it is in the past.
       return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING", data.stateTS > now ? until(data.stateTS) : ""};
     }
     if (HarvestUtils::IsHarvesting(*context, *group)) {

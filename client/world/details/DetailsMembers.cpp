@@ -1,4 +1,4 @@
-// Who is in a rally, and whom each of them fights.
+// The members of a rally, and their battles.
 
 #include <algorithm>
 
@@ -58,14 +58,14 @@ ElementPtr DetailsControllerView::RenderGroupBattleList() {
   return RenderScrollingLayout(row);
 }
 
-// ---- One that gathers
+// ---- Gathering rallies
 
 ElementPtr DetailsControllerView::RenderPendingRally(const Entity& group) {
   const ClientContinentContext& context = **continentContext;
   const ElementPtr row = Row();
   AddToLayout(PendingRallyInfoView::CreateElement(group), kDetailCardWidth, *row);
 
-  // Whose army it is decides, and who leads the rally.
+  // Only the army's owner and the leader of the rally get the button.
   const auto add = [&](const Entity& army, const char* title, const char* label, const Hux::Action<>& onClick) {
     Button button;
     if (army != group && (context.IsLocalEntity(*army) || context.IsLocalEntity(*group)))

@@ -89,7 +89,7 @@ void DetailsContentView::OnHeaderClicked() {
   props->content.onHeaderClicked();
 }
 
-// ---- A number
+// ---- Stat cards
 
 ElementPtr StatCardView::CreateElement(std::string id, const Properties& props) {
   ElementPtr card = ViewContext::Prefab(std::move(id), kPrefab);

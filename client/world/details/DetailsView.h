@@ -10,25 +10,25 @@
 
 // One side of a card: two lines, and whatever is placed below them.
 struct DetailsContent {
-  std::string title, subtitle;  // what it does, and its name
+  std::string title, subtitle;  // what the entity is doing, and its name
   ReactiveViewLayer::ElementPtr contentTop, contentCenter, contentFull, contentBottom;  // any may be null
-  std::optional<CTAButtonView::Properties> buttonData;  // seen where there are two sides
+  std::optional<CTAButtonView::Properties> buttonData;  // only shown on cards with two sides
   Hux::Action<> onHeaderClicked;
 };
 
-// What changes by the second. It stands between two sides.
+// Texts between the two sides of a card, which are updated every second.
 struct DetailsLabels {
   std::string label1, label2;              // at the top
   std::string labelBottom1, labelBottom2;  // and at the bottom
 };
 
 struct DetailsViewProperties : ReactiveViewLayer::GameObjectProperties {
-  std::vector<DetailsContent> panels;  // one, or two who face each other
+  std::vector<DetailsContent> panels;  // one, or the two sides of a battle
   std::optional<CTAButtonView::Properties> centerButtonData;
   Hux::Function<DetailsLabels> getLabelProperties;  // asked once a second
 };
 
-// A card of the details window: somebody by himself, or both sides of a battle.
+// A card of the details window, for a single entity or both sides of a battle.
 class DetailsView : public ReactiveViewLayer::View<DetailsViewProperties> {
  public:
   using ContentProperties = DetailsContent;
@@ -59,7 +59,7 @@ struct DetailsContentViewProperties : ReactiveViewLayer::GameObjectProperties {
   DetailsContent content;
 };
 
-// One side of it.
+// One side of a card.
 struct DetailsContentView : ReactiveViewLayer::View<DetailsContentViewProperties> {
   static constexpr const char* kDetailContentWidgetPrefab = "UI/SharedComponents/WorldDetails/DetailsContentWidget";
 
@@ -69,7 +69,7 @@ struct DetailsContentView : ReactiveViewLayer::View<DetailsContentViewProperties
   void OnHeaderClicked();
 };
 
-// A number, and what it says.
+// A small card with a number and its description.
 struct StatCardView {
   struct Properties {
     std::string description, value;

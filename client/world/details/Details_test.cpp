@@ -63,7 +63,7 @@ TEST_F(DetailsTest, TwoGroupsThatFightShareACard) {
   EXPECT_THAT(Cards(), ElementsAre("Layoutours", "Layoutothers"));
 }
 
-TEST_F(DetailsTest, WhoWaitsForHisTurnInAGroupIsShownWithIt) {
+TEST_F(DetailsTest, ArmyWaitingInAGroupIsShownWithThatGroup) {
   Put(EntityType::Army, "helper", {5, 5});
   const auto leader = TestEntity(EntityType::Army, "leader", {5, 5}, 55, ++changes);
   leader->groupData.emplace(GroupState::Fighting, 1'000, 4);
@@ -73,7 +73,7 @@ TEST_F(DetailsTest, WhoWaitsForHisTurnInAGroupIsShownWithIt) {
   EXPECT_THAT(Cards(), ElementsAre("Layoutleader"));
 }
 
-TEST_F(DetailsTest, OnlyNewsOfTheTargetAndItsHexIsShown) {
+TEST_F(DetailsTest, OnlyRendersAgainForChangesOnTheTargetsHex) {
   Put(EntityType::Army, "army", {5, 5});
   EXPECT_EQ(TitleOf(Mode::Army, "army"), "ID_WM_DETAILS_TITLE_HERO_DETAILS");
   const auto news = [this](const char* eid, HexPos pos) {
@@ -84,9 +84,9 @@ TEST_F(DetailsTest, OnlyNewsOfTheTargetAndItsHexIsShown) {
   };
   EXPECT_EQ(news("far", {9, 9}), 0);
   EXPECT_EQ(news("near", {5, 5}), 1);
-  EXPECT_EQ(news("far", {9, 8}), 0) << "who has come was seen";
+  EXPECT_EQ(news("far", {9, 8}), 0) << "an army that is still there must not be news again";
   EXPECT_EQ(news("army", {6, 5}), 1);
-  EXPECT_EQ(news("near", {5, 5}), 0) << "it has left there";
+  EXPECT_EQ(news("near", {5, 5}), 0) << "the hex that the target has left must no longer matter";
 }
 
 TEST_F(DetailsTest, EachTargetHasAWindow) {
@@ -99,7 +99,7 @@ TEST_F(DetailsTest, EachTargetHasAWindow) {
   EXPECT_EQ(TitleOf(Mode::Base, "outpost"), "ID_WM_DETAILS_TITLE_BASE_DETAILS_NPC_TEHLANI");
   Put(EntityType::Base, "base", {5, 5});
   game.Frames(3);
-  EXPECT_EQ(title, "ID_WM_DETAILS_TITLE_BASE_DETAILS_NPC_TEHLANI") << "what lies below leaves the header alone";
+  EXPECT_EQ(title, "ID_WM_DETAILS_TITLE_BASE_DETAILS_NPC_TEHLANI") << "a covered window must leave the header alone";
   windows->Peek(Layer("Popup"))->window->CloseWindow();
   Settle();
   EXPECT_EQ(title, "ID_WM_DETAILS_TITLE_BASE_DETAILS");

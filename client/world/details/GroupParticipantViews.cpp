@@ -22,7 +22,7 @@ using ReactiveViewLayer::ViewContext;
 using toolkit::ProgressBar;
 using WorldShared::ParticipantState;
 
-// How an army is, where it is not at its best.
+// The health bar of an army; hidden at full health.
 static ElementPtr BindHealth(const ClientContinentContext& context, WorldShared::EntityData* army, bool isShown) {
   const float health = army ? ParticipantStateManager::GetEntityHealth(context, *army) : 1;
   auto bar = ViewContext::Bind("Health", ViewContext::GOP().SetIsRendering(isShown && health < 1).SetProgressBar(health));
@@ -31,7 +31,7 @@ static ElementPtr BindHealth(const ClientContinentContext& context, WorldShared:
   return bar;
 }
 
-// ---- A place of a player
+// ---- Slots of players
 
 static void TellWhatOpensSlot(int slotIndex) {
   for (const auto& [level, config] : WorldRulesFacade::Instance().worldRules->AllianceConfig) {
@@ -68,7 +68,7 @@ ElementPtr GroupParticipantStatusView::Render() {
   return root;
 }
 
-// ---- The health that he gets back
+// ---- Health that the player gets back
 
 const WorldShared::RallyHealthBackInfo* GroupParticipantStatusView::FindHealthBack() const {
   const auto found = props->entity ? rally->HealthBackData.find(props->entity->eid) : rally->HealthBackData.end();
@@ -82,7 +82,7 @@ static engine::Routine FillUp(engine::Ref<ProgressBar> bar, float from, float to
   });
 }
 
-// First what he gets is seen behind what he has, then he has it.
+// First the bar in the background shows the health after the gain, then the actual health bar follows.
 static engine::Routine AnimateHealthBack(engine::Ref<ProgressBar> health, engine::Ref<ProgressBar> healthBack,
                                          float from, float to) {
   co_await engine::Seconds(1.5f);
@@ -103,7 +103,7 @@ void GroupParticipantStatusView::MaybeAnimate() {
   Hux::Coroutines::Run(healthBar, AnimateHealthBack(healthBar, healthBackBar, info->healthFrom, info->healthTo));
 }
 
-// ---- The computer's
+// ---- Computer-controlled armies
 
 ElementPtr GroupParticipantNPCStatusView::CreateElement(const ClientContinentContext& context, std::string id,
                                                         GroupParticipantProperties props) {
@@ -118,7 +118,7 @@ ElementPtr GroupParticipantNPCStatusView::CreateElement(const ClientContinentCon
   bind("KOIcon", ViewContext::GOP().SetIsRendering(ParticipantStateManager::IsOut(state)));
   bind("CombatIcon", ViewContext::GOP().SetIsRendering(state == ParticipantState::Fighting));
   auto picture = ViewContext::GOP().SetIsRendering(army != nullptr);
-  if (army) picture.SetTexturePath(army->allianceTag);  // such an army has its picture there
+  if (army) picture.SetTexturePath(army->allianceTag);  // for such armies this is the path of their picture
   bind("Texture", std::move(picture));
   return card;
 }

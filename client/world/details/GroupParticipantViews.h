@@ -9,17 +9,17 @@
 #include "toolkit/controls/ProgressBar.h"
 
 struct GroupParticipantProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> entity;  // his army; null while it is not known, or where there is none
+  std::shared_ptr<WorldShared::EntityData> entity;  // the participant's army; null if there is none or it isn't known
   WorldShared::ParticipantState participantState = WorldShared::ParticipantState::Ready;
 };
 
 struct GroupParticipantStatusProperties : GroupParticipantProperties {
-  bool isSlotAvailable = true;  // else a later level of the alliance opens it
+  bool isSlotAvailable = true;  // false: unlocked by a higher level of the alliance
   int slotIndex = 0;
 };
 
-// A place in a rally, or beside the defenders of a base, and who has taken it. When the rally is over, it shows how
-// much of his health he gets back. The tree needs "continentContext".
+// A slot in a rally or among the defenders of a base, with its participant. After the rally it shows how much health
+// the participant gets back. The tree needs "continentContext".
 class GroupParticipantStatusView : public ReactiveViewLayer::View<GroupParticipantStatusProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props);
@@ -35,16 +35,16 @@ class GroupParticipantStatusView : public ReactiveViewLayer::View<GroupParticipa
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::FromStore<RallySummaryStore> rally{this};
   ReactiveViewLayer::Child<toolkit::ProgressBar> healthBar{this, "Health"}, healthBackBar{this, "HealthBack"};
-  bool m_animationStarted = false;  // from then on the bars are its own
+  bool m_animationStarted = false;  // from then on Render leaves the bars alone
 };
 
-// One of the computer's armies that hold an outpost: a small picture.
+// A small picture of a computer-controlled army that holds an outpost.
 struct GroupParticipantNPCStatusView {
   static ReactiveViewLayer::ElementPtr CreateElement(const ClientContinentContext& context, std::string id,
                                                      GroupParticipantProperties props);
 };
 
-// The same as a row, with his name and the power of his army.
+// The same as a row, with the name of the commander and the power of the army.
 struct GroupParticipantListEntryView {
   static ReactiveViewLayer::ElementPtr CreateElement(const ClientContinentContext& context, std::string id,
                                                      GroupParticipantProperties props);

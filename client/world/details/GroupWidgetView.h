@@ -9,15 +9,15 @@
 #include "client/world/data/ClientContinentContext.h"
 
 struct GroupWidgetProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> groupEntity;  // whose group it is
+  std::shared_ptr<WorldShared::EntityData> groupEntity;  // the entity that has the group
 };
 
-// Who takes part in a rally, or defends a base or site, and how they are while they fight:
+// The participants of a rally, or the defenders of a base or site, with their current health:
 //
 //   root->Add(GroupWidgetView::Element("GroupView", leader));
 //
-// Players have two places in each line, with those that are still free or locked; the computer's armies three, and
-// scroll. A tap leads to the battle that one is in. The tree needs "continentContext".
+// Players are shown two per line, along with free and locked slots; computer-controlled armies three per line, with
+// scrolling. A tap on a participant leads to their battle. The tree needs "continentContext".
 class GroupWidgetView : public ReactiveViewLayer::View<GroupWidgetProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, std::shared_ptr<WorldShared::EntityData> groupEntity);
@@ -31,7 +31,7 @@ class GroupWidgetView : public ReactiveViewLayer::View<GroupWidgetProperties> {
   static constexpr int kStatusCardWidth = 192, kStatusCardHeight = 130;
   static constexpr int kNPCRallyStatusCardWidth = 130, kNPCRallyStatusCardHeight = 130, kNPCRallyStatusCardsPerRow = 3;
 
-  Entities FindArmies() const;  // of the participants in their order; null where it is still to come
+  Entities FindArmies() const;  // the participants' armies in order; null until loaded
   void AddSlots(ReactiveViewLayer::ViewElement& root);
   void AddNPCs(ReactiveViewLayer::ViewElement& root);
   void OnEntitiesChanged();
@@ -40,5 +40,5 @@ class GroupWidgetView : public ReactiveViewLayer::View<GroupWidgetProperties> {
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   Entities armies_;  // as they were when it was last rendered
-  int secondsPerUpdate = 0;  // until it asks again how they are
+  int secondsPerUpdate = 0;  // until the next request for their health
 };

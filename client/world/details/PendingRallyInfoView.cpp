@@ -62,7 +62,7 @@ ElementPtr PendingRallyInfoView::Render() {
   return root;
 }
 
-// ---- What is said of it
+// ---- Stat cards
 
 PendingRallyInfoView::Card PendingRallyInfoView::GetParticipantCount() const {
   const WorldShared::GroupData& group = *props->groupEntity->groupData;
@@ -96,7 +96,7 @@ PendingRallyInfoView::Card PendingRallyInfoView::GetHarvestSkillCardProps(const 
   return StatCard(CommanderStatID::GetHarvestableSkillID(type), static_cast<float>(skill));
 }
 
-// ---- What the player can do
+// ---- Button
 
 std::optional<CTAButtonView::Properties> PendingRallyInfoView::GetButton() {
   const ClientContinentContext& context = **continentContext;

@@ -9,10 +9,10 @@
 struct WorldHarvestableConfig;
 
 struct PendingRallyInfoProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> groupEntity;  // who leads it
+  std::shared_ptr<WorldShared::EntityData> groupEntity;  // the leader of the rally
 };
 
-// A rally that gathers: how many it has, how long its way is, when it leaves; and the way into it, or its end.
+// A gathering rally: its size, travel time and departure, with a button to join or cancel it.
 class PendingRallyInfoView : public ReactiveViewLayer::View<PendingRallyInfoProperties> {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
@@ -31,7 +31,7 @@ class PendingRallyInfoView : public ReactiveViewLayer::View<PendingRallyInfoProp
   Card GetTravelTime() const;
   Card GetHarvestSpeedCardProps(const WorldHarvestableConfig& config) const;
   Card GetHarvestSkillCardProps(const WorldHarvestableConfig& config) const;
-  std::optional<CTAButtonView::Properties> GetButton();  // none for who takes part
+  std::optional<CTAButtonView::Properties> GetButton();  // none if the player already takes part
   void OnButtonClicked();
   void OncePerSecond();
 

@@ -30,7 +30,7 @@ bool RallySummaryDetailsView::ShowsBase() const {
   return props->entity->type == EntityType::Base && props->mode == RallySummaryMode::Base;
 }
 
-// Who holds the hex defends it.
+// The owner of the hex is the defender.
 bool RallySummaryDetailsView::IsAttacker() const {
   return props->entity->type != EntityType::Base && !(*continentContext)->continent().IsHexOwner(*props->entity);
 }

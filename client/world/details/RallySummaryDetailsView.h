@@ -9,12 +9,12 @@
 
 struct RallySummaryDetailsProperties : ReactiveViewLayer::GameObjectProperties {
   RallySummaryMode mode{};
-  std::shared_ptr<WorldShared::EntityData> entity;  // whose group it is
+  std::shared_ptr<WorldShared::EntityData> entity;  // the entity that has the group
   bool showBaseAsDefeated = false;                  // the other side has won
 };
 
-// One side of the rally that the player fights in: its armies; or the base that they defend, if he chooses so. The tree
-// needs "continentContext".
+// One side of the rally that the player fights in: its armies, or the base that they defend if the player selects it.
+// The tree needs "continentContext".
 class RallySummaryDetailsView : public ReactiveViewLayer::View<RallySummaryDetailsProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, std::shared_ptr<WorldShared::EntityData> entity,

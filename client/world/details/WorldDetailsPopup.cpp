@@ -9,7 +9,7 @@
 
 REGISTER_CLASS(WorldDetailsPopup, ReactPopup);
 
-// Of the home of an alliance, that alliance is all there is to know.
+// For the home of an alliance, shows that alliance instead of a details window.
 static void TellWhoLivesThere(const std::string& eid) {
   const auto continent = WorldManager::PrimaryContinentContext();
   const auto home = continent ? continent->continent().TryGetEntity(eid) : nullptr;

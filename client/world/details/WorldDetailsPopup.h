@@ -6,11 +6,11 @@
 #include "client/ui/kit/ReactPopup.h"
 #include "client/world/details/DetailsControllerView.h"
 
-// All about something on the map:
+// Details about something on the map:
 //
 //   WorldDetailsPopup::Open(army->type, army->eid);
 //
-// What is open already does not open again; another target lies above it.
+// A window that is already open doesn't open again; one for another target opens on top of it.
 struct WorldDetailsPopup : ReactPopup {
   using Mode = DetailsControllerView::Mode;
 

@@ -35,7 +35,7 @@ static std::string IconOf(const CommanderConfig* commander) {
   return commander ? UIUtils::GetUITexturePath(commander->radialSpriteName) : "";
 }
 
-// As it is seen from the map's camera.
+// A model, tilted as the map's camera would show it.
 static ElementPtr MapModel(const char* id, const std::string& path, float scale, const Vector3& place = Vector3(0)) {
   return ViewContext::Prefab(id, path,
                              ViewContext::GOP()
@@ -93,7 +93,7 @@ void FinderPatrolTargetView::UpdateCamp() {
   if (lootCrate && OwnLoot()) lootCrate->SetLoot(*OwnLoot());
 }
 
-// ---- Who harvests
+// ---- Harvesting players
 
 ElementPtr FinderPlayerHarvestingTargetView::Render() {
   if (!FinderUtils::CanFindStealTargets())
@@ -161,7 +161,7 @@ ElementPtr FinderPlayerBaseTargetView::Render() {
   return RenderCard(card);
 }
 
-// Once; the answer may be known already.
+// Only sends one request. The response may be cached, so the callback may run immediately.
 void FinderPlayerBaseTargetView::RequestLoot(std::int64_t uid) {
   auto* world = Hux::Zentro::Hub::Find<WorldManager>();
   if (!world || std::exchange(isRequested_, true)) return;

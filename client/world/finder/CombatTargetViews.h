@@ -13,7 +13,7 @@ class FinderPatrolTargetView : public FinderTargetView {
   void ComponentDidUpdate() override;
 
  private:
-  const Loot* OwnLoot() const;  // what it has for the player's people; null where it has nothing
+  const Loot* OwnLoot() const;  // the loot for the player's faction; null if there is none
   void UpdateCamp();
 
   ReactiveViewLayer::Child<LootColorComponent> lootCrate{this, "LootCrate"};
@@ -28,7 +28,7 @@ class FinderPlayerHarvestingTargetView : public FinderTargetView {
   Loot CalcLootList() const;
 };
 
-// A base of another player. What it can lose comes a little later.
+// A base of another player. What can be stolen from it is loaded a little later.
 class FinderPlayerBaseTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;
@@ -40,7 +40,7 @@ class FinderPlayerBaseTargetView : public FinderTargetView {
   std::optional<Loot> loot_;
 };
 
-// An outpost, which takes a rally.
+// An outpost, which can only be attacked with a rally.
 class FinderOutpostTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;

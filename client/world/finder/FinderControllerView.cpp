@@ -41,7 +41,7 @@ void FinderControllerView::Open(std::string_view itemId) {
                                          {.itemToFind = std::string(itemId)});
 }
 
-// ---- What is looked for. Marks are earned by all harvests of a type, or by all fights.
+// ---- Searches and cards. Marks can be earned by all harvests of a type, or by all fights.
 
 FinderControllerView::FinderControllerView(const FinderProperties& props) {
   const std::string& item = props.itemToFind;
@@ -72,7 +72,7 @@ static std::span<const TargetType> CardsFor(std::string_view item) {
   return kOthers;
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr FinderControllerView::Render() {
   constexpr int kScrollerViewWidth = 1300, kScrollViewHeight = 600, kCardWidthAndPadding = 405;
@@ -107,7 +107,7 @@ ElementPtr FinderControllerView::RenderSearch() const {
   return search;
 }
 
-// Only what is shown is worth the choice of a commander.
+// A commander is only chosen for targets that are shown.
 ElementPtr FinderControllerView::RenderTargetView(TargetType type) {
   TargetViewProperties card{.targetType = type,
                             .itemToFind = props->itemToFind,
@@ -130,7 +130,7 @@ ElementPtr FinderControllerView::RenderTargetView(TargetType type) {
   return Group(id);
 }
 
-// ---- What the player does
+// ---- Actions
 
 void FinderControllerView::OnGoToTargetClicked(TargetType type) {
   const GoToTarget there{type, props->itemToFind};

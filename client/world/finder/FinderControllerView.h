@@ -12,13 +12,13 @@ struct FinderProperties : ReactiveViewLayer::GameObjectProperties {
   std::string itemToFind;
 };
 
-// Where there is more of an item: the nearest place of each kind, with the way there.
+// Shows where the player can get more of an item: the nearest place of each kind, with a button that leads there.
 class FinderControllerView : public ReactiveViewLayer::View<FinderProperties> {
  public:
   explicit FinderControllerView(const FinderProperties& props);
-  // In small towns it leads to whom the player can beat for it instead.
+  // In a small town, leads to an opponent that the player can beat for the item instead.
   static void Open(std::string_view itemId);
-  static bool IsSmallTown();  // the player's
+  static bool IsSmallTown();  // whether the player's town is too small for the finder
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentWillUnmount() override;

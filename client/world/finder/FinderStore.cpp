@@ -23,7 +23,7 @@ FinderStore::FinderStore() {
   RegisterHandler(&FinderStore::HandleGoToTarget);
 }
 
-// ---- Looking
+// ---- Searching
 
 WorldManager::OnResponse FinderStore::Begin(const std::string& itemId) {
   SetState({.itemToFind = itemId});

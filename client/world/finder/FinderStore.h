@@ -12,8 +12,8 @@ namespace Finder {
 
 enum class SearchState { Searching, Results, Error };
 
-// A kind of place where there is something to be had. A search on the continent finds those up to RallyHarvestable,
-// which have the numbers of WorldShared::SearchResultType; collectors stand in the home base.
+// The kinds of places where the player can get something. Those up to RallyHarvestable are found by a search on the
+// continent, and have the values of WorldShared::SearchResultType.
 enum class TargetType {
   Harvestable,
   Patrol,
@@ -25,10 +25,10 @@ enum class TargetType {
   WoodCollector
 };
 
-struct SetItemToFind {  // looks for who has it; also a type of harvestables
+struct SetItemToFind {  // searches for an item, or for a type of harvestable
   std::string itemId;
 };
-struct FindAllCombats {};  // looks for everybody whom the player can fight
+struct FindAllCombats {};  // searches for all opponents that the player can fight
 struct GoToTarget {
   TargetType targetType{};
   std::string itemToFind;
@@ -39,10 +39,10 @@ struct FinderState {
   std::string itemToFind = {};                                     // empty for all combats, and after an error
   std::vector<WorldShared::WorldSearchResult> searchResults = {};  // as the server has sorted them
 
-  const WorldShared::WorldSearchResult* GetSearchResult(TargetType type) const;  // the first; null without one
+  const WorldShared::WorldSearchResult* GetSearchResult(TargetType type) const;  // the first one; null if there is none
 };
 
-// What the player has looked for last, and what was found.
+// The player's last search, and its results.
 class FinderStore : public ReactiveViewLayer::Store<FinderStore, FinderState> {
  public:
   FinderStore();
@@ -55,7 +55,7 @@ class FinderStore : public ReactiveViewLayer::Store<FinderStore, FinderState> {
   WorldManager::OnResponse Begin(const std::string& itemId);
   void OnFindTargetsResponse(const WorldManager::Response& response);
 
-  std::uint32_t searches_ = 0;  // only the last one counts
+  std::uint32_t searches_ = 0;  // number of searches so far; only responses to the last one are used
 };
 
 }  // namespace Finder

@@ -28,7 +28,7 @@ struct FinderStoreTest : Hux::Zentro::TestSession {
   }
 };
 
-TEST_F(FinderStoreTest, KeepsWhatTheLastSearchHasFound) {
+TEST_F(FinderStoreTest, KeepsTheResultsOfTheLastSearch) {
   Reply("/world/findTargets/c1", Hux::JSON::Parse(R"({"type": "WorldShared.FindTargetsResponse", "searchResults": [
       {"targetType": 1, "hexPos": {"q": 5, "r": 6}}, {"targetType": 1, "hexPos": {"q": 8, "r": 8}}]})"));
   Reply("/world/findAllCombats/c1", Hux::JSON::Parse(R"({"type": "WorldShared.FindTargetsResponse"})"));
@@ -42,7 +42,7 @@ TEST_F(FinderStoreTest, KeepsWhatTheLastSearchHasFound) {
   EXPECT_EQ(state()->GetSearchResult(TargetType::Patrol)->hexPos, HexPos(5, 6));
   EXPECT_FALSE(state()->GetSearchResult(TargetType::Outpost));
 
-  // The answer to a search that nobody waits for any longer comes late.
+  // A late response to an earlier search is ignored.
   Hold("/world/findTargets/c1");
   Dispatcher::Dispatch(Finder::SetItemToFind{"pearl"});
   ASSERT_TRUE(RunUntil([&] { return !Calls("/world/findTargets/c1").empty(); }));
@@ -54,7 +54,7 @@ TEST_F(FinderStoreTest, KeepsWhatTheLastSearchHasFound) {
   EXPECT_TRUE(state()->searchResults.empty());
 }
 
-TEST_F(FinderStoreTest, SaysWhenItCouldNotLook) {
+TEST_F(FinderStoreTest, ReportsFailedSearches) {
   for (const char* reply : {R"({"err": "^Not now.", "result": {"fatal": false}})",
                             R"({"result": {"type": "WorldShared.FindObjectResponse"}})"}) {
     ReplyText("/world/findTargets/c1", reply);

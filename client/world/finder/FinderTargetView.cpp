@@ -67,7 +67,7 @@ ElementPtr FinderTargetView::RenderNoTarget(const char* picture, const std::stri
   return root;
 }
 
-// What the player looks for is marked.
+// Highlights the item that the player is looking for.
 ElementPtr FinderTargetView::RenderLoot(const Loot& loot, const std::string& itemToFind) {
   constexpr int kIconSize = 100;
   auto grid = Element<ReactiveViewLayer::GridViewComponent>(

@@ -14,12 +14,12 @@ namespace Finder {
 struct TargetViewProperties : ReactiveViewLayer::GameObjectProperties {
   TargetType targetType{};
   std::string itemToFind;                                    // for which the finder was opened
-  std::shared_ptr<CommanderData> commanderToUse;             // for whom the numbers are; or null
+  std::shared_ptr<CommanderData> commanderToUse;             // used for travel time and loot; may be null
   std::optional<WorldShared::WorldSearchResult> targetInfo;  // the first place of that kind, if there is one
   engine::Action<TargetType> onGoToClicked;
 };
 
-// One kind of place, as a card: what stands there, how far it is, and what is to be had.
+// A card for one kind of place: what is there, how far away it is, and what the player can get.
 class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
@@ -32,7 +32,7 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
 
  protected:
   static constexpr const char *kEnemy = "pic_enemy", *kNature = "pic_gather", *kHome = "pic_home";
-  // What it says. What is left out is not seen.
+  // The content of a card. Parts that are left out are hidden.
   struct Card {
     const char* picture = kEnemy;  // the landscape behind the model
     std::string action, name;
@@ -41,8 +41,8 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
     bool isOpen = true;  // the button works
     std::string travelTime = {};
     std::string duration = {}, durationText = {};  // that of a harvest
-    std::string icon = {};                         // who is there, a texture
-    std::optional<std::int32_t> level = {};        // his
+    std::string icon = {};                         // texture that shows who is there
+    std::optional<std::int32_t> level = {};        // level of the commander there
     std::optional<std::int32_t> townLevel = {};    // that of a player's base
     bool hasMultipleDefenders = false;
     std::optional<Loot> loot = {};
@@ -61,7 +61,7 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
   ReactiveViewLayer::Child<engine::SceneObject> contentAnchorCenter{this, "ContentAnchorCenter"};
 };
 
-// The model of something to harvest, as it stands in a card.
+// The model of a harvestable object, posed for a card.
 ReactiveViewLayer::ElementPtr HarvestableModel(const WorldShared::ObjectData& object);
 
 }  // namespace Finder

@@ -75,7 +75,7 @@ std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context&
   const auto* deck = commander ? LocalPlayerUtils::GetDeck(commander->commanderId, ArmyUtils::DefaultArmyId) : nullptr;
   if (!deck || !found.entityData) return std::nullopt;
   TargetInfo target = AttackOn(found);
-  target.obj = nullptr;  // the army is what is fought, not the place where it works
+  target.obj = nullptr;  // the target of the attack is the army, not what it harvests
   const std::int32_t own = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
   const std::int32_t enemy =
       WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::EntityFaction());

@@ -13,23 +13,24 @@ struct BuildingConfig;
 
 namespace Finder {
 
-// What the player would make of a place that was found. Without a commander there is nothing to tell. Main thread.
+// Predictions for a place that was found, such as travel time and rewards. Empty without a commander. Main thread only.
 struct FinderUtils {
   using Commander = std::shared_ptr<CommanderData>;
   using Context = ClientContinentContext;
   using Found = WorldShared::WorldSearchResult;
 
-  // Whom he would send. Where nobody can harvest, the rules may name somebody whom he does not have.
+  // Returns the commander to send. If nobody can harvest the target, this may be one from the rules that the player
+  // doesn't have.
   static Commander GetBestCommanderForTarget(const Context& context, const Found& found);
   static std::string GetTravelTimeText(const Context& context, const Found& found, const CommanderData* commander);
 
-  // What a fight there would earn.
+  // Rewards of a fight there.
   static std::optional<RedeemerObject> GetCombatMarks(const Context& context, const Found& found,
                                                       const CommanderData* commander);
   static std::optional<RedeemerObject> GetFightPvPTokenAmount(const Context& context, const Found& found,
                                                               const CommanderData* commander);
 
-  static bool CanFindStealTargets();  // his town is large enough to rob others
+  static bool CanFindStealTargets();  // whether the player's town is large enough to steal from others
   static bool HasMultipleDefenders(const WorldShared::EntityData& entity);
   static const BuildingConfig* GetFirstCollectorGrantingItem(const std::string& itemId);  // null without one
 };

@@ -79,7 +79,7 @@ FinderTargetView::Loot FinderHarvestableTargetView::CalcHarvestLootList() const 
 
 // ---- At home
 
-// In whole units of each building, as they are collected.
+// The yield of each building is rounded down, as it is when collected.
 static std::int64_t SumOfYields(const std::string& item) {
   std::int64_t sum = 0;
   for (const auto& building : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER)) {
@@ -107,7 +107,7 @@ ElementPtr FinderCollectorTargetView::Render() {
   return RenderCard(card);
 }
 
-// ---- At the shore
+// ---- Trading post
 
 static std::int64_t SumOfPayments(const BuildingConfig& building) {
   const auto* rewards =

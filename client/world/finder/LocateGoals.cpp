@@ -1,4 +1,4 @@
-// What the player is asked to do, and where he does it.
+// Goals of the player, and where to reach them.
 #include <algorithm>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
@@ -57,7 +57,7 @@ static ItemSourceInfo OfCommander(std::string_view id) {
 }
 static ItemSourceInfo OfUnit(std::string_view id) { return SourceIn(id, SourceType::Unit, Location::ArmyLoadoutUI); }
 
-// ---- What objectives ask for
+// ---- Objectives
 
 namespace {
 
@@ -95,7 +95,7 @@ class Objective {
  private:
   static ItemSourceInfo Screen(const char* name) { return {name, SourceType::OpenUI}; }
 
-  // "cmdr_ash" of "vs_cmdr_ash"; empty without one.
+  // Returns "cmdr_ash" for the tag "vs_cmdr_ash"; empty if there is no such tag.
   std::string Opponent() const {
     constexpr std::string_view kMark = "vs_";
     const auto tag = std::ranges::find_if(tags_, [&](const std::string& each) { return Names(each, kMark); });
@@ -117,7 +117,7 @@ class Objective {
     return LocateUtils::SourceEvaluateNPCCommander(std::move(opponent), LocateUtils::GuessPower());
   }
 
-  // The tag that names something to harvest; empty without one.
+  // Returns the tag that names a harvestable or a type of them; empty if there is none.
   std::string_view Harvestable() const {
     const RulesFacade& rules = RulesFacade::Instance();
     for (const std::string& tag : tags_) {
@@ -133,7 +133,7 @@ class Objective {
     return LocateUtils::GetBestSourceForHarvestable(wanted.empty() ? "Any" : wanted, Has("rally"));
   }
 
-  // At home, where something of it fits into the stores; else on the map.
+  // Leads to a harvester at home if one is ready or the storage for its goods isn't full, otherwise to the map.
   LocateUtils::Source FindGoods() const {
     const auto harvesters = LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER);
     const auto ready =
@@ -208,7 +208,7 @@ std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
   return level == 0 ? -1 : level;
 }
 
-// ---- What an id names
+// ---- Goals by id
 
 static std::optional<std::string> FactionIn(std::string_view text) {
   if (Names(text, "kovant")) return "Kovant";
@@ -302,7 +302,7 @@ LocationInfo LocateUtils::GetBestSourceForBuilding(std::string_view buildingConf
   return location;
 }
 
-// ---- What soft currency is for
+// ---- Spending soft currency
 
 bool LocateUtils::CanAffordUpgradeUnit(const UnitData& unit) {
   const auto* rank = LocalUnitUtils::GetUnitRankConfigForUnitId(unit.id, unit.rank + 1);
@@ -327,7 +327,7 @@ ItemSourceInfo LocateUtils::GetNextAffordableSCTarget() {
   return {"itemStore", SourceType::OpenUI};
 }
 
-// ---- Places of the home base that are no buildings
+// ---- Places in the home base that aren't buildings
 
 static LocationInfo PlaceInRegion(std::string_view item, const std::optional<engine::Vector3>& position) {
   LocationInfo location;
@@ -362,14 +362,14 @@ LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
   return source;
 }
 
-// ---- What has news there
+// ---- News in the home base
 
 void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (NUEStore::Instance().GetState()->NUEActive() || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
   const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
-  // From there one sees the herald, and the town around him.
+  // From there the camera sees the herald and the surrounding town.
   const auto place = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
   if ((hasGoals || hasChallenges) && place) RegionManager::Instance()->MoveToPos(*place);
 }
@@ -379,7 +379,7 @@ bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
   const Building building = LocalBuildingUtils::GetLowestLevelBuildingOfClass(BuildingConfig::HOSPITAL);
   engine::SceneObject* model = building ? RegionGameObjectStore::Instance().Get(building->entityId) : nullptr;
   if (!model) return false;
-  RegionManager::Instance()->MoveTo(*model);  // its window would be in the way of who came for something else
+  RegionManager::Instance()->MoveTo(*model);  // without opening its window, which could be in the way
   return true;
 }
 

@@ -39,7 +39,7 @@ static ItemSourceInfo SourceAt(std::string_view item, SourceType type, LocationI
   return source;
 }
 
-// ---- Which is the best
+// ---- Choosing the best source
 
 ItemSourceInfo LocateUtils::GetBestSourceFromList(const Sources& sources, std::span<const SourceType> priorities) {
   const auto rank = [&](const ItemSourceInfo& source) {
@@ -77,7 +77,7 @@ bool LocateUtils::IsItemUnlocked(std::string_view itemId) {
   return !lists.now.empty() || (LocalItemUtils::HasWorldAttribute(*item) && !lists.withEffort.empty());
 }
 
-// ---- Buildings that make it
+// ---- Buildings
 
 LocationInfo LocateUtils::GetLocationInfoForBuildingData(const Building& building) {
   LocationInfo location;
@@ -100,7 +100,7 @@ static ItemSourceInfo InBuildMenu(std::string_view item, SourceType type, const 
   return SourceAt(item, type, std::move(location));
 }
 
-// Those that stand there, or else those that could.
+// Adds the buildings that the player has, or else those that could be built.
 static void AddMakers(std::string_view item, const std::vector<const BuildingConfig*>& makers, SourceType type,
                       LocateUtils::SourceLists& lists) {
   std::vector<const BuildingConfig*> missing;
@@ -188,7 +188,7 @@ std::int32_t LocateUtils::GuessPower() {
   return context ? GetBestGuessAttackPower(*context) : 0;
 }
 
-// Where an army of the player is at it already.
+// Returns where an army of the player is already harvesting this type.
 static std::optional<HexPos> FindOwnHarvest(std::string_view type) {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context) return std::nullopt;
@@ -303,7 +303,7 @@ std::int32_t LocateUtils::GetBestGuessAttackPower(const ClientContinentContext& 
   return best && deck ? ArmySelectUtils::GetLocalArmyPower(*best, *deck, target) : 0;
 }
 
-// ---- All of it. What is hidden now is no source.
+// ---- All sources of an item. Hidden features are left out.
 
 static ItemSourceInfo FromHUD(std::string_view item, SourceType type) {
   LocationInfo location;

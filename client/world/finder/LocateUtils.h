@@ -20,8 +20,8 @@ namespace WorldShared {
 enum class EntityFaction;
 }
 
-// Where the player gets something, and where he does what a quest, the tutorial or a button asks of him. Nothing
-// happens by asking; TourManager takes him there. Main thread.
+// Finds where the player can get an item, or do what a quest, the tutorial or a button asks for. These functions only
+// look things up; TourManager takes the player there. Main thread only.
 struct LocateUtils {
   using Building = std::shared_ptr<BuildingData>;
   using SourceType = ItemSourceInfo::ItemSourceType;
@@ -29,7 +29,7 @@ struct LocateUtils {
   using Sources = std::vector<ItemSourceInfo>;
   using Tags = std::span<const std::string>;
 
-  // ---- Goals. One of the two, or none. `type` says what the id names, as for HomeMapController::RegionFindItem.
+  // ---- Goals, with a source, a location or neither. `type` is as for HomeMapController::RegionFindItem.
   struct Found {
     Source source;
     std::shared_ptr<LocationInfo> location;
@@ -37,25 +37,26 @@ struct LocateUtils {
   static Found GetBestSourceForAnyItem(std::string_view itemId, std::string_view type, std::int32_t count,
                                        std::int32_t level);
   static Source GetBestSourceForTags(Tags tags);      // of an objective, such as "combat", "lv12"
-  static std::int32_t GetSourceLevel(Tags tags);      // -1 where they name none
+  static std::int32_t GetSourceLevel(Tags tags);      // -1 if the tags have none
   static ItemSourceInfo GetNextAffordableSCTarget();  // to spend soft currency on
   static bool CanAffordUpgradeUnit(const UnitData& unit);
 
   // ---- Items
-  static bool IsItemUnlocked(std::string_view itemId);  // the player could get it by now
+  static bool IsItemUnlocked(std::string_view itemId);  // whether the player can already get it
   static Source GetBestSourceForItem(std::string_view itemId);
   struct SourceLists {
     Sources now;
-    Sources withEffort;  // once he has built or upgraded something, or looked around on the map
+    Sources withEffort;  // after building or upgrading something, or searching the map
     Sources later;
   };
   static SourceLists GetSourcesForItem(const Item& item);
-  // The first of the kind that the priorities name first, or else of the best kind. There is always an answer.
+  // Returns the source whose type comes first in `priorities`, or else in ItemSourceType. Without any sources, returns
+  // one of type None.
   static ItemSourceInfo GetBestSourceFromList(const Sources& sources, std::span<const SourceType> priorities = {});
   static std::vector<SourceType> MakePriorityList(Tags names);
 
   // ---- The home base
-  // Without a building it is a new one of that type; nothing when the player's faction has no such type.
+  // Without a building, leads to a new one of that type. Empty if the player's faction has no such type.
   static Source GetSourceForBuildOrUpgradeBuilding(std::string_view buildingType, const Building& building,
                                                    std::int32_t level);
   static ItemSourceInfo GetSourceForBuildingData(const Building& building, std::int32_t level);
@@ -63,31 +64,31 @@ struct LocateUtils {
   static std::shared_ptr<LocationInfo> GetLocationInfoForBuiltBuilding(std::string_view buildingType);  // or null
   static LocationInfo GetBestSourceForBuilding(std::string_view buildingConfigId, std::int32_t count);
   static Source GetSourceForRegionObject(std::string_view unlockId);
-  static Source GetSourceForCampaign(std::string_view nodeId);  // which the campaign then highlights
-  // The camera goes to what has news: the wounded, something to unlock, or events. Else it stays.
+  static Source GetSourceForCampaign(std::string_view nodeId);  // also highlights the node in the campaign
+  // Moves the camera to news in the home base, if any: the wounded, something to unlock, or events.
   static void CheckForRegionUpdatesAndPanTo();
 
-  // ---- The continent. These hold a search, which the world server answers with the nearest place.
+  // ---- The continent. These sources contain a search, and the world server responds with the nearest place.
   static ItemSourceInfo SourceOnMap(std::string_view item, SourceType type, engine::Value search);
   static bool IsHarvestableType(std::string_view id);
-  static Source GetBestSourceForHarvestable(std::string_view id, bool isRally);  // also a type of them, or "Any"
+  static Source GetBestSourceForHarvestable(std::string_view id, bool isRally);  // `id` may be a type of them, or "Any"
   static ItemSourceInfo GetBestSourceToFightForItem(std::string_view itemId);
   static ItemSourceInfo GetBestSourceForLootSteal(std::string_view id, bool isRally,
                                                   WorldShared::EntityFaction faction);
-  // Without a level it is somebody whom the player can beat.
+  // Level -1: somebody that the player can beat.
   static ItemSourceInfo SourceEvaluateCombat(std::optional<std::string> configId, std::int32_t level,
                                              std::optional<std::string> requiredFaction = {});
   static ItemSourceInfo SourceEvaluateWorldLookAt(std::string configId);
-  static ItemSourceInfo SourceEvaluateWorldMessage(std::string text);  // which is shown there
+  static ItemSourceInfo SourceEvaluateWorldMessage(std::string text);  // the text is shown on the map
   static ItemSourceInfo SourceEvaluateOutpostCommander(std::string commanderId);
   static ItemSourceInfo SourceEvaluateOutpostOfLevel(std::int32_t level);
   static ItemSourceInfo SourceEvaluateNPCCommander(std::string commanderId, std::int32_t combatPower);
-  static Source GetSourceForUsingAdvanceTeleport();  // near the leader of his alliance
+  static Source GetSourceForUsingAdvanceTeleport();  // near the leader of the player's alliance
   static LocationInfo GetLocationForNearestSacredSite(std::string_view item);
 
-  // Of the army that he would send to an attack; 0 when he has nobody for it.
+  // Returns the power of the army that the player would probably attack with; 0 if there is none.
   static std::int32_t GetBestGuessAttackPower(const ClientContinentContext& context);
-  static std::int32_t GuessPower();  // the same on the continent where he is; 0 without one
+  static std::int32_t GuessPower();  // the same for the player's current continent; 0 without one
 
  private:
   static bool MaybeRecoveryBuildingRequiresAttention();

@@ -34,7 +34,7 @@ struct LocateUtilsTest : HomeBaseTest {
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
   }
 
-  // Of what kind it is, and what it says of the place or sends to the world server.
+  // Describes a source by its type, and by its location or its command to the world server.
   static std::string Tell(const ItemSourceInfo& source) {
     std::string text(engine::EnumName(source.sourceType));
     if (!source.item.empty()) text += " of " + source.item;
@@ -70,7 +70,7 @@ struct LocateUtilsTest : HomeBaseTest {
                       {"Commanders.json", R"({"cmdr_ash": {"id": "cmdr_ash", "faction": "Tehlani"}})"}};
 };
 
-TEST_F(LocateUtilsTest, GoalsLeadToTheBestWay) {
+TEST_F(LocateUtilsTest, FindsTheBestSourceForGoals) {
   struct Case {
     const char *id, *type;
     std::int32_t count, level;
@@ -85,7 +85,7 @@ TEST_F(LocateUtilsTest, GoalsLeadToTheBestWay) {
            {"wmh_reef", "", 1, 1, "WorldHarvest of wmh_reef at FindHarvestableCommand"},
            {"Hunt", "", 1, 1, "WorldHarvest of Hunt at FindHarvestableTypeCommand"},
            {"mill_01", "", 1, 1, "BuildingConfig mill_01"},
-           {"Hall", "", 1, 2, "BuildingConfig hall_01"},  // which stands there
+           {"Hall", "", 1, 2, "BuildingConfig hall_01"},  // which is already built
            {"Hall", "", 1, 9, "nothing"},
            {"cmdr_ash", "", 1, 1, "Commander of cmdr_ash at cmdr_ash"},
            {"SacredSite", "Tags", 1, 1, "SacredSite SacredSite"},
@@ -100,7 +100,7 @@ TEST_F(LocateUtilsTest, GoalsLeadToTheBestWay) {
   }
 }
 
-TEST_F(LocateUtilsTest, ObjectivesSayByTheirTagsWhereTheyAreReached) {
+TEST_F(LocateUtilsTest, FindsSourcesForTheTagsOfObjectives) {
   struct Case {
     const char *tags, *way;
   };
@@ -125,7 +125,7 @@ TEST_F(LocateUtilsTest, ObjectivesSayByTheirTagsWhereTheyAreReached) {
   }
 }
 
-TEST_F(LocateUtilsTest, ItemsAreUnlockedOnceTheirMakersStand) {
+TEST_F(LocateUtilsTest, ItemsAreUnlockedByTheBuildingsThatMakeThem) {
   EXPECT_TRUE(LocateUtils::IsItemUnlocked("wood"));
   EXPECT_FALSE(LocateUtils::IsItemUnlocked("plank"));  // the mill is still to be built
   EXPECT_FALSE(LocateUtils::IsItemUnlocked("pearl"));

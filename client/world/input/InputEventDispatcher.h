@@ -4,8 +4,8 @@
 #include "engine/core/Math.h"
 #include "engine/core/TellAll.h"
 
-// Takes what the player does with the scene to those who care: they add themselves to its events, and are told in the
-// order in which they came. Places are pixels of the screen. Main thread.
+// Notifies listeners of the player's gestures in the scene, in the order in which the listeners were added. Positions
+// are in pixels of the screen. Main thread only.
 //
 //   InputManager::Instance()->EventDispatcher().OnTap += {this, &Picker::OnTap};
 class InputEventDispatcher {
@@ -15,7 +15,7 @@ class InputEventDispatcher {
   using TwoFingers = engine::Action<Vector2, Vector2>;
   using TwoDrags = engine::Action<Vector2, Vector2, Vector2, Vector2>;
 
-  struct SetInputActive {  // an action: whether it tells of anything now
+  struct SetInputActive {  // an action that turns all events on or off
     bool active = true;
   };
 
@@ -27,22 +27,22 @@ class InputEventDispatcher {
   // ---- One finger
   OneFinger OnPressUnfiltered;  // also where a widget takes the touch
   OneFinger OnPress;
-  engine::Action<Vector2, float> OnLongPressHint;  // each frame, with how much of the long press is over: up to 1
+  engine::Action<Vector2, float> OnLongPressHint;  // each frame, with the progress of the long press up to 1
   OneFinger OnLongPress;
   OneFinger OnRelease;
   OneFinger OnTap;
   engine::Action<Vector2, Vector2> OnDragStart, OnDrag, OnDragEnd;  // where the finger was, and where it is
 
   // ---- Two fingers, or the wheel
-  TwoFingers OnTwoPress, OnTwoRelease;          // every zoom lies between these two
-  engine::Action<float, Vector2> OnMouseWheel;  // a zoom: above 0 the scene comes nearer; and its place
-  // Fingers never cause these four, which come only from who raises them. Drags have two places of each finger.
+  TwoFingers OnTwoPress, OnTwoRelease;          // every zoom happens between these two
+  engine::Action<float, Vector2> OnMouseWheel;  // amount, above 0 to zoom in, and position; also for pinches
+  // InputManager never raises these four. Drags have two positions for each finger.
   TwoFingers OnTwoTap;
   TwoDrags OnTwoDragStart, OnTwoDrag, OnTwoDragEnd;
 
-  engine::Action<> OnTurningOff;  // the last moment to raise the end of what has begun
+  engine::Action<> OnTurningOff;  // the last chance to raise the ends of ongoing gestures
 
-  // ---- Who raises them. Nothing happens while the input is off.
+  // ---- Raising events. Does nothing while the input is off.
   void PressUnfiltered(Vector2 pos) { Raise(OnPressUnfiltered, pos); }
   void Press(Vector2 pos) { Raise(OnPress, pos); }
   void LongPressHint(Vector2 pos, float normalizedDuration) { Raise(OnLongPressHint, pos, normalizedDuration); }

@@ -6,7 +6,7 @@
 
 #include "client/world/input/InputManager.h"
 
-// What somebody hears of fingers and the wheel, until he ends or stops listening:
+// Listens to input events, until it is destroyed or stops listening:
 //
 //   Listen(&InputEventDispatcher::OnTap, &CombatUIManager::OnTap);
 class InputListening {
@@ -27,7 +27,7 @@ class InputListening {
     });
   }
 
-  void HearFrom(InputManager* input) { input_ = input; }  // in place of the game's own
+  void HearFrom(InputManager* input) { input_ = input; }  // instead of InputManager::Instance()
 
   void StopListening() {
     for (const auto& end : std::exchange(ends_, {})) end();

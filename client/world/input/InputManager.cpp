@@ -22,9 +22,9 @@ REGISTER_CLASS(InputManagerFilterUiEvents, engine::Component);
 REGISTER_CLASS(InputManagerFilterUiLayers, engine::Component);
 
 static constexpr float kZoomPerScreenWidth = 3;
-static constexpr float kWheelRestSeconds = 0.45f;  // who turns it notch by notch zooms on
+static constexpr float kWheelRestSeconds = 0.45f;  // shorter breaks between notches belong to the same zoom
 static constexpr float kDoubleTapSeconds = 0.5f;
-static constexpr int kWheel = -1;  // in place of a finger, for who filters touches
+static constexpr int kWheel = -1;  // passed to touch filters instead of a finger
 
 static engine::Ref<InputManager> latestInputManager;
 
@@ -90,8 +90,8 @@ void InputManager::FollowFinger(const Touch& touch) {
   if (touch.IsOver()) Lift(touch);
 }
 
-// The filter is asked once, when the finger lands: what it touched may go before it does. Who taps a button twice does
-// not mean what lies behind it either.
+// The filter is only asked when the finger lands, as the touched widget may disappear before the finger is lifted. The
+// second tap of a double tap on a button isn't meant for what is behind the button, either.
 bool InputManager::BeganOnWidget(const Touch& touch) {
   if (touch.phase == Touch::Phase::Began) {
     std::erase(m_widgetFingers, touch.finger);
@@ -123,7 +123,7 @@ void InputManager::FollowDrag(const Touch& touch) {
 
 void InputManager::FollowLongPress(const Touch& touch) {
   if (m_drag.isActive || !press_.isActive || m_isLongPress || m_longPressThreshold <= 0 || touch.IsOver()) return;
-  // A finger must be down in three frames: where each takes long, two of them are a short tap.
+  // A long press lasts at least three frames: at low frame rates, two frames can be a short tap.
   m_longPressDuration += std::min(engine::time::FrameTime(), m_longPressThreshold / 2.5f);
   if (m_longPressDuration > m_longPressThreshold) {
     m_isLongPress = true;
@@ -143,14 +143,14 @@ void InputManager::Lift(const Touch& touch) {
   if (std::exchange(m_drag.isActive, false)) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
 }
 
-// Another finger has come, or this one is gone without a word.
+// Called when there is a second finger, or when the finger has disappeared without being lifted.
 void InputManager::EndSingleTouch() {
   m_isLongPress = singleTouchActive = false;
   if (std::exchange(m_drag.isActive, false)) m_dispatcher.DragEnd(m_drag.position, m_drag.position);
   if (std::exchange(press_.isActive, false)) m_dispatcher.Release(press_.position);
 }
 
-// Those who listen hear the end of all that they have heard the beginning of.
+// Makes sure that listeners get the end of every gesture whose start they got.
 void InputManager::EndGestures() {
   EndSingleTouch();
   EndPair();
@@ -188,7 +188,7 @@ void InputManager::EndPair() {
   m_dispatcher.TwoRelease(first, second);
 }
 
-// Cameras zoom between two fingers' press and release only, so the wheel plays both.
+// Cameras only zoom between the press and the release of two fingers, so the mouse wheel simulates both.
 void InputManager::CheckWheel() {
   const float turn = engine::input::Axis("Mouse ScrollWheel");
   const Vector2 pointer = engine::input::PointerPosition();
@@ -209,7 +209,8 @@ void InputManager::EndWheel(Vector2 pointer) {
   if (std::exchange(m_isWheelZoom, false)) m_dispatcher.TwoRelease(pointer, pointer);
 }
 
-// Names and buttons that lie over the scene let the wheel through. A window does not: who reads there means no zoom.
+// Labels and buttons over the scene let the mouse wheel through. Windows don't, as somebody who reads them doesn't want
+// to zoom.
 static bool IsWheelForWidgets(engine::Vector2 position) {
   engine::SceneObject* widget = toolkit::HitTest(position).object;
   const auto* windows = Hux::WindowManager::Instance();
@@ -219,7 +220,7 @@ static bool IsWheelForWidgets(engine::Vector2 position) {
 
 void InputManagerFilterAllGui::OnStart() {
   InputManager::SetGlobalTouchFilter([](int finger, engine::Vector2 position) {
-    // Who taps twice on the way to another mode does not mean what lies there.
+    // A second tap during a change of the game mode isn't meant for the new scene.
     const auto* modes = WylGameplay::GameModeCog::GetInstance();
     if (modes && modes->IsTransitioning()) return false;
     return !(finger == kWheel ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));

@@ -8,31 +8,31 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 
-// Makes presses, taps, long presses, drags and zooms of what the fingers and the mouse do, and tells of them through
-// its dispatcher. One stands in the first scene and outlives it.
+// Turns touches and mouse input into presses, taps, long presses, drags and zooms, and reports them through its
+// dispatcher. The instance in the first scene is kept across scenes.
 //
-// A touch that begins on a widget is the widget's, and never reaches the scene behind. A widget that wants its drags to
-// move the scene all the same calls ClearFilter.
+// A touch that begins on a widget belongs to that widget, and never reaches the scene behind it. A widget whose drags
+// should move the scene anyway calls ClearFilter.
 class InputManager : public engine::Component {
  public:
   using Vector2 = engine::Vector2;
   using Touch = engine::input::Touch;
-  using GlobalTouchFilterDelegate = engine::Function<bool, int, Vector2>;  // finger, place: whether it is the scene's
+  using GlobalTouchFilterDelegate = engine::Function<bool, int, Vector2>;  // whether the scene gets a finger's touch
 
   float ScrollWheelZoomScale = 1;
-  float TapSqrThreshold = 1;   // squared distances, in pixels: a tap stays below its own,
-  float DragSqrThreshold = 1;  // and the others begin beyond theirs
+  float TapSqrThreshold = 1;   // in squared pixels: a tap moves less than its threshold,
+  float DragSqrThreshold = 1;  // drags and pinches move more than theirs
   float PinchDragSqrThreshold = 0.001f;
 
-  static InputManager* Instance();  // the one that came last; null without any
+  static InputManager* Instance();  // the latest instance; null if there is none
   InputEventDispatcher& EventDispatcher() { return m_dispatcher; }
 
-  static void ConfigureFromConfig();  // how long a long press takes; before that there are none
+  static void ConfigureFromConfig();  // sets the duration of long presses; before that there are none
 
-  void ClearFilter() { clearFilterForDragOnly = true; }  // the present touch may drag the scene, and no more
-  void RemoveActivePress() { press_.isActive = false; }  // neither release nor tap will come of the present touch
+  void ClearFilter() { clearFilterForDragOnly = true; }  // lets the current touch drag the scene, but not press or tap
+  void RemoveActivePress() { press_.isActive = false; }  // the current touch causes neither a release nor a tap
 
-  // None: every touch is the scene's. Who sets another one puts back what was there before.
+  // Without a filter, the scene gets every touch. Code that sets another filter must restore the previous one.
   static GlobalTouchFilterDelegate GlobalTouchFilter();
   static void SetGlobalTouchFilter(GlobalTouchFilterDelegate filter);
   bool ShouldProcessTouch(int fingerIndex, Vector2 position) const;
@@ -75,18 +75,18 @@ class InputManager : public engine::Component {
   GlobalTouchFilterDelegate globalTouchFilterFunc;
   Gesture press_, m_drag;
   PinchEvent m_pinch;
-  std::vector<int> m_widgetFingers;  // those on the screen that began on a widget
-  Vector2 m_widgetTap{0};            // where the last of them did, and when
+  std::vector<int> m_widgetFingers;  // fingers on the screen that began on a widget
+  Vector2 m_widgetTap{0};            // position and time of the last touch that began on a widget
   float m_widgetTapTime = -1;
   bool m_isLongPress = false;
   float m_longPressDuration = 0;  // how long the finger has rested, in seconds
   float m_longPressHintThreshold = -1, m_longPressThreshold = -1;
-  bool filteredOut = false;  // the present touch is a widget's
+  bool filteredOut = false;  // the current touch belongs to a widget
   bool singleTouchActive = false;
   bool clearFilterForDragOnly = false;
   Vector2 firstTouchPos{0};
   bool m_isWheelZoom = false;
-  float m_wheelRest = 0;  // the seconds until that counts as over
+  float m_wheelRest = 0;  // seconds until the zoom ends
 };
 
 // Beside an input manager: widgets keep the touches that begin on them.
@@ -95,13 +95,13 @@ class InputManagerFilterAllGui : public engine::Component {
   void OnStart() override;
 };
 
-// The same for scenes with widgets of other kinds: only those on the layers "UI" and "GUI" keep their touches ...
+// The same for scenes with other kinds of widgets: only those on the layers "UI" and "GUI" keep their touches.
 class InputManagerFilterUiLayers : public engine::Component {
  protected:
   void OnStart() override;
 };
 
-// ... or all of them, whatever else goes on.
+// All widgets keep their touches, without exceptions for the mouse wheel or for changes of the game mode.
 class InputManagerFilterUiEvents : public engine::Component {
  protected:
   void OnStart() override;

@@ -73,9 +73,9 @@ struct InputManagerTest : testing::Test {
   bool isNoting = true;
 };
 
-TEST_F(InputManagerTest, AFingerThatRestsPressesLongAndStillTaps) {
+TEST_F(InputManagerTest, RestingFingerCausesALongPressAndStillTaps) {
   EXPECT_THAT(Down({600, 100}), ElementsAre("press 600,100"));
-  EXPECT_THAT(Frame(), IsEmpty()) << "the hint begins beyond its threshold";
+  EXPECT_THAT(Frame(), IsEmpty()) << "the hint of a long press must wait for its threshold";
   EXPECT_THAT(Frame(), ElementsAre("hint 600,100 0.75"));
   EXPECT_THAT(Frame(), ElementsAre("hint 600,100 1"));
   EXPECT_THAT(Frame(), ElementsAre("long 600,100"));
@@ -86,29 +86,29 @@ TEST_F(InputManagerTest, AFingerThatRestsPressesLongAndStillTaps) {
   events.OnLongPress += [this](Vector2) { manager.RemoveActivePress(); };
   Down({600, 100});
   for (int i = 0; i < 5; ++i) Frame();
-  EXPECT_THAT(Up({600, 100}), IsEmpty()) << "who hears of the long press may take the touch over";
+  EXPECT_THAT(Up({600, 100}), IsEmpty()) << "a listener to the long press may take the touch over";
 }
 
-TEST_F(InputManagerTest, AShortTapIsNoHoldWhereFramesTakeLong) {
+TEST_F(InputManagerTest, ShortTapAtALowFrameRateIsNoLongPress) {
   engine::time::SetFixedStep(0.3f);
   Down({600, 100});
   EXPECT_THAT(Frame(), ElementsAre("hint 600,100 0.8"));
   EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));
 }
 
-TEST_F(InputManagerTest, ADragBeginsBeyondItsThresholdAndGoesOnToTheEnd) {
+TEST_F(InputManagerTest, DragStartsBeyondItsThreshold) {
   Down({600, 100});
   EXPECT_THAT(Move({608, 100}), IsEmpty());
   EXPECT_THAT(Move({620, 100}), ElementsAre("start 608,100 620,100", "drag 608,100 620,100"));
   isNoting = false;
   EXPECT_EQ(engine::CountAllocations([this] { world.RunFrame(); }), 0);
   isNoting = true;
-  for (int i = 0; i < 6; ++i) EXPECT_THAT(Frame(), ElementsAre("drag 620,100 620,100")) << "no long press comes of it";
+  for (int i = 0; i < 6; ++i) EXPECT_THAT(Frame(), ElementsAre("drag 620,100 620,100")) << "a drag is no long press";
   EXPECT_THAT(Up({602, 100}),
               ElementsAre("drag 620,100 602,100", "release 602,100", "tap 602,100", "end 620,100 602,100"));
 }
 
-TEST_F(InputManagerTest, AWidgetKeepsItsTouchUnlessItLetsItDrag) {
+TEST_F(InputManagerTest, WidgetKeepsItsTouchUnlessItClearsTheFilter) {
   std::vector<std::string> all;
   events.OnPressUnfiltered += [&](Vector2 at) { all.push_back(At(at)); };
   EXPECT_THAT(Down({100, 100}), IsEmpty());
@@ -118,22 +118,22 @@ TEST_F(InputManagerTest, AWidgetKeepsItsTouchUnlessItLetsItDrag) {
 
   Down({100, 100});
   manager.ClearFilter();
-  EXPECT_THAT(Move({150, 100}), IsEmpty()) << "it counts from where it was let go";
+  EXPECT_THAT(Move({150, 100}), IsEmpty()) << "the drag must count from where the widget has let go";
   EXPECT_THAT(Move({170, 100}), ElementsAre("start 150,100 170,100", "drag 150,100 170,100"));
   EXPECT_THAT(Up({170, 100}), ElementsAre("drag 170,100 170,100", "end 170,100 170,100"));
-  EXPECT_THAT(Down({100, 100}), IsEmpty()) << "the next touch is the widget's again";
+  EXPECT_THAT(Down({100, 100}), IsEmpty()) << "the next touch must belong to the widget again";
 }
 
-TEST_F(InputManagerTest, WhoTapsAButtonTwiceDoesNotMeanWhatLiesBehindIt) {
+TEST_F(InputManagerTest, DoubleTapOnAButtonDoesNotReachTheSceneBehindIt) {
   Down({100, 100});
   Up({100, 100});
   InputManager::SetGlobalTouchFilter(nullptr);  // the button has gone
   EXPECT_THAT(Down({105, 100}), IsEmpty());
   EXPECT_THAT(Up({105, 100}), IsEmpty());
-  EXPECT_THAT(Down({300, 100}), ElementsAre("press 300,100")) << "elsewhere";
+  EXPECT_THAT(Down({300, 100}), ElementsAre("press 300,100")) << "a press elsewhere must count";
   Up({300, 100});
   for (int i = 0; i < 4; ++i) Frame();
-  EXPECT_THAT(Down({105, 100}), ElementsAre("press 105,100")) << "later";
+  EXPECT_THAT(Down({105, 100}), ElementsAre("press 105,100")) << "a later press must count";
 }
 
 TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
@@ -145,20 +145,20 @@ TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
   EXPECT_THAT(Up({1050, 100}, 1), ElementsAre("lift 550,100 1050,100"));
   EXPECT_THAT(Frame(), IsEmpty());
   EXPECT_THAT(Move({580, 100}), ElementsAre("start 550,100 580,100", "drag 550,100 580,100"));
-  EXPECT_THAT(Up({580, 100}), ElementsAre("drag 580,100 580,100", "end 580,100 580,100")) << "it pressed nothing";
+  EXPECT_THAT(Up({580, 100}), ElementsAre("drag 580,100 580,100", "end 580,100 580,100")) << "no press, so no release";
 }
 
-TEST_F(InputManagerTest, APinchOnWidgetsIsTheirs) {
+TEST_F(InputManagerTest, PinchOnWidgetsDoesNotReachTheScene) {
   Down({100, 100});
   EXPECT_THAT(Down({300, 100}, 1), IsEmpty());
   EXPECT_THAT(Frame({{Kind::TouchMove, 0, {600, 100}}, {Kind::TouchMove, 1, {900, 100}}}), IsEmpty());
   EXPECT_THAT(Up({900, 100}, 1), IsEmpty());
   Frame();
   EXPECT_THAT(Move({700, 100}), IsEmpty());
-  EXPECT_THAT(Down({900, 100}, 1), ElementsAre("two 700,100 900,100")) << "one of them is the scene's";
+  EXPECT_THAT(Down({900, 100}, 1), ElementsAre("two 700,100 900,100")) << "one finger on the scene makes it a pinch";
 }
 
-TEST_F(InputManagerTest, APairEndsEvenIfOneFingerTakesTurnsWithTheOther) {
+TEST_F(InputManagerTest, PinchEndsWhenOneFingerReplacesAnother) {
   Down({600, 100});
   EXPECT_THAT(Frame({{Kind::TouchUp, 0, {600, 100}}, {Kind::TouchDown, 1, {700, 100}}}),
               ElementsAre("release 600,100", "two 600,100 700,100"));
@@ -176,21 +176,21 @@ TEST_F(InputManagerTest, TheWheelZoomsLikeTwoFingers) {
   EXPECT_THAT(turn(-2, {600, 100}), ElementsAre("zoom -0.8 600,100"));
   for (int rest = 0; rest < 3; ++rest) EXPECT_THAT(Frame(), IsEmpty());
   EXPECT_THAT(Frame(), ElementsAre("lift 600,100 600,100"));
-  EXPECT_THAT(turn(1, {100, 100}), IsEmpty()) << "a list under the pointer scrolls";
+  EXPECT_THAT(turn(1, {100, 100}), IsEmpty()) << "over a list the wheel must scroll, not zoom";
 
   turn(1, {600, 100});
   EXPECT_THAT(Frame({{Kind::TouchDown, 0, {600, 100}}, {Kind::TouchDown, 1, {700, 100}}}),
               ElementsAre("lift 600,100 600,100", "two 600,100 700,100"));
 }
 
-TEST_F(InputManagerTest, NothingIsToldWhileInputIsOff) {
+TEST_F(InputManagerTest, RaisesNoEventsWhileInputIsOff) {
   ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{false});
   EXPECT_THAT(Down({600, 100}), IsEmpty());
   ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{true});
   EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));
 }
 
-TEST_F(InputManagerTest, WhatHasBegunEndsBeforeInputGoesOff) {
+TEST_F(InputManagerTest, GesturesEndBeforeInputIsTurnedOff) {
   const auto turnOff = [this] {
     heard.clear();
     ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{false});

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Sways its object to and fro, such as a camera that nobody moves.
+// Moves its object slowly back and forth, such as an idle camera.
 class WorldMapHexCameraMove : public engine::Component {
  protected:
   void OnStart() override;

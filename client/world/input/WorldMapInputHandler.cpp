@@ -33,7 +33,7 @@ WorldMapInputHandler::WorldMapInputHandler(GroundCameraDirector& cameraDirector,
   Listen(&Input::OnLongPress, &Self::OnLongPress);
 }
 
-// ---- Fingers
+// ---- Gestures
 
 template <class Action>
 void WorldMapInputHandler::DispatchWhatIsAt(Vector2 pos) const {
@@ -51,12 +51,12 @@ void WorldMapInputHandler::OnPress(Vector2 pos) {
 
 void WorldMapInputHandler::OnRelease(Vector2 pos) {
   if (cameraDirector) cameraDirector->OnReleaseGround(pos);
-  WorldTouchReleased action;  // also beyond the map: who holds something lets go of it
+  WorldTouchReleased action;  // also dispatched outside of the map, so that something dragged there is released
   RaycastFromScreenPos(pos, true, action.hitInfo);
   Dispatcher::Dispatch(std::move(action));
 }
 
-// The director hears of every drag's beginning and end, also where something else follows the finger.
+// The director gets the start and end of every drag, even if the drag moves something else.
 void WorldMapInputHandler::OnDragStart(Vector2 startPos, Vector2 curPos) {
   if (cameraDirector) cameraDirector->OnDragStartGround(startPos, curPos);
   if (IsDragCameraEnabled) Dispatcher::Dispatch(CameraDragStart());
@@ -86,7 +86,7 @@ void WorldMapInputHandler::OnMouseWheel(float delta, Vector2 pos) {
   if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, false, false);
 }
 
-// ---- What they touch
+// ---- Hit tests
 
 bool WorldMapInputHandler::RaycastFromScreenPos(Vector2 screenPos, bool includeEntities, WorldRaycastHit& hit) const {
   hit = {};

@@ -11,23 +11,25 @@
 
 class GroundCameraDirector;
 
-// Moves the camera over the map after the fingers, and says what of the map they touch. It does so as long as it lives.
+// Moves the map's camera with the player's gestures, and dispatches what they touch on the map. Active as long as it
+// exists.
 class WorldMapInputHandler : public InputListening {
  public:
   using Vector2 = engine::Vector2;
 
-  static const engine::LayerMask EntityLayer;  // where things stand that can be touched
+  static const engine::LayerMask EntityLayer;  // the layer of objects that can be touched
   static const engine::Plane GroundPlane;
 
   WorldMapInputHandler(GroundCameraDirector& cameraDirector, std::shared_ptr<ClientContinentContext> context);
 
-  bool IsDragCameraEnabled = true;  // otherwise something else follows the finger
+  bool IsDragCameraEnabled = true;  // false while drags move something else
 
-  // What is seen at a point of the screen: a thing, if they count, or else a hex of the continent. False when neither.
+  // Finds what is at a point of the screen: an entity or object if `includeEntities`, or else a hex of the continent.
+  // Returns false if there is neither.
   bool RaycastFromScreenPos(Vector2 screenPos, bool includeEntities, WorldRaycastHit& hit) const;
-  Vector2 GetDragPos() const { return *dragPosition_; }  // where the last drag is, or ended
+  Vector2 GetDragPos() const { return *dragPosition_; }  // the current position of a drag, or where the last one ended
 
-  // Taps on something that is told as JSON, for automated play.
+  // For automated play: taps on a target that is described as JSON.
   static void DispatchAutomatedTap(std::string_view hitInfo);
 
  private:
@@ -46,5 +48,5 @@ class WorldMapInputHandler : public InputListening {
 
   const engine::Ref<GroundCameraDirector> cameraDirector;
   const std::shared_ptr<ClientContinentContext> context;
-  const std::shared_ptr<Vector2> dragPosition_ = std::make_shared<Vector2>(0);  // others may ask for it later
+  const std::shared_ptr<Vector2> dragPosition_ = std::make_shared<Vector2>(0);  // shared with receivers of DragStart
 };

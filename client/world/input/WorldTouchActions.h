@@ -8,7 +8,7 @@
 
 enum class WorldObjectType { None, Entity, Object, Hex, AvENode };
 
-// What lies under a finger on the map.
+// What is under a finger on the map.
 struct WorldRaycastHit {
   WorldObjectType type = WorldObjectType::None;
   std::string id;  // of the entity or object; empty for a mere hex
@@ -16,7 +16,7 @@ struct WorldRaycastHit {
   engine::Vector3 worldPos{0};
 };
 
-// What fingers do on the map, for the stores of all families.
+// Touches on the map, for the stores of all families.
 
 struct WorldTouchTapped {
   WorldRaycastHit hitInfo;
@@ -33,7 +33,7 @@ struct WorldTouchLongPress {
 
 struct DragStart {
   std::string eid;
-  engine::Function<engine::Vector2> getDragPos;  // where the finger is when it is asked, in pixels
+  engine::Function<engine::Vector2> getDragPos;  // returns the finger's current position, in pixels
   engine::Vector2 startPos{0};
 };
 struct DragEnd {

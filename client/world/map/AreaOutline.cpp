@@ -6,7 +6,7 @@
 static constexpr float kFirstCornerAngle = -30, kAnglePerSide = 60;
 static constexpr float kOutlineModelAngle = -90;
 
-// The ring begins at a corner, and goes side by side from there.
+// The ring starts at a corner, and follows one side after the other.
 ReactiveViewLayer::ElementPtr AreaOutline::Render() {
   auto root = GetComponentRoot();
   std::vector<HexPos> ring;

@@ -21,7 +21,7 @@ struct AreaOutlineProperties : ReactiveViewLayer::GameObjectProperties {
   int radius = 0;  // in hexes
 };
 
-// The border around all hexes that are no further from the middle than the radius.
+// The border around all hexes within the radius.
 struct AreaOutline : ReactiveViewLayer::View<AreaOutlineProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
 };

@@ -10,7 +10,7 @@ struct CommanderIconOverlayProperties : PinnedProperties {
   HexPos hexPos;
 };
 
-// The portrait of who holds a place, over it. A tap selects the place.
+// The portrait of the commander who holds a place, shown above it. A tap selects the place.
 class CommanderIconOverlay : public PinnedView<CommanderIconOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

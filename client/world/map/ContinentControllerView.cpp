@@ -18,7 +18,7 @@ using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 using WorldShared::EntityType;
 
-// Whether the player is asked to put his town into its new place.
+// Returns whether the tutorial asks the player to choose a new place for the town.
 static bool WantsPlot() {
   const NUEStepsConfig* step = NUEUtils::WantsHiddenHomeBase() ? NUEStore::Instance().CurrentStep() : nullptr;
   return step && step->continueType == "WMSelection";
@@ -49,7 +49,7 @@ ElementPtr ContinentControllerView::Render() {
   return root;
 }
 
-// The tutorial may show one that is not there, and hide others.
+// The tutorial may show an army that doesn't exist, and hide others.
 void ContinentControllerView::AddArmies(ViewElement& group) const {
   const bool isTutorial = tutorial->NUEActive();
   const auto& madeUp = tutorial->nueEntity;

@@ -11,7 +11,7 @@
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/SelectionStore.h"
 
-// All that stands and moves on the map of the continent, but for its ground. The tree needs "continentContext".
+// Renders everything on the continent map except the terrain. Requires "continentContext" in the view context.
 class ContinentControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -101,7 +101,7 @@ static std::set<MenuType> MenusOfSelection(const ClientContinentContext& context
   return menus;
 }
 
-// In the tutorial the player only looks around at first, and goes home.
+// At first, the tutorial only lets the player look around and go home.
 static std::vector<MenuItemData> ItemsOfFreePan(const ClientContinentContext& context) {
   const SelectionState& selected = *SelectionStore::Instance().GetState();
   const auto owner = selected.IsHexSelected() ? context.continent().GetOwnerAt(selected.SelectedHexPos) : nullptr;
@@ -155,9 +155,9 @@ ElementPtr ContinentHUD::CreateRadialMenu(const char* id, std::vector<MenuItemDa
                                   .iconData = std::move(icon)});
 }
 
-// ---- What is seen
+// ---- Rendering
 
-// For another place, or another army, it begins anew.
+// The id makes the view start over for another position or army.
 static ElementPtr LineSelection(const std::shared_ptr<ClientContinentContext>& context, const SelectionState& selected) {
   const auto& [place, eid] = std::tie(selected.SelectedHexPos, selected.SelectedLineEntityID);
   auto menu = ReactiveViewLayer::ViewContext::Group("SelectedLineMenu");
@@ -175,7 +175,7 @@ ElementPtr ContinentHUD::Render() {
   if (!menu->IsFlagSet(HUDVisibilityFlags::Other)) return root;
   const auto sectorGroup = root->Add(Group("Sectors"));
   const auto entityGroup = root->Add(Group("Entities"));
-  // Who is described in a panel needs no other name.
+  // An entity that a panel describes needs no name overlay.
   const bool isHexShown = selection->SelectedLineEntityID.empty() && selection->IsHexSelected() &&
                           FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
   const auto described = isHexShown ? Continent().continent().GetOwnerAt(selection->SelectedHexPos) : nullptr;
@@ -211,7 +211,7 @@ void ContinentHUD::ComponentDidMount() {
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &ContinentHUD::UpdateStateFromInventory);
 }
 
-// What the alliance has marked, while nothing is selected.
+// Shows the alliance's bookmarks as long as nothing is selected.
 void ContinentHUD::AddBookmarks(ViewElement& root) const {
   const auto* marks = Hux::Zentro::Hub::Find<BookmarkManager>();
   const bool isBusy =
@@ -239,8 +239,8 @@ void ContinentHUD::AddBaseMove(ViewElement& root) const {
   }
 }
 
-// On the island of the tutorial faces tell whom to fight. Once the player may choose places, only the last one has one,
-// until that place is his.
+// On the tutorial island, commander portraits mark the camps to attack. Once the player can select hexes, only the last
+// camp keeps its portrait, until it is won.
 void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorData& sector) const {
   constexpr std::string_view kLastCamp = "npc_sacredSite_nue";
   const auto selected =
@@ -260,7 +260,7 @@ void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorDat
   }
 }
 
-// The player's own, and the one that is selected.
+// Adds overlays for the player's armies, and for another army while it is selected.
 void ContinentHUD::AddArmies(ViewElement& group) const {
   const auto& continent = Continent().continent();
   for (const auto& army : Continent().GetEntitiesOfType(EntityType::Army)) {
@@ -329,7 +329,7 @@ void ContinentHUD::AddEntitySelection(ViewElement& root) const {
   root.Add(CreateRadialMenu("RadialMenu", GetMenuItems(Continent()), GetMovingEntityIconData(*entity), getWorldPos));
 }
 
-// ---- What the selected hex is
+// ---- Panel of the selected hex
 
 static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context, const HexOverlayProperties& general,
                                           HexPos hex) {
@@ -349,7 +349,7 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
   return info;
 }
 
-// What the tutorial says of a camp or harvest while the player looks around the map for the first time.
+// The tutorial's description of a camp or harvestable, while the player first looks around the map.
 static ElementPtr TutorialInfoOf(const HexOverlayProperties& general) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const std::string& configId = general.objectData->configId;

@@ -18,17 +18,17 @@
 #include "client/world/map/SelectionStore.h"
 #include "client/world/map/strategy/StrategyStore.h"
 
-// What is said of the things on the continent, over the map, and the menu on what is selected there. The tree needs
-// "continentContext", "worldCamera" and "uiCamera".
+// The overlays on the continent map, and the menu for the selection. Requires "continentContext", "worldCamera" and
+// "uiCamera" in the view context.
 class ContinentHUD : public ReactiveViewLayer::View<> {
  public:
-  static constexpr float kHexOverlayOffset = -156;  // of the panel that describes a hex, in units
-  static constexpr float kCampIconOffset = 140;     // of the face over a camp
+  static constexpr float kHexOverlayOffset = -156;  // panel of the selected hex, in UI units
+  static constexpr float kCampIconOffset = 140;     // portrait over a camp
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  // What can be done with what is selected, and its sign for the middle of the menu.
+  // The radial menu for the selection: its items, and the icon in its center.
   static std::vector<MenuItemData> GetMenuItems(const ClientContinentContext& context);
   static RadialIcon GetHexIconData(const ClientContinentContext& context, HexPos hex);
   static RadialIcon GetMovingEntityIconData(const WorldShared::EntityData& entity);
@@ -37,7 +37,7 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   using ElementPtr = ReactiveViewLayer::ElementPtr;
   using GetWorldPos = ReactiveViewLayer::PositionUpdater::Provider;
 
-  void UpdateStateFromInventory(std::string_view, std::int32_t) { MarkDirty(); }  // which changes what he can do
+  void UpdateStateFromInventory(std::string_view, std::int32_t) { MarkDirty(); }  // may change the available menu items
   const ClientContinentContext& Continent() const { return **continentContext; }
   void AddHexSelection(ReactiveViewLayer::ViewElement& root) const;
   void AddEntitySelection(ReactiveViewLayer::ViewElement& root) const;
@@ -45,7 +45,7 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   void AddCampIcons(ReactiveViewLayer::ViewElement& group, const WorldShared::SectorData& sector) const;
   void AddArmies(ReactiveViewLayer::ViewElement& group) const;
   void AddBookmarks(ReactiveViewLayer::ViewElement& root) const;
-  float PixelSizeAdjustment() const;  // units of the screen for each of its pixels
+  float PixelSizeAdjustment() const;  // UI units per screen pixel
   ElementPtr CreateArmyEntityOverlay(const std::shared_ptr<WorldShared::EntityData>& army) const;
   ElementPtr CreateRadialMenu(const char* id, std::vector<MenuItemData> items, RadialIcon icon,
                               GetWorldPos getWorldPos) const;
@@ -65,6 +65,6 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   FromStore<SectorStore> sectors{this};
   FromStore<StrategyStore> strategy{this};
   FromStore<HarvestStore> harvest{this};
-  FromStore<RallyStore> rallies{this};  // which change what can be done
+  FromStore<RallyStore> rallies{this};  // may change the available menu items
   FromStore<AllianceStore> alliances{this};
 };

@@ -56,7 +56,7 @@ void ContinentSelectPopup::CreateMenuItem(const std::string& name, const std::st
 }
 
 void ContinentSelectPopup::SelectContinent(const std::string& continentId) {
-  if (GetState() != State::Open) return;  // it has its answer
+  if (GetState() != State::Open) return;  // already answered
   const auto onConfirm = Window::InitData<InitData>().onConfirm;
   CloseWindow();
   engine::TellAll("who waits for a continent", onConfirm, continentId);

@@ -11,7 +11,7 @@
 class ContinentSelectPopup : public Hux::Window {
  public:
   struct InitData {
-    Hux::Action<const std::string&> onConfirm;  // hears its id, or "auto"
+    Hux::Action<const std::string&> onConfirm;  // receives the id of the continent, or "auto"
   };
 
   static void Show(const Hux::Action<const std::string&>& onConfirm);

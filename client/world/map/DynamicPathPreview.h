@@ -11,7 +11,7 @@ struct PathPreviewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entity;
 };
 
-// The line of an army's march, which tells whose it is and what it is up to.
+// The line of a march. Its color and texture show whose army it is, and what it intends.
 class DynamicPathPreview : public ReactiveViewLayer::View<PathPreviewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

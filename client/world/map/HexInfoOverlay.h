@@ -13,7 +13,7 @@ struct HexInfoOverlayProperties : PinnedProperties {
   std::vector<std::string> additionals;  // up to two more lines
 };
 
-// Tells beside a hex of the map what it is.
+// A panel that describes a hex of the map.
 class HexInfoOverlay : public PinnedView<HexInfoOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

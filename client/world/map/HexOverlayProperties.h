@@ -5,8 +5,8 @@
 #include "client/rules/world/ObjectData.h"
 #include "client/world/map/PinnedView.h"
 
-// What the panels beside a selected hex are told of it.
+// Data for the panels next to a selected hex.
 struct HexOverlayProperties : PinnedProperties {
-  std::shared_ptr<WorldShared::EntityData> entity;      // who holds the hex; null when nobody does
-  std::shared_ptr<WorldShared::ObjectData> objectData;  // what stands there, or null
+  std::shared_ptr<WorldShared::EntityData> entity;      // owner of the hex; may be null
+  std::shared_ptr<WorldShared::ObjectData> objectData;  // object on the hex; may be null
 };

@@ -44,7 +44,7 @@ TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
   EXPECT_FALSE(panel->Find("Texture")->IsActive());
 }
 
-TEST_F(HexOverlaysTest, AWordSaysWhatAnArmyWouldDo) {
+TEST_F(HexOverlaysTest, LabelShowsWhatArmyWouldDo) {
   const TestData whoMayFight{
       {"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
       {"CommanderClasses.json", R"({"ranger": {"id": "ranger", "validActions": ["Attack", "Encamp"]}})"}};

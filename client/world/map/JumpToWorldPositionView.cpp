@@ -31,7 +31,7 @@ void JumpToWorldPositionView::ComponentDidMount() {
   yInput->SetValue(std::to_string(props->InitY));
 }
 
-// What is no number is 0, and what lies beyond the continent is its edge.
+// Text that is not a number counts as 0; positions beyond the continent are clamped to its edge.
 static std::int32_t PlaceIn(const toolkit::TextInput& input, std::int32_t size) {
   return std::clamp(engine::TextToInteger<std::int32_t>(input.Value()).value_or(0), 0, size);
 }

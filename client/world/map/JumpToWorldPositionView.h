@@ -4,10 +4,10 @@
 #include "toolkit/controls/TextInput.h"
 
 struct JumpToWorldPositionProps : ReactiveViewLayer::GameObjectProperties {
-  int InitX = 0, InitY = 0;  // what is there at first
+  int InitX = 0, InitY = 0;  // initial input
 };
 
-// Takes the camera to the hex of the continent whose place the player writes.
+// Moves the camera to the hex whose coordinates the player enters.
 class JumpToWorldPositionView : public ReactiveViewLayer::View<JumpToWorldPositionProps> {
  public:
   static void Open(const Properties& props);

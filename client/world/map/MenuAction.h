@@ -8,14 +8,14 @@
 #include "client/world/map/SelectionStore.h"
 #include "engine/core/Entry.h"
 
-// What an entry of the radial menu is about: itself, and what is selected on the map.
+// A tap on an item of the radial menu, with what is selected on the map at that time.
 struct MenuTap {
   using EntityData = WorldShared::EntityData;
 
   explicit MenuTap(MenuItemData item);
 
   const MenuItemData item;
-  const std::shared_ptr<ClientContinentContext> context;  // null before the continent's map is there
+  const std::shared_ptr<ClientContinentContext> context;  // null until the continent's map has loaded
   const std::shared_ptr<const SelectionState> selection;
   const HexPos pos;
 
@@ -34,11 +34,11 @@ struct MenuTap {
   static void ClearSelection();
 };
 
-// What a tap on an entry of the radial menu does. The family that does it enters it by the name of the action:
+// What a tap on an item of the radial menu does. The family that implements it registers it by the name of the action:
 //
 //   const MenuAction encamp("EncampHex", [](const MenuTap& tap) { ... });
 //
-// What nobody has entered here is not offered.
+// Items without a registered action are not offered.
 struct MenuAction : engine::Entry<MenuAction> {
   using Run = void (*)(const MenuTap& tap);
   MenuAction(std::string_view name, Run run) : Entry(name), run(run) {}

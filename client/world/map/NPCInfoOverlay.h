@@ -9,10 +9,10 @@
 struct NPCInfoOverlayProperties : HexOverlayProperties {
   std::vector<RedeemerObject> lootList;
   std::string name = "NPC";
-  bool isRewards = false;  // for those who take part, rather than loot for who wins
+  bool isRewards = false;  // true: rewards for all participants; false: loot for the winner
 };
 
-// Tells beside a target that the computer defends what it is called and what there is to win.
+// A panel with the name of a computer-controlled target, and what can be won there.
 class NPCInfoOverlay : public PinnedView<NPCInfoOverlayProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& generalProps);

@@ -10,12 +10,12 @@ struct NameOverlayProperties : PinnedProperties {
   std::int64_t aid = 0;
 };
 
-// Which alliance has a place on the map, over it.
+// The name of the alliance that owns an alliance home, shown above it on the map.
 class NameOverlay : public PinnedView<NameOverlayProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(const WorldShared::EntityData& home);
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // whose names come later
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // names may arrive later
 };

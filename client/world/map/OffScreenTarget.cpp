@@ -48,7 +48,7 @@ void OffScreenTarget::ComponentDidMount() {
   OnUpdate();
 }
 
-// It goes around an ellipse, in the direction in which the target lies on the ground.
+// Moves the button along an ellipse on the screen, in the direction of the target.
 void OffScreenTarget::OnUpdate() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   const SidebarConfig* sidebar = SidebarConfig::Instance();
@@ -70,13 +70,13 @@ void OffScreenTarget::OnUpdate() {
   const Vector2 direction = length > 0 ? way / length : Vector2(0);
   const Vector2 radii(screen.width * config.kMajorRadiusModifier, screen.height * config.kMinorRadiusModifer);
   button->SetPosition(ui->ScreenToWorld({center + direction * radii, 0}));
-  constexpr float kMenu = 288;  // what stands on the left, and the arrow
+  constexpr float kMenu = 288;  // width of the HUD on the left, plus the arrow
   const Vector3& place = button->LocalPosition();
   const float left = ScreenRatioManager::Instance().LeftWithSafeZone() + kMenu;
   button->SetLocalPosition({std::max(place.x, left), place.y, 0});
 }
 
-// Now and then, so that the number can be read while the map moves.
+// Updates only now and then, so that the number stays readable while the map moves.
 void OffScreenTarget::ShowDistance(const Vector3& ground) {
   if (!label || !props->getDistance) return;
   const int distance = props->getDistance(ground);
@@ -112,7 +112,7 @@ void OffScreenTarget::HandleDrag(engine::SceneObject*, Vector2) {
   if (auto* input = InputManager::Instance()) input->ClearFilter();
 }
 
-// ---- To a base
+// ---- Pointer to a base
 
 ElementPtr WorldBaseOffScreenTarget::Render() {
   auto root = GetComponentRoot();

@@ -16,11 +16,11 @@ struct OffScreenTargetProperties : ReactiveViewLayer::GameObjectProperties {
   engine::Vector3 worldPos{0};
   Style style = Style::WorldBase;
   Hux::Action<> onClick;
-  Hux::Function<int, engine::Vector3> getDistance;  // from a point of the ground; without it, no distance is shown
+  Hux::Function<int, engine::Vector3> getDistance;  // distance from a point on the ground; if empty, none is shown
 };
 
-// A button near the edge of the screen that points to a place of the map, for as long as that is out of sight. The tree
-// needs "worldCamera" and "uiCamera".
+// A button near the edge of the screen that points to a position on the map while that is out of sight. Requires
+// "worldCamera" and "uiCamera" in the view context.
 class OffScreenTarget : public ReactiveViewLayer::View<OffScreenTargetProperties> {
  public:
   using Style = Properties::Style;
@@ -28,7 +28,7 @@ class OffScreenTarget : public ReactiveViewLayer::View<OffScreenTargetProperties
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props) {
     return Element<OffScreenTarget>(std::move(id), std::move(props));
   }
-  // What is heard on the way to a place so far away: the sound of the greatest distance that is not beyond it, or "".
+  // Returns the sound for moving the camera over this distance, or "". Sounds are configured by their minimum distance.
   static std::string GotoSound(int distance);
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -49,7 +49,7 @@ Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
   const auto onScreen = [](float wanted, float least, float most) { return std::max(least, std::min(wanted, most)); };
   const float half = size.x / 2, ceiling = screen.y + screen.height;
   const float x = onScreen(place.x, screen.x + half, screen.x + screen.width - half);
-  // Near the lower edge it moves up to the menu before it goes elsewhere.
+  // Near the bottom of the screen, the panel first moves up as far as the menu allows.
   const float below = std::min(place.y - kMenuBelow * unit, std::max(place.y - usual, screen.y + size.y));
   const float beside = onScreen(place.y + size.y / 2, screen.y + size.y, ceiling);
   const Vector2 choices[] = {MoveClear({x, below}, size),
@@ -62,7 +62,7 @@ Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
 
 static constexpr float kIslandBar = 132;
 
-// At the lower edge the player chooses whom he takes along to the islands, or which squad he looks at.
+// Whether a bar at the bottom of the screen lets the player choose commanders for the islands, or a squad to view.
 static bool HasIslandBar() {
   if (!AvEUtils::IsModeActive()) return false;
   const AvEViewState view = AvEStore::Instance().GetState()->ViewState();
@@ -102,8 +102,8 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
 }
 
 bool PanelPlace::IsUnderHUD(Vector2 place, Vector2 size) {
-  constexpr int kFrames = 10;  // for which the HUD is taken to stay as it is, as each name asks in every frame
-  constexpr float kTopRow = 70;  // of counters and news
+  constexpr int kFrames = 10;  // frames between updates, since every name asks in every frame
+  constexpr float kTopRow = 70;  // height of the counters and news at the top
   static PanelPlace room;
   static std::int64_t seen = -1;
   const engine::Camera* eye = CameraUtils::UICamera();
@@ -113,7 +113,8 @@ bool PanelPlace::IsUnderHUD(Vector2 place, Vector2 size) {
   if (place.y > room.screen.y + room.screen.height - kTopRow * room.unit) return true;
   const Rect area = AreaOf(place + Vector2(0, size.y / 2) * room.unit, size * room.unit);
   return std::ranges::any_of(room.taken, [&](const Rect& part) {
-    return part.width < room.screen.width / 2 && Overlap(area, part);  // the shade below the counters hides nothing
+    // Wide parts are the shade behind the counters, which hides nothing.
+    return part.width < room.screen.width / 2 && Overlap(area, part);
   });
 }
 

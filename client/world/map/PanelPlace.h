@@ -12,34 +12,35 @@ namespace toolkit {
 class Widget;
 }
 
-// Where a panel about a place of the map has room: below the menu around that place, else above it or beside it, on the
-// screen and clear of the HUD. All of it in pixels, from the lower left.
+// Finds room for a panel about a position on the map: below the menu around that position, or else above or beside it,
+// on the screen and clear of the HUD. In pixels, with the origin at the lower left.
 struct PanelPlace {
-  // How much the menu takes around the place, in units.
+  // The space that the menu takes around the position, in UI units.
   static constexpr float kMenuAbove = 216, kMenuBelow = 88, kMenuBeside = 221;
 
-  engine::Rect screen;              // what no notch covers
-  std::vector<engine::Rect> taken;  // by the HUD
-  float unit = 1;                   // the pixels of one
+  engine::Rect screen;              // usable area, without notches
+  std::vector<engine::Rect> taken;  // parts of the HUD
+  float unit = 1;                   // pixels per UI unit
 
-  static std::vector<toolkit::Widget*> PartsOfHUD();  // that are shown
+  static std::vector<toolkit::Widget*> PartsOfHUD();  // only visible ones
 
-  // What is free on the present screen, for something in the tree of `part`, which `eye` shows.
+  // Returns the free space on the current screen. `part` is any object in the tree of the widgets, `eye` their camera.
   static PanelPlace Now(const engine::SceneObject& part, const engine::Camera& eye);
-  // Whether something around a point of the screen, of a size in units, lies below the HUD.
+  // Whether the HUD covers something of this size, in UI units, around a point of the screen.
   static bool IsUnderHUD(engine::Vector2 place, engine::Vector2 size);
-  // A name that stands over something on the map fades where the HUD covers it.
+  // Fades the name of something on the map out while the HUD covers it, and in again. Call it every frame.
   static void FadeName(engine::SceneObject& name, engine::Vector2 place);
-  // `top` is the middle of its upper edge.
+  // `top` is the center of the panel's top edge.
   bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
 
-  // The middle of its upper edge. `usual` is how far below the place that is, where there is room.
+  // Returns the center of the panel's top edge. `usual` is its preferred distance below the position.
   engine::Vector2 Find(engine::Vector2 place, engine::Vector2 size, float usual) const;
 
-  // The same for a panel on the present screen.
+  // Does the same for a panel on the current screen.
   static engine::Vector2 For(const engine::SceneObject& panel, const engine::Camera& eye, engine::Vector2 place,
                              float usual);
 
  private:
-  engine::Vector2 MoveClear(engine::Vector2 top, engine::Vector2 size) const;  // to the middle of the screen
+  // Sideways, towards the center of the screen.
+  engine::Vector2 MoveClear(engine::Vector2 top, engine::Vector2 size) const;
 };

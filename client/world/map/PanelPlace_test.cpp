@@ -25,14 +25,14 @@ TEST(PanelPlaceTest, APanelIsSeenWholeAndClearOfButtons) {
   }
 }
 
-TEST(PanelPlaceTest, WhatTouchesAButtonLeavesItFree) {
+TEST(PanelPlaceTest, PanelMovesJustClearOfButton) {
   const PanelPlace room{{8, 8, 2324, 1064}, {{2093.3f, 20, 120, 120}}, 1.44f};
   for (float width = 600; width < 700; width += 0.7f) {
     EXPECT_NEAR(room.Find({1895, 491}, {width, 282}, 225).x, 2093.3f - width / 2, 0.01f) << width;
   }
 }
 
-TEST(PanelPlaceTest, BetweenBothEdgesItStandsBesideTheMenu) {
+TEST(PanelPlaceTest, PanelStandsBesideMenuWithoutRoomAboveOrBelow) {
   const PanelPlace room{{0, 0, 1200, 500}, {}, 1};
   EXPECT_EQ(room.Find({900, 250}, {400, 200}, 156).x, 900 - 221 - 200);
   EXPECT_EQ(room.Find({250, 250}, {400, 200}, 156).x, 250 + 221 + 200);

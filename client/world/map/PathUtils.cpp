@@ -19,7 +19,7 @@ struct EntityElevationState {
   float lastTime = 0;
   float velY = 0;
   float height = 0;
-  bool hasLeftMap = false;  // which is told once
+  bool hasLeftMap = false;  // logged only once
 };
 WorldShared::ById<EntityElevationState> entityHeights;
 
@@ -41,7 +41,7 @@ bool AreMountainsAhead(const WorldShared::ContinentContext& context, const engin
   return false;
 }
 
-// Near the height that it aims at, it slows down.
+// Slows down near the target height.
 void MoveVertically(EntityElevationState& state, bool climbs) {
   using P = PathUtils;
   const float gap = std::abs((climbs ? P::kMaxHeight : P::kMinHeight) - state.height), time = engine::time::FrameTime();
@@ -54,7 +54,7 @@ void MoveVertically(EntityElevationState& state, bool climbs) {
   if (state.height <= 0 || state.height >= P::kMaxHeight) state.velY = 0;
 }
 
-// All who ask in one frame get the same answer.
+// Changes once per frame, no matter how many callers ask.
 float HeightOf(const WorldShared::ContinentContext& context, const std::string& eid, const engine::Vector3& place,
                const engine::Vector3& end) {
   const float now = engine::time::Game();

@@ -7,9 +7,9 @@ namespace WorldShared {
 class ContinentContext;
 }
 
-// Where what marches over the map is drawn.
+// Computes where marching armies are drawn on the map.
 struct PathUtils {
-  static constexpr float kElevationStateTimeout = 5;  // after so many seconds out of sight its height is forgotten
+  static constexpr float kElevationStateTimeout = 5;  // seconds out of sight after which the height is forgotten
   static constexpr float kMinHeight = 0;
   static constexpr float kMaxHeight = 30;  // over mountains
   static constexpr float kSpeedDampingDist = 5;
@@ -20,7 +20,8 @@ struct PathUtils {
   static constexpr float kLookaheadScaler = 3;  // in half widths of a hex
   static constexpr int kLookAheadSteps = 4;
 
-  // On the line of its march, and higher where mountains lie ahead. The height changes once a frame, whoever asks.
+  // Returns the position on the line of the march, raised when there are mountains ahead. The height changes once per
+  // frame, no matter how many callers ask.
   static engine::Vector3 CalcCurrentWorldPosition(const WorldShared::ContinentContext& context,
                                                   const WorldShared::EntityData& entity);
   static void OnWorldTransitionOut();  // the map closes

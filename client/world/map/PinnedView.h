@@ -9,13 +9,13 @@
 
 struct PinnedProperties : ReactiveViewLayer::GameObjectProperties {
   ReactiveViewLayer::PositionUpdater::Provider getWorldPos;
-  engine::Vector3 screenSpaceOffset{0};  // from there, in pixels
-  bool findsRoom = false;                // a panel: where that place is taken, it goes elsewhere around the menu
-  bool isName = false;                   // it fades where the HUD stands
+  engine::Vector3 screenSpaceOffset{0};  // pixels from `getWorldPos`
+  bool findsRoom = false;                // for panels: if that position is taken, moves elsewhere around the menu
+  bool isName = false;                   // fades out where the HUD covers it
 };
 
-// A panel of widgets that stays beside a place of the map. What is called "Panel" in its render follows. The tree needs
-// "worldCamera" and "uiCamera".
+// A panel of widgets that stays next to a position on the map. The child called "Panel" in its render is the one that
+// follows. Requires "worldCamera" and "uiCamera" in the view context.
 template <class Props>
 class PinnedView : public ReactiveViewLayer::View<Props> {
  public:

@@ -8,11 +8,12 @@
 #include "engine/render/Camera.h"
 
 struct PreviewActionTextProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> entity;  // that would go there
+  std::shared_ptr<WorldShared::EntityData> entity;  // the army or base that would go there
   HexPos hexPos;
 };
 
-// Says over a hex what an army would do there: fight or harvest. The tree needs "worldCamera" and "uiCamera".
+// Shows over a hex what an army would do there: fight or harvest. Requires "worldCamera" and "uiCamera" in the view
+// context.
 class PreviewActionText : public ReactiveViewLayer::View<PreviewActionTextProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -21,7 +22,7 @@ class PreviewActionText : public ReactiveViewLayer::View<PreviewActionTextProper
  private:
   using CameraRef = engine::Ref<engine::Camera>;
 
-  std::string TextId() const;  // empty: nothing worth a word
+  std::string TextId() const;  // empty: nothing to show
   engine::Vector3 CalcPosition();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};

@@ -9,10 +9,11 @@
 
 struct SectorOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::SectorData> sectorData;
-  std::string selected;  // who is described in a panel already, by his id
+  std::string selected;  // id of the entity that a panel already describes
 };
 
-// The names of other players' bases, of alliances at home, and how sacred sites are held, in a part of the map.
+// Overlays for a sector of the map: the names of other players' bases and of alliance homes, and the state of sacred
+// sites.
 class SectorOverlay : public ReactiveViewLayer::View<SectorOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

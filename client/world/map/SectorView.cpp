@@ -40,7 +40,7 @@ void SectorView::AddEntities(ViewElement& group) const {
     if (entity->type == EntityType::ControlPoint) group.Add(Element<ControlPointEntityView>(eid, {.entity = entity}));
     if (entity->type != EntityType::Base) continue;
     if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) {
-      if ((*continentContext)->continent().IsInstancedMap()) continue;  // from there it has just gone
+      if ((*continentContext)->continent().IsInstancedMap()) continue;  // the base has just left this map
       group.Add(Prefab(eid, "pce_basePlot_01_pre", GOP().SetGlobalPosition(HexGrid::HexToWorld(entity->pos.next))));
     } else {
       group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
@@ -56,7 +56,7 @@ void SectorView::AddObjects(ViewElement& group) const {
   }
 }
 
-// Sights of the continent, which are no part of its ground.
+// Adds landmarks that are not part of the terrain.
 void SectorView::AddToppers(ViewElement& group) const {
   const auto& continent = (*continentContext)->continent();
   const auto& toppers = WorldRulesFacade::Instance().worldRulesIndexer->topperLookup;

@@ -11,11 +11,11 @@
 struct SectorViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::SectorData> sectorData;
   bool isHomeHidden = false;                  // the player's own base
-  std::vector<std::string> hiddenCommanders;  // whose camps are not there either
+  std::vector<std::string> hiddenCommanders;  // their camps are hidden, too
 };
 
-// What stands in a sector of the continent. It is rendered anew only where there is a new record of the sector, or where
-// the tutorial hides somebody else.
+// Everything that stands in a sector of the continent. Renders again only for a new record of the sector, or when the
+// tutorial hides something else.
 class SectorView : public ReactiveViewLayer::View<SectorViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -10,12 +10,12 @@
 struct SelectedLineProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<ClientContinentContext> context;
   HexPos position;       // where the line was touched
-  std::string entityId;  // who marches along it
+  std::string entityId;  // the army that marches along it
 };
 
-// Two arrows on the line of a march, which lead the camera to its end and back to its beginning; to the army first, if it
-// is on that side. They stay at their place of the screen while the line moves below them. The tree needs "worldCamera"
-// and "uiCamera".
+// Two arrows on the line of a march, which move the camera to its end or its start; first to the army, if it is in that
+// direction. They keep their position on the screen while the line moves below them. Requires "worldCamera" and
+// "uiCamera" in the view context.
 class SelectedLineMenu : public ReactiveViewLayer::View<SelectedLineProperties> {
  public:
   explicit SelectedLineMenu(const Properties& properties);
@@ -30,6 +30,6 @@ class SelectedLineMenu : public ReactiveViewLayer::View<SelectedLineProperties> 
 
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   HexPos m_prev, m_next;
-  engine::Vector3 m_screenPos{0}, m_linePos{0};  // on the screen, and the point of the line that is there
+  engine::Vector3 m_screenPos{0}, m_linePos{0};  // initial screen position, and the current point of the line there
   bool m_following = false;
 };

@@ -4,7 +4,7 @@
 
 #include "client/rules/data/HexPos.h"
 
-// What others ask of the selection on the map.
+// Requests from other modules about the selection on the map.
 
 struct ClearSelectionAction {};
 struct SelectAndCenterOnHex {
@@ -13,11 +13,11 @@ struct SelectAndCenterOnHex {
 struct SelectAndFollowEntity {
   std::string eid;
 };
-struct RecalculateCurrentSelectionState {};  // who shows it looks anew
+struct RecalculateCurrentSelectionState {};  // refreshes the views that show it
 struct LogSelectedEntityData {};
 struct LogSelectedHexData {};
 
-// What menus do with the selection.
+// Actions of menu items on the selection.
 
 struct ShowSelectionDetails {};
 struct ShareHex {  // with the alliance

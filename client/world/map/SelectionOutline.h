@@ -12,10 +12,10 @@ struct SelectionOutlineProperties : ReactiveViewLayer::GameObjectProperties {  /
   engine::Color color{1};  // white: as in the template
 };
 
-// A ring on the ground that goes wherever `getWorldPos` says.
+// A ring on the ground that follows `getWorldPos`.
 class SelectionOutline : public ReactiveViewLayer::View<SelectionOutlineProperties> {
  public:
-  static SelectionOutlineProperties Around(HexPos hex, bool isLarge);  // also the six hexes beside it
+  static SelectionOutlineProperties Around(HexPos hex, bool isLarge);  // `isLarge`: includes the six neighboring hexes
 
   ReactiveViewLayer::ElementPtr Render() override {
     auto root = GetComponentRoot();

@@ -44,7 +44,7 @@ using WorldShared::EntityType;
 using WorldShared::MovementUtils;
 using WorldShared::WorldUtils;
 
-static constexpr float kLineReach = 10;  // how far from a march's line a finger still touches it
+static constexpr float kLineReach = 10;  // maximum distance between a press and the march line that it selects
 
 static bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
 
@@ -86,7 +86,8 @@ SelectionStore::SelectionStore() {
   RegisterHandler(&SelectionStore::OnSacredSiteEnded);
 }
 
-// What a step of the tutorial has kept selected to the end of its session would be taken away by the next tap on it.
+// Also clears a selection that the tutorial has protected until the end of the session. Otherwise the next tap on the
+// same hex would only deselect it.
 void SelectionStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
   SetState({});
@@ -192,7 +193,8 @@ void SelectionStore::OnLongPress(const WorldTouchLongPress& action) {
 
 static Vector2 FromAbove(const Vector3& place) { return {place.x, place.z}; }
 
-// How far `pos` is from the line between two points, and which of its points is the nearest. No line is far from all.
+// Returns the distance of `pos` from the line between two points; `posOnLine` receives the nearest point on it. A line
+// without length is infinitely far away.
 static float DistanceToLine(Vector2 p1, Vector2 p2, Vector2 pos, Vector2& posOnLine) {
   const Vector2 way = p2 - p1;
   const float sqrLength = glm::dot(way, way);
@@ -224,7 +226,7 @@ void SelectionStore::PickMarchLine(const Vector3& place) {
   SetState(std::move(state));
 }
 
-// The player's own army, which can be dragged from here on instead of the camera.
+// Selects one of the player's armies for dragging; meanwhile the camera can't be dragged.
 void SelectionStore::PressEntity(const EntityData& entity) {
   SelectionState state;
   state.PressedEntityID = state.SelectedEntityID = entity.eid;
@@ -242,7 +244,7 @@ void SelectionStore::OnReleased(const WorldTouchReleased&) {
   Dispatcher::Dispatch(DisableDragCamera{GetState()->PressedIsDraggable});
 }
 
-// ---- What others ask for
+// ---- Requests from other modules
 
 void SelectionStore::OnSelectAndFollowEntity(const SelectAndFollowEntity& action) {
   if (!IsAtWorld()) return OpenWorld({.param1 = "entity", .param2 = action.eid});
@@ -283,13 +285,13 @@ bool SelectionStore::IsBare(HexPos hex) const {
 
 static float selectedAt = -1;  // in real time
 
-// Who taps twice wants what one tap does.
+// A quick second tap must not undo the first one.
 static bool IsSecondTap() {
   constexpr float kSeconds = 0.5f;
   return engine::time::Real() - selectedAt < kSeconds;
 }
 
-// On bare ground the first tap only takes the selection away.
+// While something is selected, a tap on bare ground only clears the selection.
 void SelectionStore::SelectHex(HexPos hex, bool toggleSelection) {
   const auto state = GetState();
   if (toggleSelection && state->SelectedHexPos == hex && IsSecondTap()) return;
@@ -346,7 +348,7 @@ std::string SelectionStore::SoundOf(const ObjectData& object) {
   return commander ? commander->sound : "";
 }
 
-// A camp that stands alone sounds like a camp, several like the first commander who has a sound.
+// A single camp sounds like a camp; several armies sound like the first commander that has a sound.
 std::string SelectionStore::SoundOfEntitiesAt(HexPos hex) const {
   std::string sound, camp;
   for (const auto& entity : context->continent().GetEntitiesAt(hex)) {
@@ -360,7 +362,7 @@ std::string SelectionStore::SoundOfEntitiesAt(HexPos hex) const {
   return !camp.empty() && context->continent().CountEntitiesAt(hex, 2) == 1 ? camp : sound;
 }
 
-// ---- For those who look into it
+// ---- Debugging
 
 static void CopyAndLog(const std::string& text, std::string_view copied) {
   engine::clipboard::SetText(std::string(copied));
@@ -389,7 +391,7 @@ void SelectionStore::OnLogSelectedHexData(const LogSelectedHexData&) {
   CopyAndLog(text, text);
 }
 
-// What no tap could bring back stays: somebody is about to use its menu.
+// While taps are blocked, the selection stays: the player couldn't restore it, and is about to use its menu.
 static const BackKey selectionBackKey([] {
   const auto selected = SelectionStore::Instance().GetState();
   const bool isAny = selected->IsHexSelected() || selected->IsEntitySelected();
@@ -398,7 +400,7 @@ static const BackKey selectionBackKey([] {
   return true;
 });
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static std::shared_ptr<WorldShared::ObjectData> SelectedObject() {
   const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;

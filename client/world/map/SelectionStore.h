@@ -12,12 +12,12 @@
 #include "client/world/input/WorldTouchActions.h"
 #include "client/world/map/SelectionActions.h"
 
-// Either nothing, or a hex, a marching entity, the line that one marches along, or an army that the finger holds.
+// At most one of these is selected: a hex, a marching entity, the line of a march, or an army that the finger holds.
 struct SelectionState {
   std::string PressedEntityID;
-  std::int64_t LastPressedEntityTime = 0;  // when that began, by the continent's clock
+  std::int64_t LastPressedEntityTime = 0;  // start of the press, by the continent's clock
   bool PressedIsDraggable = false;
-  bool SelectedEntityMoving = false;  // it was, when it was selected
+  bool SelectedEntityMoving = false;  // at the time of the selection
   std::string SelectedEntityID;
   HexPos SelectedHexPos = HexPos::Invalid;  // with a line: the hex where it was touched
   std::string SelectedLineEntityID;
@@ -25,11 +25,12 @@ struct SelectionState {
   bool IsEntitySelected() const { return !SelectedEntityID.empty(); }
   bool IsHexSelected() const { return SelectedHexPos != HexPos::Invalid; }
   bool HasPressedEntity() const { return !PressedEntityID.empty(); }
-  // Whether it looks selected: also what rests on the selected hex.
+  // Also true for an entity that rests on the selected hex.
   bool IsEntityVisuallySelected(const WorldShared::EntityData& entity) const;
 };
 
-// What the player has selected on the map of the continent. What rests is selected by its hex, what marches by its id.
+// The player's selection on the map of the continent. Resting entities are selected by their hex, marching ones by
+// their id.
 class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, SelectionState> {
  public:
   SelectionStore();
@@ -66,11 +67,11 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void ClearSelection();
   bool IsBare(HexPos hex) const;
 
-  static void PlaySelection(const std::string& sound);  // and the one that all have in common
+  static void PlaySelection(const std::string& sound);  // plays the common sound, too
   std::string SoundOf(HexPos hex) const;
   static std::string SoundOf(const ObjectData& object);
   std::string SoundOfEntitiesAt(HexPos hex) const;
 
   std::shared_ptr<ClientContinentContext> context;
-  std::shared_ptr<ClientContinentContext> listensTo_;  // while the map is open
+  std::shared_ptr<ClientContinentContext> listensTo_;  // null unless the map is open
 };

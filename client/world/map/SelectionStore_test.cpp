@@ -76,20 +76,20 @@ struct SelectionStoreTest : PlayerTest {
   bool isDragOff = false;
 };
 
-TEST_F(SelectionStoreTest, ATapSelectsTheHexOrWhatIsLargerThanIt) {
+TEST_F(SelectionStoreTest, TapSelectsHexOrLargerObjectOnIt) {
   Put(EntityType::Base, "base", {8, 8}, {8, 8});
   Put(EntityType::Army, "army", {3, 3}, {3, 3});
   PutObject(ObjectType::Attackable, "fort", {12, 12}, 1);
 
-  EXPECT_EQ(TapHex({7, 8}), HexPos(8, 8)) << "the edge of the base";
-  EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the second of two quick taps";
+  EXPECT_EQ(TapHex({7, 8}), HexPos(8, 8)) << "a tap on the edge of the base must select its center";
+  EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the second of two quick taps must keep the selection";
   engine::time::SetFixedStep(1);
   engine::time::BeginFrame();
-  EXPECT_EQ(TapHex({8, 8}), HexPos::Invalid) << "the same again";
+  EXPECT_EQ(TapHex({8, 8}), HexPos::Invalid) << "a later tap on the same hex must clear the selection";
   engine::time::SetFixedStep(0);
   EXPECT_EQ(TapHex({11, 12}), HexPos(12, 12));
   EXPECT_EQ(TapHex({4, 3}), HexPos::Invalid) << "the first tap on open ground takes the selection away";
-  EXPECT_EQ(TapHex({4, 3}), HexPos(4, 3)) << "an army is no larger than its hex";
+  EXPECT_EQ(TapHex({4, 3}), HexPos(4, 3)) << "a hex beside an army must be selected itself";
 
   Tap(WorldObjectType::Entity, "army", {3, 3});
   EXPECT_EQ(State().SelectedHexPos, HexPos(3, 3));
@@ -98,10 +98,10 @@ TEST_F(SelectionStoreTest, ATapSelectsTheHexOrWhatIsLargerThanIt) {
   EXPECT_EQ(State().SelectedHexPos, HexPos(3, 3));
 
   tracker.Push(ReactiveViewLayer::ViewStateTracker::GameMode::AvE);
-  EXPECT_EQ(TapHex({8, 8}), HexPos(3, 3)) << "that is another map";
+  EXPECT_EQ(TapHex({8, 8}), HexPos(3, 3)) << "a tap on another map must not change the selection";
 }
 
-TEST_F(SelectionStoreTest, WhatTheTutorialKeepsSelectedEndsWithTheSession) {
+TEST_F(SelectionStoreTest, SelectionKeptByTutorialEndsWithSession) {
   FeatureBlockerManager& features = FeatureBlockerManager::Instance();
   Put(EntityType::Base, "base", {8, 8}, {8, 8});
   TapHex({8, 8});
@@ -109,11 +109,11 @@ TEST_F(SelectionStoreTest, WhatTheTutorialKeepsSelectedEndsWithTheSession) {
   Dispatcher::Dispatch(WorldShutdown());
   Dispatcher::Dispatch(ContinentContextChanged{context});
   Dispatcher::Dispatch(WorldInitialized());
-  EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the tutorial waits for this tap";
+  EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the tap must select again, as the tutorial waits for it";
   features.ClearAllFlags();
 }
 
-TEST_F(SelectionStoreTest, WhatIsToHarvestNeedsALevel) {
+TEST_F(SelectionStoreTest, SelectingHarvestableNeedsLevel) {
   PutObject(ObjectType::Harvestable, "wood", {5, 5}, 0);
   Tap(WorldObjectType::Object, "wood", {5, 5});
   EXPECT_FALSE(State().IsHexSelected());
@@ -134,7 +134,7 @@ TEST_F(SelectionStoreTest, AMarchingArmyIsFollowedUntilItArrives) {
   EXPECT_EQ(followed, "");
 }
 
-TEST_F(SelectionStoreTest, ALongPressTakesHoldOfTheOwnArmyInsteadOfTheCamera) {
+TEST_F(SelectionStoreTest, LongPressDragsOwnArmyInsteadOfCamera) {
   Put(EntityType::Army, "army", {3, 3}, {3, 3});
   Put(EntityType::Base, "base", {8, 8}, {8, 8});
   const auto press = [](const std::string& id) {

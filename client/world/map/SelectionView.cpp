@@ -3,7 +3,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/map/SelectionOutline.h"
 
-// The tutorial points at the other side's control point by itself.
+// The tutorial itself points at the control point of the other faction.
 static bool IsEnemyTutorialPoint(const WorldShared::ObjectData& object) {
   return object.commanderId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");
 }

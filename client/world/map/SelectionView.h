@@ -10,7 +10,7 @@ struct SelectionViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const SelectionState> selectionState;
 };
 
-// Rings the selected hex of the map, or all of what stands on it.
+// Draws a ring around the selected hex, or around a larger object on it.
 class SelectionView : public ReactiveViewLayer::View<SelectionViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

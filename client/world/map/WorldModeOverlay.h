@@ -3,8 +3,8 @@
 #include "client/army/rallies/RallySummaryStore.h"
 #include "client/ui/window/Window.h"
 
-// Hosts the HUD over the map, and has the place where shards rest that the player wins there. Between two battles of a
-// rally it goes once the player is in the next one.
+// The window that hosts the HUD over the map. It also defines the position to which shards fly that the player wins
+// there. Between two battles of a rally, it closes once the player is in the next one.
 class WorldModeOverlay : public Hux::Window {
  public:
   void SetupWindow() override;

@@ -50,7 +50,7 @@ void vfx_world_commanderLine::OnUpdate() {
   const Vector3 way = EndPosition - StartPosition;
   if (!instancedMaterial || way == Vector3(0) || Hux::Time::NowMS() >= ArrivalTS) return;
   if (const float length = glm::length(way); length != builtLength) BuildStrip(length);
-  // The strip lies along x.
+  // The strip extends along the x axis.
   const engine::Quaternion rotation = engine::LookRotation(way) * engine::AngleAxis(-90, {0, 1, 0});
   engine::render::Draw({.mesh = mesh,
                         .material = instancedMaterial,

@@ -7,13 +7,13 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
-// The line of a march: a flat strip from place to place, whose ends fade.
+// The line of a march: a flat strip that fades at both ends.
 class vfx_world_commanderLine : public engine::Component {
  public:
   engine::Vector3 StartPosition{0}, EndPosition{0};
   float Width = 1;
-  float EndBuffer = 1;  // how long its ends are
-  std::int64_t ArrivalTS = std::numeric_limits<std::int64_t>::max();  // in milliseconds: from then on it is not seen
+  float EndBuffer = 1;  // length of the faded ends
+  std::int64_t ArrivalTS = std::numeric_limits<std::int64_t>::max();  // milliseconds; the line disappears then
   engine::Held<engine::Material> Material;
 
   // Lines that look the same share a material.

@@ -14,7 +14,7 @@ REGISTER_CLASS(SetLayerByWorldCameraMode, engine::Component);
 REGISTER_CLASS(NearFarLOD, engine::Component);
 REGISTER_CLASS(ZoomLevelVisibility, engine::Component);
 
-// ---- By the mode of the map's camera
+// ---- Layers by the map camera's mode
 
 void SetLayerByWorldCameraMode::OnStart() {
   std::vector<engine::MeshRenderer*> found;
@@ -41,7 +41,7 @@ void SetLayerByWorldCameraMode::SetToLayer(int layer) {
   }
 }
 
-// ---- While the town's camera looks at it
+// ---- Details while the town's camera focuses on an object
 
 void NearFarLOD::OnCreate() {
   UpdateLOD(RegionCameraMode::ZoomedIn);
@@ -57,14 +57,14 @@ void NearFarLOD::UpdateLOD(RegionCameraMode newMode) {
   if (FarLOD) FarLOD->SetActive(mode_ == RegionCameraMode::ZoomedOut);
 }
 
-// Who comes near to one thing leaves the others as they are; who goes away leaves all.
+// Zooming in on an object doesn't affect the others; zooming out affects all.
 void NearFarLOD::UpdateState() {
   const auto camera = RegionCameraStore::Instance().GetState();
   const bool leaves = camera->mode == RegionCameraMode::ZoomedOut && mode_ == RegionCameraMode::ZoomedIn;
   if (camera->instanceId == Owner().InstanceId() || leaves) UpdateLOD(camera->mode);
 }
 
-// ---- By the zoom of the town's camera
+// ---- Visibility by the town camera's zoom
 
 void ZoomLevelVisibility::OnStart() {
   if (target) origScale_ = target->LocalScale();
@@ -89,5 +89,6 @@ void ZoomLevelVisibility::Show(float zoom, float time) {
   if (!isWaiting) scaleMult_ = scaleMult_ > kLeast ? scaleMult_ * scaleChangeFactor : 0;
   target->SetActive(isVisible ? !isWaiting : scaleMult_ > kLeast);
   const engine::Vector3 scale = origScale_ * (isVisible ? 1 + scaleMult_ : scaleMult_);
-  if (target->IsActive() && scale != target->LocalScale()) target->SetLocalScale(scale);  // who rests is drawn once
+  // Objects that don't change are drawn only once.
+  if (target->IsActive() && scale != target->LocalScale()) target->SetLocalScale(scale);
 }

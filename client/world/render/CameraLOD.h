@@ -6,9 +6,9 @@
 #include "client/region/scene/RegionCameraStore.h"
 #include "engine/scene/SceneObject.h"
 
-// What is drawn of a model changes with the distance of the camera, by one of these on it.
+// Components that change what is drawn of a model with the distance of the camera.
 
-// On the map: its renderers go to another layer for each mode of the camera, which sees only some.
+// On the map: moves the renderers to a different layer for each mode of the camera, which renders only some layers.
 class SetLayerByWorldCameraMode : public engine::Component {
  public:
   std::string localLayer = "World", stratLayer = "World", overviewLayer = "World";
@@ -29,7 +29,7 @@ class SetLayerByWorldCameraMode : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> renderers_;
 };
 
-// In the town: it is shown in detail while the camera looks at it alone.
+// In the town: shows the detailed model while the camera is zoomed in on this object.
 class NearFarLOD : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> NearLOD, FarLOD;
@@ -47,17 +47,17 @@ class NearFarLOD : public engine::Component {
   RegionCameraMode mode_ = RegionCameraMode::ZoomedIn;
 };
 
-// In the town: `target` pops up when the camera comes near, or with `greater` when it goes away, and shrinks when it is
-// over.
+// In the town: `target` pops up when the camera zooms in, or with `greater` when it zooms out, and shrinks away when
+// the camera zooms back.
 class ZoomLevelVisibility : public engine::Component {
  public:
   float threshold = 0.9f;  // of the zoom
   bool greater = false;
   engine::Ref<engine::SceneObject> target;
-  float cooldown = 0;                    // seconds that it stays
-  float cooldownXOffsetFactor = 0.001f;  // seconds for each unit towards x, so that neighbours follow each other
-  float scaleChangeFactor = 0.8f;        // what a frame leaves of what it is too large
-  float ScaleUpFactor = 3;               // how much too large it begins
+  float cooldown = 0;                    // seconds before it shrinks away
+  float cooldownXOffsetFactor = 0.001f;  // additional seconds per unit of x, so that neighbors follow one another
+  float scaleChangeFactor = 0.8f;        // factor on the excess size, per frame
+  float ScaleUpFactor = 3;               // initial excess size, relative to the final size
 
   void Show(float zoom, float time);
 
@@ -74,6 +74,6 @@ class ZoomLevelVisibility : public engine::Component {
  private:
   bool wasVisible_ = false;
   float spinupTime_ = 0, expireTime_ = 0;
-  float scaleMult_ = 0;  // how much too large it is, or, while it goes, how large it is still
+  float scaleMult_ = 0;  // excess size; while it shrinks away, the remaining size
   engine::Vector3 origScale_{1};
 };

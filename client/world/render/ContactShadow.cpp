@@ -25,7 +25,7 @@ void ContactShadow::Init(SceneObject& hip, SceneObject* leftFoot, SceneObject* r
   ShowFeetShadow();
 }
 
-// ---- Its objects
+// ---- Shadow objects
 
 void ContactShadow::Setup(Mark& mark) {
   if (!mark.bone) return;

@@ -4,13 +4,13 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
-// Soft shadows below a figure, for where the sun throws none: one under its hip and, at best, one under each foot. They
-// grow and fade as the bone above them rises.
+// Soft shadows below a character, for places where the sun casts none: one under the hip and, at the best quality, one
+// under each foot. They grow and fade as the bone above them rises.
 class ContactShadow : public engine::Component {
  public:
   enum class eSHADOW_QUALITY { TorsoAndFeet, Torso, Off };
 
-  // It does nothing before. Feet may be null.
+  // Must be called before anything else. The feet may be null.
   void Init(engine::SceneObject& hip, engine::SceneObject* leftFoot, engine::SceneObject* rightFoot,
             eSHADOW_QUALITY quality);
 
@@ -18,7 +18,7 @@ class ContactShadow : public engine::Component {
   float DegreeOffsetHip = 0, LeftDegreeFoot = 0, RightDegreeFoot = 0;
   float MinSizeHip = 10, MaxSizeHip = 15, MinYHip = 0, MaxYHip = 4;
   float MinSizeFoot = 10, MaxSizeFoot = 30, MinYFoot = 0, MaxYFoot = 2;
-  float BaseWidthFoot = 1, BaseLengthFoot = 1;  // of all quads
+  float BaseWidthFoot = 1, BaseLengthFoot = 1;  // for all shadows, also that of the hip
   engine::Vector2 OffsetRight{0}, OffsetLeft{0};
 
   void SetupHipShadow() { Setup(_Hip); }

@@ -3,12 +3,12 @@
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
-// Keeps its object where it began relative to another one, without being below that.
+// Keeps its object at the initial offset from another one, without being its child.
 class ContactShadowAttachTransform : public engine::Component {
  public:
-  enum LockFlags : unsigned { None = 0, X = 1, Y = 2, Z = 4 };  // axes that stay as they began in the world
+  enum LockFlags : unsigned { None = 0, X = 1, Y = 2, Z = 4 };  // axes that keep their initial world value
 
-  // Null, and a log line, without a target or somebody to follow.
+  // Logs a warning and returns null if either object is null.
   static ContactShadowAttachTransform* Attach(engine::SceneObject* target, engine::SceneObject* attachment,
                                               unsigned lockPosition = None, unsigned lockRotation = None);
   static void Detach(engine::SceneObject* target, bool destroy);

@@ -2,20 +2,20 @@
 
 #include <string>
 
-// Switches for those who work on the game. Players have them as they stand here.
+// Switches for developers. Players always have these defaults.
 struct DeveloperSettings {
   static DeveloperSettings& Instance() {
     static DeveloperSettings settings;
     return settings;
   }
 
-  bool isOn = false;  // without it, nothing that is for developers can be reached
+  bool isOn = false;  // false: no developer feature can be reached
 
   enum class DayPhaseOverride { None, AlwaysDay, AlwaysNight };
 
   bool disableAudio = false;          // the game is silent
-  bool isStressTest = false;          // battle after battle, without a hand
-  bool writeLoginDataToDisk = false;  // beside what the game keeps, as loginData_ID.json
-  std::string defaultModeOrScene;     // the mode, popup or "event:NAME" that the game begins with; empty: a choice
+  bool isStressTest = false;          // fights one battle after another by itself
+  bool writeLoginDataToDisk = false;  // as loginData_ID.json, next to the game's own data
+  std::string defaultModeOrScene;     // initial mode, popup or "event:NAME"; empty: lets the developer choose
   DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;
 };

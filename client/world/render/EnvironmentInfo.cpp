@@ -17,7 +17,7 @@ std::vector<ePOSTFX> ReadEffects(const Json& data) {
   return effects;
 }
 
-// A level that the data leaves out keeps its value.
+// Levels that are missing in the data keep their default.
 EnvironmentInfo ReadEnvironment(const Json& data) {
   EnvironmentInfo info;
   const auto read = [&](std::string_view key, auto& level) {
@@ -46,7 +46,7 @@ EnvironmentInfo ReadEnvironment(const Json& data) {
   read("cs", info.contactShadowQuality);
   read("pfxq", info.postFXQuality);
   info.postFX = ReadEffects(data);
-  info.decalQuality = eDECAL_QUALITY::On;  // only a profile without this environment does without
+  info.decalQuality = eDECAL_QUALITY::On;  // off only if the profile lacks this environment
   read("dec", info.decalQuality);
   read("lut", info.lutQuality);
   read("rag", info.ragdoll);

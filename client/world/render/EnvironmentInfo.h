@@ -8,7 +8,7 @@
 
 #include "engine/core/Json.h"
 
-// How much is asked of the player's device. The backend knows the levels by their numbers.
+// Quality levels. The backend refers to them by their numbers.
 enum class eENVIRONMENT { World, Combat, Region };
 enum class ePLATFORM { iOS, Android };
 enum class eDEFAULT { Default, ForceOff, ForceOn };
@@ -37,7 +37,7 @@ enum class eVILLAGER_COUNT { None = 0, Low = 2, Medium = 4, High = 8 };
 enum class eCAMPAIGN_QUEST_GIVER { High, Low };
 enum class eNUE_CONTEXTUAL { High, Low };
 
-// The settings for one of the game's environments: a profile without any for it leaves these.
+// The settings for one of the game's environments. These defaults apply if the profile has none for it.
 struct EnvironmentInfo {
   int lod = 2000;
   eLIGHTING hdrLighting = eLIGHTING::Default;
@@ -62,7 +62,7 @@ struct EnvironmentInfo {
   eLUT_QUALITY lutQuality = eLUT_QUALITY::Off;
   eRAGDOLL_QUALITY ragdoll = eRAGDOLL_QUALITY::On;
   eRENDER_RESOLUTION renderResolution = eRENDER_RESOLUTION::Native;
-  int renderResolutionPercent = 95, renderResolutionDPI = 300;  // for these ways
+  int renderResolutionPercent = 95, renderResolutionDPI = 300;  // for the modes Percentage and DPI
   eMSAA msaa = eMSAA::_1;
   eUI_QUALITY uiQuality = eUI_QUALITY::High;
   eVILLAGER_COUNT villagerCount = eVILLAGER_COUNT::High;
@@ -70,14 +70,14 @@ struct EnvironmentInfo {
   eNUE_CONTEXTUAL nueContextual = eNUE_CONTEXTUAL::High;
 };
 
-// What the backend has chosen for a device like this one.
+// The performance profile that the backend has chosen for a device like this one.
 struct PerformanceInfo {
   explicit PerformanceInfo(const engine::Json& data);
 
   std::string ProfileName, ProfileId;
   std::array<EnvironmentInfo, 3> Environments;  // by eENVIRONMENT
-  std::map<std::string, eENVIRONMENT> Scenes;   // what the backend says of some
+  std::map<std::string, eENVIRONMENT> Scenes;   // environments of individual scenes, from the backend
 
-  // By the name of the scene; one that tells nothing counts as the world.
+  // Derives the environment from the scene's name; the default is World.
   static eENVIRONMENT EnvironmentForScene(std::string_view scene);
 };

@@ -2,17 +2,17 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Leads from whatever stands on the map to the nearest path over the meadows, if there is one close by. Its mesh is one
-// unit long, to the front.
+// Leads from an object on the map to the nearest path over the meadows, if there is one close by. The mesh must be one
+// unit long and extend forward.
 class Footpath : public engine::Component {
  public:
   void Remember(engine::MadeState& made) override {
     Component::Remember(made);
-    made.Keep(from_);  // who is lent it again in the same place has it led anew
+    made.Keep(from_);  // so that a reused object updates its path even at the same position
   }
 
  protected:
-  void OnUpdate() override;  // what it belongs to may be moved, and is lent to others
+  void OnUpdate() override;  // the object may be moved, or reused elsewhere
 
  private:
   static constexpr engine::Vector3 kNowhere{1e9f};

@@ -52,7 +52,7 @@ Mesh* GraphicsUtils::CreateRadialMesh(float radius, float width, int subdivision
 void GraphicsUtils::UpdateRadialMesh(Mesh& mesh, float radius, float width, int subdivisions, const Color& colorInside,
                                      const Color& colorOutside, bool suppressWarnings) {
   if (!suppressWarnings && !IsRing(radius, width, subdivisions)) return;
-  static std::vector<Vector3> places;  // all keep their memory for the next frame
+  static std::vector<Vector3> places;  // static, so that their memory is reused in the next frame
   static std::vector<Vector2> uv;
   static std::vector<Color> colors;
   static std::vector<std::uint32_t> corners;

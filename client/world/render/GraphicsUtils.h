@@ -13,16 +13,16 @@ class Texture;
 
 namespace Rendering {
 
-// Flat meshes on the ground around the origin, and what else several effects need.
+// Flat meshes on the ground around the origin, and other helpers for effects.
 struct GraphicsUtils {
-  // A hexagon whose first corner lies towards x.
+  // A hexagon whose first corner is on the x axis.
   static engine::Mesh* CreateHexMesh(float radius, const engine::Color& color);
 
-  // A ring between the radius and that less the width. Null, and a log line, when there is no such ring.
+  // A ring with this outer radius. Logs an error and returns null if the sizes are invalid.
   static engine::Mesh* CreateRadialMesh(float radius, float width, int subdivisions, const engine::Color& colorInside,
                                         const engine::Color& colorOutside);
-  // Makes `mesh` that ring, for one that changes often. It stays as it is when there is none; who suppresses warnings
-  // knows that there is.
+  // Turns `mesh` into such a ring, for rings that change often. Invalid sizes leave it unchanged; `suppressWarnings`
+  // skips that check.
   static void UpdateRadialMesh(engine::Mesh& mesh, float radius, float width, int subdivisions,
                                const engine::Color& colorInside, const engine::Color& colorOutside,
                                bool suppressWarnings = false);
@@ -30,7 +30,7 @@ struct GraphicsUtils {
   static void Blur(engine::Texture& source, engine::RenderTexture& target);
   static void BlurRenderTarget(engine::RenderTexture& target);
 
-  // Appends every object on and below `base` whose name contains the text, but none below such a one.
+  // Appends `base` and all objects below it whose name contains `name`, but does not search below a match.
   static void GetTransformByName(engine::SceneObject& base, std::vector<engine::SceneObject*>& found,
                                  std::string_view name);
 };

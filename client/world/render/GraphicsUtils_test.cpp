@@ -7,7 +7,7 @@ using Rendering::GraphicsUtils;
 
 namespace {
 
-TEST(GraphicsUtils, RingsChangeInPlaceUnlessThereIsNoSuchRing) {
+TEST(GraphicsUtils, InvalidSizesLeaveRingUnchanged) {
   const engine::World world;
   const engine::Color inside{1, 0, 0}, outside{0, 0, 1};
   engine::Mesh& mesh = *GraphicsUtils::CreateRadialMesh(5, 1, 3, inside, outside);

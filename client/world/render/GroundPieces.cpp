@@ -12,7 +12,7 @@ using engine::Color;
 using engine::Vector2;
 using engine::Vector3;
 
-// A flat one of any outline, such as a pond.
+// A flat piece with any outline, such as a pond.
 struct GroundShape : engine::Component {
   std::vector<Vector3> outline;
 
@@ -34,8 +34,8 @@ struct GroundShape : engine::Component {
 };
 REGISTER_CLASS(GroundShape, engine::Component);
 
-// Hexes whose grounds blend. Each row is a text of their letters, the northern one first; every other row begins half a
-// hex further east.
+// Hexes whose grounds blend into one another. Each row is a string with one letter per hex, from north to south; every
+// other row begins half a hex further east.
 struct HexPatch : engine::Component {
   std::map<std::string, Color> grounds;  // by their letters
   std::vector<std::string> rows;
@@ -73,7 +73,7 @@ struct HexPatch : engine::Component {
   }
 
   void AddHex(int row, int column) {
-    const int east = row % 2;  // of the nearest hexes in the rows above and below
+    const int east = row % 2;  // 1 if this row is shifted east
     const std::string key{At(row, column),     At(row - 1, column - 1 + east), At(row - 1, column + east),
                           At(row, column + 1), At(row + 1, column + east),     At(row + 1, column - 1 + east),
                           At(row, column - 1)};

@@ -46,15 +46,17 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is no hex with its six neighbors");
   if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
   const std::string alone = key.substr(0, 1) + "AAAAAA";
-  const int room = kMostTiles - static_cast<int>(diffuse_.size());  // the rest is for each ground alone
+  // The rest is reserved for grounds without neighbors.
+  const int room = kMostTiles - static_cast<int>(diffuse_.size());
   if (tiles_ >= room && key != alone) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: the rest does not blend");
     return coords_[key] = GetAtlasCoord(alone);
   }
-  // Columns of hexes that interlock: each is three quarters of its height above the one before, and every other one
-  // half its width aside.
+  // Each column consists of interlocking hexes: each is three quarters of a height above the previous one, and every
+  // other one is shifted by half a width.
   constexpr float kHeight = 1.0f / ATLAS_TILES_HEIGHT, kWidth = kHeight * HEX_WIDTH_RATIO;
-  constexpr float kMargin = 3.0f / ATLAS_PAGE_SIZE, kInner = 0.90625f;  // free of the neighbors, also when smoothed
+  // Clear of neighboring tiles, even with texture filtering.
+  constexpr float kMargin = 3.0f / ATLAS_PAGE_SIZE, kInner = 0.90625f;
   const int column = tiles_ / ATLAS_TILES_HEIGHT, row = tiles_ % ATLAS_TILES_HEIGHT;
   const Vector2 place((static_cast<float>(column) + (row % 2 == 0 ? 0.5f : 0)) * kWidth,
                       static_cast<float>(row) * kHeight * 0.75f);

@@ -11,7 +11,7 @@
 
 namespace WorldRendering {
 
-// What stands on a hex of ground.
+// Objects on a hex of ground.
 struct TopperInfo {
   std::vector<engine::Held<engine::Mesh>> Meshes;
   engine::Held<engine::Material> Material;
@@ -25,7 +25,7 @@ struct TerrainInfo {
   engine::Held<engine::Texture> DiffuseTexture;
   int LUTID = 0;
 };
-// A kind of hexes.
+// A type of hex.
 struct HexInfo {
   explicit HexInfo(std::string id) : HexID(std::move(id)) {}
 
@@ -36,17 +36,19 @@ struct HexInfo {
   std::vector<TopperInfo> TopperInfos;
 };
 
-// Letters by their places in the alphabet, from 0 on. These throw std::out_of_range for what has none.
+// Converts between letters and their position in the alphabet, starting at 0. Throws std::out_of_range for anything
+// else.
 struct HexHelper {
   static std::string IntToAlphaNumeric(int number);
   static int AlphaNumericToInt(std::string_view letter);
 };
 
-// Hexes of ground that blend with their neighbors, drawn when they are first needed and kept in one texture. A key has
-// the letter of the hex, then those of its neighbors clockwise from the north-west; an A there is ground like its own.
+// Hexes of ground that blend with their neighbors, rendered on first use and kept in one texture. A key consists of the
+// letter of the hex and those of its neighbors, clockwise from the northwest; A stands for a neighbor with the same
+// ground.
 class HexAtlas {
  public:
-  static constexpr float HEX_WIDTH_RATIO = 0.866025f;  // of a hex that stands on a corner, to its height
+  static constexpr float HEX_WIDTH_RATIO = 0.866025f;  // width / height of a hex that stands on a corner
   static constexpr int ATLAS_PAGE_SIZE = 2048;
   static constexpr int ATLAS_TILE_SIZE = 64;
   static constexpr int ATLAS_TILES_HEIGHT = 32;
@@ -54,8 +56,8 @@ class HexAtlas {
 
   HexAtlas();
   void RegisterHexInfo(const HexInfo& info);  // the first one for a letter counts
-  // Where a key's hex lies: its corner, then its width and height. Once the atlas is full, keys that are new get the
-  // hex without neighbors. Throws std::invalid_argument for what is no key.
+  // Returns the hex's rectangle in the atlas: its corner, then width and height. Once the atlas is full, new keys get
+  // the hex without neighbors. Throws std::invalid_argument for an invalid key.
   engine::Vector4 GetAtlasCoord(const std::string& key);
   engine::RenderTexture& Atlas() { return atlas_; }
 

@@ -12,7 +12,7 @@ struct HexAtlasTest : engine::DrawTest {
     ground.TerrainInfo.DiffuseTexture->Apply();
     atlas.RegisterHexInfo(ground);
   }
-  // Of a hex, from its lower left corner.
+  // The pixel of a hex at this position, from its lower left corner.
   engine::Pixel Seen(const std::string& key, float u, float v) {
     const engine::Vector4 at = atlas.GetAtlasCoord(key) * static_cast<float>(WorldRendering::HexAtlas::ATLAS_PAGE_SIZE);
     engine::RenderTexture::SetActive(&atlas.Atlas());
@@ -31,11 +31,11 @@ TEST_F(HexAtlasTest, HexesBlendWithTheirNeighbors) {
   EXPECT_GT(east.b, 90);
   EXPECT_EQ(west.b, 0);
   EXPECT_EQ(Seen("WAAAAAA", 0.5f, 0.5f).b, 255);
-  EXPECT_EQ(Seen("GAAWAAA", 0.5f, 0.5f).g, 255);  // the next one left it alone
+  EXPECT_EQ(Seen("GAAWAAA", 0.5f, 0.5f).g, 255);  // the next tile left it unchanged
   EXPECT_THROW(atlas.GetAtlasCoord("XAAAAAA"), std::invalid_argument);
 }
 
-TEST_F(HexAtlasTest, AFullAtlasHasRoomForEachGroundAlone) {
+TEST_F(HexAtlasTest, FullAtlasHasRoomForEachUnblendedGround) {
   for (int i = 0; i < 4; ++i) AddGround(WorldRendering::HexHelper::IntToAlphaNumeric(i + 1).c_str(), {i / 4.0f, 0, 0});
   AddGround("W", {0, 0, 1});
   for (int i = 0; i < WorldRendering::HexAtlas::kMostTiles + 9; ++i) {
@@ -44,7 +44,7 @@ TEST_F(HexAtlasTest, AFullAtlasHasRoomForEachGroundAlone) {
     atlas.GetAtlasCoord(key);
   }
   EXPECT_EQ(Seen("WBBBBBB", 0.5f, 0.5f).b, 255);
-  EXPECT_EQ(Seen("WBBBBBB", 0.98f, 0.5f).b, 255) << "it does not blend";
+  EXPECT_EQ(Seen("WBBBBBB", 0.98f, 0.5f).b, 255) << "with a full atlas a hex must not blend with its neighbors";
 }
 
 }  // namespace

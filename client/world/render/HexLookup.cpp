@@ -46,7 +46,7 @@ HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
   std::set<std::pair<std::string_view, std::string_view>> known;
   for (const auto& [id, row] : worldGen) {
     const bool isRiver = row.biome == "River", isWaterfall = row.biome == "Waterfall";
-    if (!isRiver && !isWaterfall && row.biome != "Void") continue;  // what stands on land is no part of the ground
+    if (!isRiver && !isWaterfall && row.biome != "Void") continue;  // the other rows are for objects on land
     if (!IsSuffix(row.suffix) || !known.emplace(row.biome, row.suffix).second) {
       engine::log::Error("WorldGen: {} is left out, as its suffix is another row's or none: {}", id, row.suffix);
       continue;

@@ -16,13 +16,13 @@ struct HexConfig {
   float rotation = 0;  // in degrees about the vertical axis
 };
 
-// Finds the template for a river or a void by what lies around it. Each template serves in all six directions.
+// Finds the template for a river or a void by its neighbors. Each template serves in all six directions.
 //
-// A key holds the type of the cell, then those of its neighbours clockwise from the north-west, in nine bits each, and a
-// last bit that is 0.
+// A key consists of the type of the cell and those of its neighbors, clockwise from the northwest, in nine bits each,
+// and a final 0 bit.
 class HexLookup {
  public:
-  // Leaves out a row whose suffix is not six known letters, or that another row has already; the log says so.
+  // Logs and skips rows whose suffix is not six known letters, or is a duplicate.
   explicit HexLookup(const Table<WorldGenConfig>& worldGen);
 
   // Throws std::invalid_argument when `suffix` is not six known letters.

@@ -12,13 +12,14 @@ using Points = JarvisMarchAlgorithm::Points;
 
 constexpr float kFlat = 0.00001f;
 
-// Twice the area of the triangle, as it is seen; negative when it goes the other way around, and 0 when it is a line.
+// Returns the signed area of the triangle as seen along (1, 1, 1), up to a constant factor: negative for the opposite
+// winding, 0 for a line.
 float Side(const Vector3& a, const Vector3& b, const Vector3& c) {
   const Vector3 normal = glm::cross(b - a, c - a);
   return normal.x + normal.y + normal.z;
 }
 
-// The same for directions, however long they are.
+// The same, but independent of the lengths.
 float Turn(const Vector3& from, const Vector3& a, const Vector3& b) {
   const float lengths = glm::length(a - from) * glm::length(b - from);
   return lengths > 0 ? Side(from, a, b) / lengths : 0;
@@ -70,7 +71,7 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConvexPolygon(Points hull
   return triangles;
 }
 
-// Cuts off one corner after the other that no other point lies in.
+// Ear clipping: cuts off one corner after the other that contains no other point.
 std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points outline) {
   std::vector<Vector3> left(outline.begin(), outline.end());
   float way = 0;
@@ -86,17 +87,17 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points out
       triangles.push_back(corner);
       break;
     }
-    if (ear == count) break;  // all that is left lies on a line, or crosses itself
+    if (ear == count) break;  // the rest is a line, or intersects itself
     left.erase(left.begin() + static_cast<std::ptrdiff_t>(ear));
   }
   if (left.size() == 3) triangles.push_back({left[0], left[1], left[2]});
   return triangles;
 }
 
-// From one side to the other: each point is joined to what it sees of the outline around those before it.
+// Sweeps from one side to the other, and connects each point to the edges that it can see of the outline so far.
 std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
   struct Edge {
-    Vector3 v1, v2;  // what is within lies on its positive side
+    Vector3 v1, v2;  // the inside is on the positive side
     bool operator==(const Edge&) const = default;
   };
   std::vector<Vector3> sorted(points.begin(), points.end());
@@ -113,11 +114,11 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
     for (const Edge& edge : joined) {
       triangles.push_back({edge.v1, point, edge.v2});
       for (const Edge& side : {Edge{edge.v1, point}, Edge{point, edge.v2}}) {
-        const auto twin = std::ranges::find(outline, Edge{side.v2, side.v1});  // of the triangle beside it
+        const auto twin = std::ranges::find(outline, Edge{side.v2, side.v1});  // the same edge of the adjacent triangle
         twin == outline.end() ? outline.push_back(side) : void(outline.erase(twin));
       }
     }
-    if (!joined.empty()) continue;  // else all lie on a line so far, which has two sides
+    if (!joined.empty()) continue;  // otherwise, all points so far are on a line, which has two sides
     outline.push_back({sorted[i - 1], point});
     outline.push_back({point, sorted[i - 1]});
   }

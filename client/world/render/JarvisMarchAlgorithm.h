@@ -11,7 +11,8 @@ struct Triangle {
   engine::Vector3 v1, v2, v3;
 };
 
-// A side of a triangle in a mesh that is walked over from one triangle to the next. Who links them owns them.
+// A side of a triangle, linked so that code can walk over a mesh from one triangle to the next. The code that links
+// them owns them.
 struct HalfEdge {
   explicit HalfEdge(const engine::Vector3& from) : v(from) {}
 
@@ -21,16 +22,17 @@ struct HalfEdge {
   HalfEdge* oppositeEdge = nullptr;                   // of the triangle beside it
 };
 
-// Outlines and triangles of points that lie in one plane, such as the ground. The plane must not contain the direction
-// (1, 1, 1), along which it is looked at.
+// Outlines and triangles of points in a plane, such as the ground. The plane is viewed along the direction (1, 1, 1),
+// and must not be parallel to it.
 struct JarvisMarchAlgorithm {
   using Points = std::span<const engine::Vector3>;
 
-  // The corners around all points, and the points between them on its sides. Nothing for fewer than three points.
+  // Returns the corners of the outline around all points, and the points between them on its sides. Empty for fewer
+  // than three points.
   static std::vector<engine::Vector3> GetConvexHull(Points points);
 
   static std::vector<Triangle> TriangulateConvexPolygon(Points hull);
-  // Of any outline that does not cross itself, whichever way it goes.
+  // For any outline that doesn't intersect itself, in either winding.
   static std::vector<Triangle> TriangulateConcavePolygon(Points outline);
   static std::vector<Triangle> TriangulatePoints(Points points);
 };

@@ -5,11 +5,11 @@
 
 #include "engine/core/Math.h"
 
-// The paths that wind over the meadows of the map, as its ground draws them: content/shaders/World/Ground.glsl. They lie
-// where the height of a wide noise is one half.
+// The paths that wind over the meadows of the map. Must match content/shaders/World/Ground.glsl, which draws them where
+// a low-frequency noise is one half.
 namespace MeadowPaths {
 
-// How far the middle of the nearest one is from a place of the map; the further away, the less exact.
+// Returns the approximate distance from a point of the map to the center of the nearest path; less exact when far away.
 inline float Distance(engine::Vector2 place) {
   using engine::Vector2, engine::Vector3;
   constexpr float kWide = 130;

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Keeps its object below or above the world camera, at its own height: a ground without an end.
+// Keeps its object below or above the world camera, at a constant height, so that the ground appears endless.
 class MoveWorldMapTerrainWithCamera : public engine::Component {
  protected:
   void OnCreate() override { UpdateTransform(); }

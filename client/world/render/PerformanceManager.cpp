@@ -103,7 +103,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   const bool isMinimal = Extensions::CaseInsensitiveContains(info_.ProfileName, "minimal");
   const bool hasShadows = info.shadowQuality == eSHADOW_QUALITY::Med || info.shadowQuality == eSHADOW_QUALITY::High;
   SetShaderLevel(isMinimal ? 1100 : hasShadows ? 1300 : 1200);
-  SceneHelper::SetEnableDynamicDecals(info.decalQuality == eDECAL_QUALITY::On);  // which looks at the tier
+  SceneHelper::SetEnableDynamicDecals(info.decalQuality == eDECAL_QUALITY::On);  // depends on the shader level
 
   auto& quality = QualitySettings::Instance();
   quality.bonesPerVertex = info.skinningQuality == eSKINNING_QUALITY::_1   ? 1
@@ -118,7 +118,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   quality.anisotropicTextures = info.anisotropic == eDEFAULT::ForceOn;
 }
 
-// ---- The device
+// ---- Device capabilities
 
 bool PerformanceManager::IsLowMemoryDevice() {
   const int megabytes = engine::SystemInfo::Get().memoryMegabytes;
@@ -142,7 +142,7 @@ engine::Texture* PerformanceManager::LoadVignetteTexture() {
   return vignette_.Get();
 }
 
-// ---- How smoothly it runs
+// ---- Frame rate statistics
 
 static Hux::Zentro::PerformanceManager* FrameCounter() {
   const auto* hub = Hux::Zentro::Hub::Instance();

@@ -8,20 +8,20 @@
 #include "engine/render/Camera.h"
 
 namespace Hux::Zentro {
-class PerformanceManager;  // the hub's, which counts frames: whoever knows both must not mistake this one for it
+class PerformanceManager;  // the hub's class, which counts frames; not to be confused with the one below
 }
 
-// Sets the game up as well as the player's device can show it. Each scene belongs to one of three environments, for
-// which the device's profile has a block of settings; that of the announced scene holds. Until the backend sends a
-// profile, so do settings that suit most devices.
+// Adapts the graphics quality to the player's device. Each scene belongs to one of three environments, for each of
+// which the device's profile has settings; those for the announced scene apply. Until the backend sends a profile,
+// default settings apply, which suit most devices.
 class PerformanceManager {
  public:
   PerformanceManager() {
     for (::EnvironmentInfo& environment : info_.Environments) environment.decalQuality = eDECAL_QUALITY::On;
   }
   static PerformanceManager& Instance();
-  static bool IsInitialized();  // somebody has asked for it
-  static void DeleteManager();  // the next who asks gets a new one
+  static bool IsInitialized();  // whether the instance exists
+  static void DeleteManager();  // the next call of Instance creates a new one
 
   const ::PerformanceInfo& PerformanceInfo() const { return info_; }
   eENVIRONMENT Environment() const { return environment_; }
@@ -49,7 +49,7 @@ class PerformanceManager {
   eMSAA GetPlanarReflectionMSAA() const { return EnvironmentInfo().reflectionMSAA; }
   engine::LayerMask GetMainCulling() const { return {~static_cast<std::uint32_t>(EnvironmentInfo().hiddenLayers)}; }
 
-  // ---- The levels in force
+  // ---- Current quality levels
   static inline ePARTICLE_QUALITY ParticleQuality = ePARTICLE_QUALITY::High;
   static inline eDYNAMICPROPS_QUALITY DynamicPropsQuality = eDYNAMICPROPS_QUALITY::High;
   static inline eDECAL_QUALITY DecalQuality = eDECAL_QUALITY::On;
@@ -65,15 +65,15 @@ class PerformanceManager {
   static eUI_QUALITY GetUIQuality() { return UIQuality; }
   static bool GetRagdollEnabled() { return RagdollEnabled; }
 
-  // ---- What the device can do
+  // ---- Device capabilities
   static bool IsLowMemoryDevice();
   static bool CanDeviceRenderToRT();
   static bool CanDeviceRenderToMRT();                       // into several targets at once
-  static bool GetGPUInstancingSupported() { return true; }  // any that can draw the game
-  static bool CanDeviceRunDestruction() { return false; }   // no device is asked for these
+  static bool GetGPUInstancingSupported() { return true; }  // every device that can run the game
+  static bool CanDeviceRunDestruction() { return false; }   // always off, like the next one
   static bool CanDeviceRunGPUParticles() { return false; }
 
-  static std::vector<ePOSTFX> RemapPostFX(std::vector<ePOSTFX> effects);  // those that the game has
+  static std::vector<ePOSTFX> RemapPostFX(std::vector<ePOSTFX> effects);  // keeps those that the game supports
   template <class Level>
   static std::string EnumArrayToString(const std::vector<Level>& levels) {  // "Bloom, Warp"
     std::string text;
@@ -81,22 +81,22 @@ class PerformanceManager {
     return text;
   }
 
-  engine::Texture* LoadVignetteTexture();  // dark towards the corners; kept until it is unloaded
+  engine::Texture* LoadVignetteTexture();  // cached until it is unloaded
   void UnloadVignetteTexture() { vignette_ = nullptr; }
 
   static bool GetDisableDynamicResolutionScaling() { return disableDynamicResolutionScaling_; }
   static void SetDisableDynamicResolutionScaling(bool disable) { disableDynamicResolutionScaling_ = disable; }
 
-  // How much shaders may do: from 1300 on all, below 1200 the least.
+  // Limits the complexity of shaders: 1300 and above allows everything, below 1200 only the minimum.
   static void SetShaderLevel(int level);
 
-  static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality);  // those of small things, on the main camera
+  static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality);  // layers for small objects, on the main camera
 
   // ---- For PerformanceManagerTrigger
   void Update(engine::Camera* camera);
   static inline engine::Ref<engine::Camera> CurrentCamera;
-  static void NotifyCameraDidCut(const engine::Camera* camera);  // it shows something else from one frame to the next
-  static inline bool NotifiedCameraDidCut = false;               // the current one did, in this frame
+  static void NotifyCameraDidCut(const engine::Camera* camera);  // the camera's view has changed abruptly
+  static inline bool NotifiedCameraDidCut = false;               // whether the current camera did so in this frame
 
  private:
   void ApplyWhenSceneChanges();
@@ -108,10 +108,10 @@ class PerformanceManager {
   static inline bool disableDynamicResolutionScaling_ = true;
 };
 
-// Beside the camera that the player looks through: lets frames be counted.
+// Belongs on the main camera; updates the frame rate statistics.
 class PerformanceManagerTrigger : public engine::Component {
  public:
-  engine::Ref<engine::Camera> Camera;  // null: the one beside it
+  engine::Ref<engine::Camera> Camera;  // null: the camera on the same object
 
   static void describe(auto& type) { Fields<&PerformanceManagerTrigger::Camera>(type); }
 

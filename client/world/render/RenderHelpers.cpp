@@ -24,7 +24,7 @@ PropertyCollection::PropertyCollection(engine::SceneObject& object, const Valida
   object.GetAllInChildren(renderers);
   for (Renderer* renderer : renderers) {
     engine::SceneObject& owner = renderer->Owner();
-    if (glm::any(glm::lessThan(owner.LocalScale(), engine::Vector3(0)))) {  // effects cannot bear mirrored ones
+    if (glm::any(glm::lessThan(owner.LocalScale(), engine::Vector3(0)))) {  // effects don't support mirrored objects
       owner.SetLocalScale(glm::abs(owner.LocalScale()));
     }
     if (renderer->castShadows == Renderer::Shadows::Only) {
@@ -49,7 +49,7 @@ void PropertyCollection::Collect(Renderer& renderer, const Validation& validatio
   }
 }
 
-// Tells the log of itself and of each scene that is loaded.
+// Logs its own life cycle, and each scene that is loaded.
 struct SceneChangeHelper : engine::Component {
   void OnCreate() override { engine::log::Info("SceneChangeHelper.Awake"); }
   void OnStart() override { engine::log::Info("SceneChangeHelper.Start"); }

@@ -6,10 +6,10 @@
 
 #include "engine/render/Renderer.h"
 
-// For effects that change how single objects look, and leave what these share with others alone.
+// For effects that change the look of individual objects without affecting others that share their materials.
 namespace RenderHelpers {
 
-// Values for the shaders of one renderer. Who changes `propertyBlock` pushes it then.
+// Shader properties of one renderer. Call PushChanges after changing `propertyBlock`.
 class MaterialProperties {
  public:
   enum EAdditiveMode { OFF = -1, ON = 1, FRESNEL_ON = 2 };
@@ -17,17 +17,17 @@ class MaterialProperties {
   explicit MaterialProperties(engine::Renderer& renderer);
 
   engine::PropertyBlock propertyBlock;
-  std::vector<engine::Held<engine::Material>> originalMaterials;  // of the renderer, those that passed the test
+  std::vector<engine::Held<engine::Material>> originalMaterials;  // the renderer's materials that passed the validation
 
-  void RefreshPropertyBlock();  // others may have given the renderer a block of theirs
+  void RefreshPropertyBlock();  // reads the renderer's block, which others may have replaced
   void PushChanges();
 
  private:
   engine::Ref<engine::Renderer> renderer_;
 };
 
-// The active renderers on and below an object, ready for effects: each gets materials of its own, and properties when
-// `validation` accepts one of these.
+// Prepares the active renderers of an object and its children for effects: each gets its own copy of its materials, and
+// properties if `validation` accepts any of these.
 class PropertyCollection {
  public:
   using Validation = std::function<bool(const engine::Material&)>;
@@ -36,7 +36,7 @@ class PropertyCollection {
 
   std::map<engine::Renderer*, MaterialProperties> m_propertyBlocks;
   std::vector<engine::Held<engine::Material>> m_Materials;             // all that were accepted
-  std::vector<engine::Ref<engine::Renderer>> m_shadowCasterRenderers;  // are not seen themselves
+  std::vector<engine::Ref<engine::Renderer>> m_shadowCasterRenderers;  // invisible objects that cast shadows
   std::vector<engine::Ref<engine::Renderer>> m_shadowDecalRenderers;   // with a shadow that is painted on the ground
 
  private:

@@ -25,7 +25,7 @@ REGISTER_CLASS(RendererResolution, engine::Component);
 static constexpr Rect kWholeScreen{0, 0, 1, 1};
 
 static engine::Ref<RendererResolution> rendererResolution;
-static engine::Ref<engine::Material> stretching;  // null: everything is drawn in full
+static engine::Ref<engine::Material> stretching;  // null: renders at full resolution
 
 RendererResolution* RendererResolution::Instance() { return rendererResolution.Get(); }
 
@@ -61,7 +61,7 @@ void RendererResolution::Init(Camera* camera) {
   lastPos = camera->Owner().Position();
 }
 
-// ---- Before it draws
+// ---- Before rendering
 
 void RendererResolution::OnPreCull() {
   if (!m_sourceCamera) return;
@@ -129,7 +129,7 @@ void RendererResolution::AdjustForAsymetritScale(Camera& camera, float Resolutio
   engine::render::Globals().SetVector(part, engine::Vector4(from, size));
 }
 
-// ---- After it has drawn
+// ---- After rendering
 
 void RendererResolution::OnPostRender() {
   if (!m_sourceCamera) return;
@@ -148,6 +148,6 @@ void RendererResolution::BlitToNative(engine::RenderTexture& source, const engin
 void RendererResolution::OnDestroy() {
   Debug::Log("*A* OnDestroyCalled on RendererResolution");
   engine::Destroy(m_mainRT);
-  if (m_sourceCamera) AdjustForAsymetritScale(*m_sourceCamera, 1, 1);  // others go on drawing with it
+  if (m_sourceCamera) AdjustForAsymetritScale(*m_sourceCamera, 1, 1);  // the camera may still be in use
   m_sourceCamera = nullptr;
 }

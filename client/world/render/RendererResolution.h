@@ -3,9 +3,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 
-// Beside a camera: has it draw fewer pixels where the device's profile asks for it, fewer still while it moves fast and
-// frames take long, and stretches them over the screen. Widgets have cameras of their own and stay sharp. It also keeps
-// the near clip plane as far away as the camera's height allows.
+// Belongs on a camera. Renders at a lower resolution if the device's profile asks for it, and even lower while the
+// camera moves fast and frames take long; then scales the image up to the screen. Widgets have their own cameras and
+// stay sharp. Also keeps the near clip plane as far away as the camera's height allows.
 class RendererResolution : public engine::Component {
  public:
   enum class EFrameRate { vSync0, vSync1, vSync2, undefined };
@@ -15,15 +15,15 @@ class RendererResolution : public engine::Component {
   void Init(engine::Camera* camera);
 
   static void BlitToNative(engine::RenderTexture& source, const engine::Material* material, int pass);
-  // Shrinks the camera's viewport about its middle; the picture keeps its proportions.
+  // Shrinks the camera's viewport around its center, without distorting the image.
   static void AdjustForAsymetritScale(engine::Camera& camera, float ResolutionScale, float ResolutionScale_vertical);
 
-  float factor_horizontal = 1;  // of what the profile asks for
+  float factor_horizontal = 1;  // factor on the profile's resolution
   float factor_vertical = 1;
-  float factor_downres = 0.907f;  // how much less while it moves
+  float factor_downres = 0.907f;  // strength of the reduction while the camera moves
   bool bEnableAsymetrialScaling = false;
   EFrameRate m_FrameSync = EFrameRate::undefined;
-  engine::Vector2 final_lowres{1, 1};  // what holds now
+  engine::Vector2 final_lowres{1, 1};  // current scale
 
   static void describe(auto& type) {
     using Self = RendererResolution;

@@ -48,12 +48,12 @@ TEST_F(RendererResolutionTest, FewerPixelsShowTheSameScene) {
   EXPECT_EQ(At(4, 16), engine::Pixel(255, 0, 0));
   EXPECT_EQ(At(14, 28), engine::Pixel(255, 0, 0));
   EXPECT_EQ(At(18, 4), engine::Pixel(0, 0, 255));
-  EXPECT_EQ(engine::render::LastCounts().pixels, all / 4 + 32 * 32) << "and once the whole screen";
-  EXPECT_EQ(camera->PixelRect().width, 32) << "who asks for places on the screen sees all of it";
+  EXPECT_EQ(engine::render::LastCounts().pixels, all / 4 + 32 * 32) << "a quarter for the scene, plus one full screen";
+  EXPECT_EQ(camera->PixelRect().width, 32) << "the camera must still report the full screen width";
 
   engine::screen::SetSize(64, 32);
   Draw();
-  EXPECT_EQ(At(60, 16), engine::Pixel(0, 0, 255)) << "a wider window";
+  EXPECT_EQ(At(60, 16), engine::Pixel(0, 0, 255)) << "the picture must fill a wider window";
 }
 
 }  // namespace

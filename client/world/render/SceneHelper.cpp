@@ -33,7 +33,7 @@ static std::vector<SceneHelper*>& TheSceneHelpers() {  // in the order in which 
 
 SceneHelper* SceneHelper::Instance() { return TheSceneHelpers().empty() ? nullptr : TheSceneHelpers().back(); }
 
-// ---- Its life
+// ---- Life cycle
 
 void SceneHelper::OnEnable() {
   if (!sDisabled) DoLocalInitialize();
@@ -113,10 +113,10 @@ DirectionalLight::Shadows SceneHelper::ShadowsFor(eSHADOW_QUALITY quality) {
                                            : Shadows::None;
 }
 
-// ---- What shaders see
+// ---- Shader values
 
 void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
-  constexpr float kLongestTime = 5000;  // so that it stays exact
+  constexpr float kLongestTime = 5000;  // seconds; limited to keep the float exact
   if (lastUpdateFrame_ == engine::time::FrameNumber()) return;
   lastUpdateFrame_ = engine::time::FrameNumber();
   if (!engine::QualitySettings::Instance().DrawsStillOnce()) {  // else the shadows of clouds stand still, too
@@ -129,7 +129,7 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
   }
 }
 
-// They look at these only where the scene has them.
+// Shaders use these textures only if the scene has them.
 void SceneHelper::SwitchShaders(bool on) const {
   static const std::array options{
       std::pair(Property("STAGE_LIGHTING"), &SceneHelper::stageLightingTexture),
@@ -169,7 +169,7 @@ void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
 }
 
 void SceneHelper::TurnSun(const TimeOfDayValues& tod) {
-  if (!kingDirLight_) kingDirLight_ = FindSun();  // it was that of the scene before, which has gone
+  if (!kingDirLight_) kingDirLight_ = FindSun();  // the sun of the previous scene is gone
   if (!kingDirLight_) return;
   kingDirLight_->Owner().SetLocalRotation(engine::FromEuler(tod.sunDirection));
   kingDirLight_->color = tod.sunColor;
@@ -222,7 +222,8 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
   values.SetFloat(fogFar, tod.fogDepthFar + pushed);
 }
 
-// Who stands far from the far edges of the ground sees further. Above a height of 120 it turns round.
+// Returns how far the fog is pushed away: further with the camera's distance from the maximum edges of the ground.
+// Negative above a height of 120.
 float SceneHelper::FogPushOut() const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return 0;
@@ -233,7 +234,7 @@ float SceneHelper::FogPushOut() const {
   return inside / 0.75f * below;
 }
 
-// ---- Marks on the ground
+// ---- Ground decals
 
 void SceneHelper::SetEnableDynamicDecals(bool bArg) {
   const auto& keywords = engine::render::GlobalKeywords();
@@ -258,7 +259,7 @@ void SceneHelper::CreateCamera() {
                                                     RenderTexture::Format::ARGB2101010);
   camera->target->SetName("DynamicDecalRT");
   engine::render::Blit(Texture::Black(), camera->target.Get());
-  camera->order = -5;  // before those that show the marks
+  camera->order = -5;  // before the cameras that show the decals
   camera->clear = engine::Camera::Clear::Color;
   camera->background = {0, 0, 0, 1};
   camera->cullingMask = engine::layers::Mask({"DynamicDecals"});

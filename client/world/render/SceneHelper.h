@@ -9,29 +9,29 @@
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/Property.h"
 
-// The light of a scene. Each frame it turns the sun as the time of day wants it, and gives all shaders their common
-// values: sun, rim light, fog, the shadows of clouds. Each scene with a light of its own has one; it also draws the
-// marks that lie on the ground, and knows how many frames a second the game wants.
+// The lighting of a scene. Each frame, it turns the sun according to the time of day, and sets the values that all
+// shaders share: sun, rim light, fog and shadows of clouds. Each scene with its own lighting has one. It also renders
+// the ground decals, and holds the target frame rate.
 class SceneHelper : public engine::Component {
  public:
   using Texture = engine::Texture;
 
-  static SceneHelper* Instance();  // of the scene that came last; null without one
+  static SceneHelper* Instance();  // that of the latest scene; may be null
 
-  // ---- Frames a second
+  // ---- Frame rate
   static inline int FPS = 30;
   static void SetFPS(int fps) { FPS = fps; }
-  static void ApplyFPS(bool checkPrefs);  // with `checkPrefs` as the player has chosen
+  static void ApplyFPS(bool checkPrefs);  // `checkPrefs`: uses the player's setting
 
-  // While a scene loads its light stays off: between these two calls each new one switches its object off.
+  // Keep a scene's lighting off while it loads: between these two calls, each new instance deactivates its object.
   static void Disable() { sDisabled = true; }
   static void Enable();
   void Reinit() { DoLocalInitialize(); }
   void ReloadLighting();
 
-  // Where the values go: to all shaders at once, or into a block that somebody keeps for later.
+  // Receives the values: the global block for all shaders, or one that the caller keeps for later.
   using IShaderPropertyContext = engine::PropertyBlock;
-  void UpdateShaders(IShaderPropertyContext& propertyContext);  // once a frame, whoever asks first
+  void UpdateShaders(IShaderPropertyContext& propertyContext);  // only the first call in a frame has an effect
 
   // The sun of the scene, and the main game camera. Null without one.
   static engine::DirectionalLight* FindKingLight();
@@ -40,40 +40,40 @@ class SceneHelper : public engine::Component {
 
   // ---- The time of day
   engine::Held<TimeOfDaySettings> DaySettingsUTC, NightSettingsUTC;
-  engine::Held<TimeOfDaySettings> DuskSettingsUTC;    // halfway between them, at dawn too; may be left out
-  bool todEditorIsDay = true;                         // which of them holds while no clock runs
-  engine::Held<TimeOfDaySettings> timeOfDayOverride;  // or else this one
-  // Another day and night in place of the scene's, faded in and out within so many seconds. One at a time: while one is
-  // on its way out, others are turned down.
+  engine::Held<TimeOfDaySettings> DuskSettingsUTC;    // halfway between them, also at dawn; may be null
+  bool todEditorIsDay = true;                         // which of them applies without a clock
+  engine::Held<TimeOfDaySettings> timeOfDayOverride;  // applies instead of them without a clock
+  // Replaces the scene's day and night settings, fading in and out over this many seconds. There can be only one
+  // override; others are ignored until it has faded out.
   static void SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
                              float crossFadeDuration);
   static void ExitTodOverride(float crossFadeDuration);
-  std::optional<TimeOfDayValues> GetTodSettingsUTC();           // by the clock; nothing without a record
-  std::optional<TimeOfDayValues> GetTodSettingsEditor() const;  // without it
+  std::optional<TimeOfDayValues> GetTodSettingsUTC();           // by the clock; nothing without settings
+  std::optional<TimeOfDayValues> GetTodSettingsEditor() const;  // without a clock
 
-  // ---- What shaders see
+  // ---- Shader values
   engine::Ref<engine::DirectionalLight> KingLight;  // null: that of the object "KingDirectionalLight"
-  engine::Held<Texture> reflection, worldCustomCubemap;  // of the sky: what water mirrors, and light by where it comes from
+  engine::Held<Texture> reflection, worldCustomCubemap;  // of the sky: reflections in water, ambient light by direction
   float VoxelShadingDarkestValue = 0, RimWrapLightGlobalIntensity = 1;
-  engine::Held<Texture> environmentGradientTex;  // colors the light from all around, by place
+  engine::Held<Texture> environmentGradientTex;  // tints the ambient light by position
   engine::Vector2 scaleEnvironmentGradientTex{0};
-  engine::Held<Texture> stageLightingTexture;  // colors all light, from that corner on
+  engine::Held<Texture> stageLightingTexture;  // tints all light, starting at `stageLightingOrigin`
   float stageLightingSize = 120;
   engine::Vector2 stageLightingOrigin{0};
-  engine::Held<Texture> cookieTexture;  // the shadows of clouds; they move
+  engine::Held<Texture> cookieTexture;  // moving shadows of clouds
   float cookieScale = 0.01f, cookieScrollSpeed = 0, cookieWindMultiplier = 0;
   engine::Vector2 cookieOffset{0};
-  engine::Held<Texture> canopyTexture, topperOverlayTexture;  // the shade of leaves, and paint on all that looks up
+  engine::Held<Texture> canopyTexture, topperOverlayTexture;  // shadows of leaves, and paint on surfaces that face up
   float topperOverlayScale = 0.01f;
   engine::Held<Texture> waterCausticTexture, waterNoiseTexture;
-  engine::Vector4 WorldBounds{0, 0, 100, 100};  // of the ground: from x and z to x and z
-  engine::Vector3 UnfogSceneExtents{20.3f, 64.78f, 20.1f};  // from where materials with the word FORCED_FOG see fog
+  engine::Vector4 WorldBounds{0, 0, 100, 100};  // of the ground: minimum x and z, maximum x and z
+  engine::Vector3 UnfogSceneExtents{20.3f, 64.78f, 20.1f};  // camera position for the fog of FORCED_FOG materials
 
-  // ---- Marks on the ground: what stands on the layer "DynamicDecals", seen from above
+  // ---- Ground decals: objects on the layer "DynamicDecals", seen from above
   static bool GetEnableDynamicDecals() { return enableDynamicDecals_; }
-  static void SetEnableDynamicDecals(bool bArg);  // weak devices do without
-  engine::Ref<engine::Camera> playerCamera;       // they are drawn where this one looks
-  bool overrideWithKingCamera = true;             // which is the main game camera then
+  static void SetEnableDynamicDecals(bool bArg);  // has no effect on weak devices
+  engine::Ref<engine::Camera> playerCamera;       // decals are rendered where this camera looks
+  bool overrideWithKingCamera = true;             // replaces `playerCamera` with the main game camera
   int RenderTargetResolution = 256;
 
   static void describe(auto& type) {
@@ -121,7 +121,7 @@ class SceneHelper : public engine::Component {
 
   struct TodOverride {
     engine::Held<TimeOfDaySettings> day, night;
-    float changed = 0;  // when it was entered or left, in game time
+    float changed = 0;  // game time at which it was entered or left
     float crossFadeDuration = 0;
     bool isLeft = false;
     float Strength() const;  // from 0 to 1

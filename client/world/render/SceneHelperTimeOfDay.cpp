@@ -10,7 +10,8 @@ namespace {
 
 using Record = engine::Held<TimeOfDaySettings>;
 
-// One of them serves for both when the other is missing. With `dusk` the light goes by way of that.
+// Blends day and night; if one of them is missing, the other is used for both. With `dusk`, the blend passes through
+// it.
 std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night, float darkness,
                                           const Record& dusk = nullptr) {
   if (!day && !night) return {};
@@ -30,7 +31,7 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsEditor() const {
 
 std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   static const int timeOfDay = engine::Property("_timeOfDay").Id();
-  constexpr float kSteps = 40;  // where each change of the light has everything drawn anew
+  constexpr float kSteps = 40;  // limits the updates if each change of the light redraws everything
   float darkness = VerdanceClock::Instance()->Darkness();
   if (engine::QualitySettings::Instance().DrawsStillOnce()) darkness = std::round(darkness * kSteps) / kSteps;
   engine::render::Globals().SetFloat(timeOfDay, darkness);
@@ -39,7 +40,7 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   const float strength = override_->Strength();
   if (strength <= 0 && override_->isLeft) override_.reset();
   if (strength <= 0) return base;
-  // Where the override lacks a record, the scene's holds.
+  // Settings that the override lacks come from the scene.
   const auto other = MixRecords(override_->day ? override_->day : DaySettingsUTC,
                                 override_->night ? override_->night : NightSettingsUTC, darkness);
   return base && other && strength < 1 ? TimeOfDayValues::Lerp(*base, *other, strength) : other;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Once a frame: the light of the scene at dusk, with the sun turned and all values for the shaders blended and set.
+// The work per frame at dusk: turning the sun, and blending and setting all shader values.
 void SetTheLightOfAScene(benchmark::State& state) {
   engine::World world;
   engine::SceneObject::Create("KingDirectionalLight")->Add<engine::DirectionalLight>();
@@ -34,7 +34,7 @@ void SetTheLightOfAScene(benchmark::State& state) {
 }
 BENCHMARK(SetTheLightOfAScene);
 
-// What it costs at least to hand as many values to one shader.
+// For comparison: the minimum cost of setting as many values in one shader.
 void Set39Uniforms(benchmark::State& state) {
   constexpr int kCount = 39;
   const auto device = engine::render::Device::Offscreen();

@@ -35,7 +35,7 @@ struct SceneHelperTest : testing::Test {
   }
   ~SceneHelperTest() override { engine::time::SetFixedStep(0); }
 
-  float Frame(int count = 1) {  // where the fog begins then
+  float Frame(int count = 1) {  // returns where the fog begins afterwards
     for (int i = 0; i < count; ++i) world.RunFrame();
     return Globals().GetFloat("_FogDepthNear");
   }
@@ -52,12 +52,12 @@ TEST_F(SceneHelperTest, LightFollowsTheClockAndOverridesFadeInAndOut) {
   other->sunIntensity = 3;
   SceneHelper::SetTodOverride(other, nullptr, 1);
   EXPECT_NEAR(Frame(5), 200, 1);
-  SceneHelper::SetTodOverride(Record(900), nullptr, 0);  // one at a time
+  SceneHelper::SetTodOverride(Record(900), nullptr, 0);  // ignored, as there is an override already
   EXPECT_EQ(Frame(6), 300);
   EXPECT_EQ(sun.intensity, 3);
   clock.IsAlwaysSunny = false;
   clock.IsAlwaysNight = true;
-  EXPECT_EQ(Frame(), 200);  // it says nothing of the night
+  EXPECT_EQ(Frame(), 200);  // the override has no night settings
   EXPECT_EQ(Globals().GetFloat("_timeOfDay"), 1);
   clock.IsAlwaysNight = false;
   clock.IsAlwaysSunny = true;
@@ -73,7 +73,7 @@ TEST_F(SceneHelperTest, DuskHasALightOfItsOwn) {
   clock.IsAlwaysSunny = false;
   clock.verdanceDaysPerDay = 1;
   clock.dawnDuration = clock.duskDuration = 7200;
-  // Half of the dusk has passed: in the middle of the last two hours before the night.
+  // Halfway through dusk, which takes the last two hours before the night.
   const double now = static_cast<double>(Hux::Time::NowMS() % 86'400'000) / 1000;
   clock.debugOffset = static_cast<float>(86400 * clock.nightStartUTC - 3600 - now);
   if (clock.debugOffset < 0) clock.debugOffset += 86400;
@@ -102,7 +102,7 @@ TEST_F(SceneHelperTest, ASceneThatLoadsStaysDarkUntilItIsShown) {
   EXPECT_EQ(SceneHelper::Instance(), &helper);
 }
 
-TEST_F(SceneHelperTest, MarksOnTheGroundAreSeenFromAboveWhereThePlayerLooks) {
+TEST_F(SceneHelperTest, DecalsAreSeenFromAboveWherePlayerLooks) {
   auto* king = SceneObject::Create("KingCamera")->Add<engine::Camera>();
   king->Owner().SetPosition({50, 20, 50});
   king->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
@@ -114,7 +114,7 @@ TEST_F(SceneHelperTest, MarksOnTheGroundAreSeenFromAboveWhereThePlayerLooks) {
   EXPECT_NEAR(glm::distance(above->Position(), engine::Vector3(50, 50, 50)), 0, 0.01);
   const engine::Vector4 seen = Globals().GetVector("_DynamicDecalCoords");
   EXPECT_NEAR(seen.w, 2 * 20 * std::tan(glm::radians(30.0f)), 0.1);
-  king->Owner().SetPosition({0, 20, 0});  // half of what it sees lies beyond the ground
+  king->Owner().SetPosition({0, 20, 0});  // half of its view is beyond the ground
   Frame();
   EXPECT_NEAR(Globals().GetVector("_DynamicDecalCoords").w, seen.w / 2, 0.1);
   SceneHelper::SetEnableDynamicDecals(false);

@@ -10,7 +10,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/World.h"
 
-// A screen full of water, as the map and towns have it, beside the same screen of plain painted surfaces.
+// A screen full of water, as on the map and in towns, compared with the same screen of plain painted surfaces.
 namespace {
 
 using engine::SceneObject;
@@ -37,7 +37,7 @@ void ScreenOf(benchmark::State& state, const char* material) {
   engine::Texture pixel(1, 1);
   const auto draw = [&] {
     engine::render::DrawFrame();
-    pixel.ReadPixels({0, 0, 1, 1});  // waits for the device
+    pixel.ReadPixels({0, 0, 1, 1});  // waits for the GPU
   };
   for (int i = 0; i < 3; ++i) draw();
   for (auto _ : state) draw();

@@ -4,10 +4,11 @@ namespace engine {
 class Renderer;
 }
 
-// Models of buildings on cards: they are drawn with the shader for models among widgets, and in grey where the player
-// cannot have them yet.
+// Models of buildings on cards: they use the shader for models among widgets, and are gray if the player can't have
+// them yet.
 struct ShaderLODController {
-  // The renderer's materials, and whatever shares them, stay as they are. Others take their place, one for each look.
+  // Replaces the renderer's materials with copies, one for each look. The originals, which others may share, stay
+  // unchanged.
   static void SwitchToDesaturated(engine::Renderer& renderer, bool desaturate);
-  static void ProcessDisable();  // the screen with the cards closes: it needs those materials no more
+  static void ProcessDisable();  // frees the copies when the screen with the cards closes
 };

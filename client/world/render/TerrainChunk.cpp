@@ -31,7 +31,7 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
   }
 }
 
-// Jungle and hills are only where nothing stands in their way, and jungle is thicker the more of it there is around.
+// Jungle and hills appear only on open hexes. The more jungle there is around a hex, the denser it is.
 void TerrainChunk::Fill() {
   std::size_t at = 0;
   for (int y = 0; y < height_; ++y) {
@@ -57,7 +57,7 @@ void TerrainChunk::Fill() {
 }
 
 int TerrainChunk::CountWoodedNeighbours(int x, int y) const {
-  const int east = (origin_.r + y) & 1 ? x + 1 : x;  // of the two neighbours in the rows above and below
+  const int east = (origin_.r + y) & 1 ? x + 1 : x;  // column of the eastern neighbors in the rows above and below
   const char* row = &isWooded_[WoodedPlace(x, y)];
   const char* above = &isWooded_[WoodedPlace(east, y + 1)];
   const char* below = &isWooded_[WoodedPlace(east, y - 1)];

@@ -20,18 +20,19 @@ class TerrainChunk {
     engine::Ref<engine::SceneObject> terrain, topper;
   };
 
-  // On the main thread: which cells it is about, and which of them are open now.
+  // Main thread: sets the cells that the window covers, and records which of them are open.
   void Begin(std::shared_ptr<const TerrainTables> tables, const WorldShared::OpenHexMap& openHexMap, HexPos origin,
              int width, int height);
-  void Fill();                                 // on any thread: finds out what stands in each cell
-  void AccumulateTransforms(bool useHighLOD);  // and then where each mesh does, for who draws them without objects
+  void Fill();                                 // any thread: determines what is on each cell
+  void AccumulateTransforms(bool useHighLOD);  // then collects the positions of each mesh, for drawing without objects
 
   int Size() const { return width_ * height_; }
   HexPos HexAt(int index) const { return {origin_.q + index % width_, origin_.r + index / width_}; }
-  int IndexOf(HexPos hex) const;  // -1 when it lies outside
+  int IndexOf(HexPos hex) const;  // -1: outside of the window
   const Cell& At(int index) const { return cells_[static_cast<std::size_t>(index)]; }
   Objects& ObjectsAt(int index) { return objects_[static_cast<std::size_t>(index)]; }
-  const std::vector<std::vector<engine::Matrix>>& Transforms() const { return transforms_; }  // by pairs of the lookup
+  // Indexed like TerrainPrefabLookup::Pairs.
+  const std::vector<std::vector<engine::Matrix>>& Transforms() const { return transforms_; }
   const std::shared_ptr<const TerrainTables>& Tables() const { return tables_; }
 
  private:
@@ -45,5 +46,5 @@ class TerrainChunk {
   std::vector<Objects> objects_;
   std::vector<std::vector<engine::Matrix>> transforms_;
   std::vector<char> isOpen_, isJungle_;
-  std::vector<char> isWooded_;  // with a border of one cell, on which nothing grows
+  std::vector<char> isWooded_;  // includes an empty border of one cell
 };

@@ -46,21 +46,21 @@ void TerrainChunkManager::Init(const std::shared_ptr<const ClientContinentContex
   isDirty_ = true;
 }
 
-// ---- When it is seen
+// ---- Start and stop
 
 bool TerrainChunkManager::IsShowing() const { return isEnabled_ && shouldRender_ && tables_ && camera_; }
 
 void TerrainChunkManager::StartRendering(const engine::Ref<engine::Camera>& camera) {
   camera_ = camera;
   shouldRender_ = true;
-  isDirty_ = true;  // the window may be where it was before, and nothing is shown there now
+  isDirty_ = true;  // even if the window is the same as before, nothing is visible there now
   if (IsShowing()) CreateResources();
 }
 
 void TerrainChunkManager::StopRendering() {
   camera_ = nullptr;
   shouldRender_ = false;
-  ResetDimensions();  // a film may have widened the window for the next one
+  ResetDimensions();  // a cinematic may have changed the window's size
   ReleaseObjects();
   if (ground_) ground_->SetActive(false);
 }
@@ -158,11 +158,11 @@ void TerrainChunkManager::QueueRefresh(HexPos origin) {
   }
 }
 
-// ---- What is seen
+// ---- Rendering
 
 void TerrainChunkManager::ShowNext() {
   if (!IsShowing() || next_->Tables() != tables_) return;
-  if (!prefabPool_) CreateResources();  // a scene has taken it along
+  if (!prefabPool_) CreateResources();  // it was destroyed with a scene
   if (mode_ == Mode::GameObjects) {
     UpdateGameObjects();
   } else {

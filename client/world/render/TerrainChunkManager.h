@@ -16,30 +16,31 @@ class Camera;
 class SceneObject;
 }  // namespace engine
 
-// Keeps the terrain of the continent around the point that the world camera looks at: a window of cells, with the piece
-// of ground or water that each shows, and what stands on it. The window follows the camera; a worker finds out what
-// belongs there. Main thread.
+// Shows the terrain of the continent around the point that the world camera looks at: a window of cells, each with its
+// piece of ground or water and the object on it. The window follows the camera; a worker determines its contents. Main
+// thread.
 class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
  public:
   static constexpr int kDefaultChunkWidth = 21, kDefaultChunkHeight = 20;  // in cells, with the camera closest
   static constexpr int kMaxChunkWidth = 50, kMaxChunkHeight = 40;          // and farthest
-  static constexpr float kCameraUpdateThreshold = 1000;  // units a second; the window waits while the camera is faster
+  // Units per second; above this speed, the window doesn't follow the camera.
+  static constexpr float kCameraUpdateThreshold = 1000;
 
   TerrainChunkManager();
   ~TerrainChunkManager() override;
 
-  // The continent that is shown from now on. Before StartRendering; again for another one.
+  // Sets the continent to show. Call it before StartRendering, and again for another continent.
   void Init(const std::shared_ptr<const ClientContinentContext>& continent);
   void StartRendering(const engine::Ref<engine::Camera>& camera);
-  void StopRendering();  // the objects wait in their pool
-  void Shutdown();       // they end
+  void StopRendering();  // returns the objects to their pool
+  void Shutdown();       // also destroys the pool
 
-  bool IsEnabled() const { return isEnabled_; }  // else the map has no terrain, and shows nothing on it
+  bool IsEnabled() const { return isEnabled_; }  // false: the map shows no terrain, and no landmarks on it
   void SetIsEnabled(bool enabled);
 
-  void MarkDirty(HexPos hex);  // something has changed there; nothing happens for a cell out of the window
+  void MarkDirty(HexPos hex);  // the hex has changed; ignored if it is outside of the window
 
-  // A window of this size, whatever the zoom, until it is reset.
+  // Sets the size of the window regardless of the zoom, until it is reset.
   void OverrideDimensions(int width, int height);
   void ResetDimensions() { hasOverride_ = false; }
   int ChunkWidth() const { return chunkWidth_; }
@@ -47,10 +48,10 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
-  bool UseThreadedWorker = true;  // else the tick does all the work
+  bool UseThreadedWorker = true;  // false: the tick does all the work
 
-  // How it is drawn, which looks the same each time: from lists that are made with each window, as few large meshes,
-  // from lists that are made in each frame, or as the objects of a pool.
+  // Ways to draw the terrain, all with the same result: from command lists that are updated with the window, as a few
+  // large meshes, from command lists that are updated in each frame, or as pooled objects.
   enum class Mode { CommandBuffers, MeshCombine, GraphicsDraw, GameObjects };
   Mode GetMode() const { return mode_; }
   void SetMode(Mode mode);

@@ -41,7 +41,7 @@ struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
     camera->Owner().SetLocalPosition(HexGrid::HexToWorld(hex) + engine::Vector3(0, 100, 0));
     manager.Cog_UpdateTickMain(cogs, 0);
   }
-  // What is seen at a cell; null for nothing.
+  // Returns the visible object on a cell, or null.
   static const SceneObject* At(HexPos hex) {
     const SceneObject* pool = engine::World::Instance().Find("TerrainPrefabPool");
     if (!pool) return nullptr;
@@ -75,27 +75,27 @@ TEST_F(TerrainChunkManagerTest, TheWindowFollowsTheCameraAndKeepsWhatStaysInIt) 
   EXPECT_FALSE(At({20, 30}));
   EXPECT_TRUE(At({41, 30}));
   LookAt({0, 0});
-  EXPECT_EQ(At({-2, 0})->Name(), "Hex_V_VVVVVV(Clone)") << "beyond the continent lies the sea";
+  EXPECT_EQ(At({-2, 0})->Name(), "Hex_V_VVVVVV(Clone)") << "beyond the continent there must be sea";
 }
 
-TEST_F(TerrainChunkManagerTest, WoodsGiveWayToWhatRestsThere) {
-  EXPECT_EQ(At({30, 30})->Name(), "wm_wood_3_pre(Clone)") << "all around it is grown over";
+TEST_F(TerrainChunkManagerTest, JungleGivesWayToOccupiedHexes) {
+  EXPECT_EQ(At({30, 30})->Name(), "wm_wood_3_pre(Clone)") << "a hex with woods on all sides needs this template";
   continent->caches().openHexMap.Set({30, 30});
   manager.MarkDirty({50, 30});
   LookAt({30, 30});
-  EXPECT_TRUE(At({30, 30})) << "nobody has said that anything changed in the window";
+  EXPECT_TRUE(At({30, 30})) << "a change outside the window must not redraw it";
   manager.MarkDirty({30, 30});
   LookAt({30, 30});
   EXPECT_FALSE(At({30, 30}));
-  EXPECT_EQ(At({31, 30})->Name(), "wm_wood_5_pre(Clone)") << "one neighbour less";
+  EXPECT_EQ(At({31, 30})->Name(), "wm_wood_5_pre(Clone)") << "a wood that lost a neighbor must change its template";
 }
 
-TEST_F(TerrainChunkManagerTest, IsThereAgainAfterAWhileElsewhere) {
+TEST_F(TerrainChunkManagerTest, TerrainReturnsAfterStopAndDisable) {
   manager.StopRendering();
   EXPECT_FALSE(At({30, 30}));
   manager.StartRendering(camera);
   LookAt({30, 30});
-  EXPECT_TRUE(At({30, 30})) << "though the camera has not moved";
+  EXPECT_TRUE(At({30, 30})) << "the terrain must return even if the camera has not moved";
 
   manager.SetIsEnabled(false);
   LookAt({30, 30});
@@ -105,9 +105,9 @@ TEST_F(TerrainChunkManagerTest, IsThereAgainAfterAWhileElsewhere) {
   EXPECT_TRUE(At({30, 30}));
 }
 
-TEST_F(TerrainChunkManagerTest, ItIsAsLargeWithoutObjectsForItsPieces) {
+TEST_F(TerrainChunkManagerTest, CombinedMeshesShowSameTerrain) {
   using Mode = TerrainChunkManager::Mode;
-  const auto drawn = [] {  // how many corners the triangles of all that is seen have
+  const auto drawn = [] {  // the number of triangle corners of everything visible
     std::size_t corners = 0;
     for (engine::Renderer* renderer : engine::Renderer::All()) {
       if (renderer->Owner().Name().starts_with("Mesh") || renderer->Owner().Name().starts_with("CombinedMesh"))

@@ -6,7 +6,8 @@
 #include "client/rules/world/OpenHexMap.h"
 #include "engine/scene/World.h"
 
-// What the worker does whenever the camera has passed a cell, beside a plain walk over two tables of the same size.
+// The worker's task whenever the camera has moved by a cell, compared with a plain walk over two tables of the same
+// size.
 namespace {
 
 constexpr int kWindowWidth = 50, kWindowHeight = 40, kMapSize = 64;

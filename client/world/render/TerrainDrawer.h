@@ -10,12 +10,12 @@ class TerrainChunk;
 // Shows a window of the terrain without an object for each piece. Main thread.
 class TerrainDrawer {
  public:
-  static constexpr int kMaxMeshCount = 128;  // combined ones
-  static constexpr int MaxInstances = 500;   // in each of them
+  static constexpr int kMaxMeshCount = 128;  // maximum number of combined meshes
+  static constexpr int MaxInstances = 500;   // instances in each of them
 
-  // Cameras draw the meshes from lists, until others take their place. Shadows need combined meshes.
+  // Replaces the command lists with which the cameras draw the meshes. Shadows need combined meshes.
   void UpdateCommandBuffers(const TerrainChunk& chunk, const std::vector<engine::Camera*>& cameras);
-  // Many become one, which is an object like any other; or only throws its shadow.
+  // Combines the meshes into a few objects, which only cast shadows if `onlyShadows` is set.
   void UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows);
   void Clear();
 

@@ -5,19 +5,19 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 
-// The meshes of the terrain, each with its material, by numbers. Main thread.
+// Assigns an index to each pair of mesh and material that the terrain uses. Main thread.
 class TerrainMeshMaterialLookup {
  public:
-  static constexpr int INVALID = -1;  // what cannot be drawn without an object of its own
+  static constexpr int INVALID = -1;  // can only be drawn as an object of its own
 
   struct MeshMaterialPair {
     engine::Held<engine::Mesh> mesh;
     engine::Held<engine::Material> material;
-    engine::Renderer::Shadows shadowCastingMode;  // of the renderer that had them first
+    engine::Renderer::Shadows shadowCastingMode;  // from the first renderer with this pair
   };
 
-  // The number of what that part of a template shows, which is a new one where no other part shows the same. INVALID,
-  // and a log line, for one that does not fit into a call with all others of its kind.
+  // Returns the index for the mesh and material of a template's part, and adds them if they are new. Logs an error and
+  // returns INVALID if the part can't be drawn together with others of its kind.
   int GetMeshMaterialIndex(const engine::SceneObject& part);
   const std::vector<MeshMaterialPair>& Pairs() const { return meshMaterialPairs_; }
 

@@ -3,23 +3,23 @@
 #include "client/world/render/TerrainMeshMaterialLookup.h"
 #include "engine/scene/SceneObject.h"
 
-// What a template of the terrain shows.
+// The meshes of a terrain template.
 struct PrefabRenderingData {
   struct DrawCall {
     int meshMaterialIndex = TerrainMeshMaterialLookup::INVALID;
-    engine::Matrix transform{1};  // in the template
+    engine::Matrix transform{1};  // relative to the template
   };
   engine::Held<engine::SceneObject> prefab;
   std::vector<DrawCall> drawCalls;
-  std::vector<DrawCall> drawCallsLowLOD;  // from far away: the same where the template has no simpler look
+  std::vector<DrawCall> drawCallsLowLOD;  // from far away; same as `drawCalls` if the template has no simpler look
 };
 
-// The templates of the terrain by numbers, which the worker can compare and keep. Main thread.
+// Assigns an index to each terrain template, which the worker can compare and store. Main thread.
 class TerrainPrefabLookup {
  public:
   static constexpr int INVALID = -1;  // no template
 
-  int GetPrefabIndex(engine::SceneObject* prefab);  // the number that it has, or a new one; INVALID for null
+  int GetPrefabIndex(engine::SceneObject* prefab);  // adds it if it is new; INVALID for null
   const PrefabRenderingData& GetRenderingData(int index) const { return prefabs_.at(static_cast<std::size_t>(index)); }
   engine::SceneObject* GetPrefab(int index) const { return GetRenderingData(index).prefab.Get(); }
   const std::vector<TerrainMeshMaterialLookup::MeshMaterialPair>& Pairs() const { return meshMaterialLookup_.Pairs(); }

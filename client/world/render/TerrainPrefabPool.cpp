@@ -25,7 +25,7 @@ void TerrainPrefabPool::SetFar(bool isFar) {
 
 SceneObject* TerrainPrefabPool::Acquire(SceneObject& prefab) {
   Pool& pool = pools[prefab.InstanceId()];
-  while (!pool.empty() && !pool.back().gameObject) pool.pop_back();  // somebody has ended it
+  while (!pool.empty() && !pool.back().gameObject) pool.pop_back();  // destroyed by other code
   if (pool.empty()) pool.push_back(Make(prefab));
   SceneObject* object = pool.back().gameObject.Get();
   pool.back().Show(true, isFar_);

@@ -6,14 +6,15 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
-// Lends copies of templates. One that comes back stays where it is and is no longer drawn, which costs less than to
-// switch it off; the last one back is the first to go out again. All of them end with this component's object.
+// Lends copies of templates. A returned copy stays where it is with its renderers disabled, which costs less than
+// deactivating it; the last one returned is the first to be lent again. All copies are destroyed with this component's
+// object.
 class TerrainPrefabPool : public engine::Component {
  public:
-  static constexpr const char* kFarLook = "StrategyLOD";  // this child, if there is one, is all that is drawn from afar
+  static constexpr const char* kFarLook = "StrategyLOD";  // optional child; if present, only it is drawn from far away
 
   engine::SceneObject* Acquire(engine::SceneObject& prefab);
-  // Clears the reference, if there is an object. One that was not lent here stays as it is, and the log says so.
+  // Clears the reference. An object from elsewhere stays as it is, and an error is logged.
   void Release(engine::Ref<engine::SceneObject>& object);
   void SetFar(bool isFar);
 
@@ -24,7 +25,7 @@ class TerrainPrefabPool : public engine::Component {
     Renderers near, far;
     void Show(bool shown, bool isFar) const;
   };
-  using Pool = std::vector<PoolTracker>;  // of one template: those that wait
+  using Pool = std::vector<PoolTracker>;  // available copies of one template
   struct Lent {
     PoolTracker tracker;
     Pool* pool;

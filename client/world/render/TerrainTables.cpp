@@ -30,7 +30,7 @@ TerrainTables::TerrainTables(std::shared_ptr<const WorldShared::HexTypeMap> hexT
 
   const auto& toppers = rules.worldRulesIndexer->topperLookup;
   for (std::size_t type = 0; type < std::min(toppers.size(), toppers_.size()); ++type) {
-    if (!toppers[type] || !toppers[type]->isStatic) continue;  // the map has views for the others
+    if (!toppers[type] || !toppers[type]->isStatic) continue;  // the others are views on the map
     toppers_[type].rotate = toppers[type]->rotate;
     for (const std::string& path : toppers[type]->prefabs) {
       if (toppers_[type].prefabs.size() < kMaxTopperVariants) toppers_[type].prefabs.push_back(Load(path));
@@ -58,7 +58,7 @@ const TerrainTables::Toppers& TerrainTables::ToppersOf(eHexType type) const {
 TerrainPiece TerrainTables::TopperAt(HexPos hex, eHexType type) const {
   const Toppers& toppers = ToppersOf(type);
   if (toppers.prefabs.empty()) return {};
-  const std::size_t seed = SeedOf(hex);  // a hex looks the same whenever the player comes back
+  const std::size_t seed = SeedOf(hex);  // so that a hex always looks the same
   if (!toppers.rotate) return {toppers.prefabs[seed % toppers.prefabs.size()], 0};
   constexpr std::size_t kRotations = 16;
   const auto share = [seed](std::size_t divisor) { return static_cast<float>(seed / divisor % 1000) / 1000; };

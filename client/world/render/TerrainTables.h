@@ -18,8 +18,8 @@ struct TerrainPiece {
   bool operator==(const TerrainPiece&) const = default;
 };
 
-// What stands where on a continent, as far as that never changes. Made and ended on the main thread; the worker reads
-// it, but for the templates themselves.
+// The parts of a continent's terrain that never change. Created and destroyed on the main thread; the worker may read
+// everything except the templates themselves.
 class TerrainTables {
  public:
   static constexpr int kMaxTopperVariants = 8;
@@ -30,9 +30,9 @@ class TerrainTables {
   bool IsOnContinent(HexPos hex) const {
     return hex.q >= 0 && hex.r >= 0 && hex.q < continentWidth_ && hex.r < continentHeight_;
   }
-  TerrainPiece GroundAt(HexPos hex) const;  // none where the ground under the camera shows
+  TerrainPiece GroundAt(HexPos hex) const;  // none where the ground plane below is visible
 
-  // ---- What stands on a cell of the continent
+  // ---- Objects on a cell of the continent
   WorldShared::eHexType TypeAt(HexPos hex) const {
     return static_cast<WorldShared::eHexType>(hexTypeMap_->GetAt(hex.q, hex.r));
   }
@@ -55,7 +55,7 @@ class TerrainTables {
   const WorldGenData worldGen_;
   const engine::Held<const WorldMapHexConfig> variety_;
   TerrainPrefabLookup prefabs_;
-  std::vector<int> worldGenPrefabs_;  // by the numbers of their paths
+  std::vector<int> worldGenPrefabs_;  // indexed like the paths of `worldGen_`
   std::array<Toppers, static_cast<std::size_t>(WorldShared::eHexType::Count)> toppers_;
   int voidPrefab_ = TerrainPrefabLookup::INVALID;
   int groundPrefab_ = TerrainPrefabLookup::INVALID;

@@ -30,7 +30,7 @@ TEST(HexLookup, ATemplateServesInAllSixDirections) {
   EXPECT_EQ(river("WLLLLL"), 0);
   EXPECT_EQ(river("LLLLLW"), -60);
   EXPECT_EQ(river("LWLLLL"), -300);
-  EXPECT_EQ(river("WWLLLL"), 1) << "there is none";
+  EXPECT_EQ(river("WWLLLL"), 1) << "a pattern without a row must find no template";
   const std::uint64_t coast = HexLookup::CreateKey(eHexType::Void, "DLVVVV");
   EXPECT_EQ(coast, (std::uint64_t{1} << 48) + (std::uint64_t{1} << 39));
   EXPECT_EQ(lookup.GetConfigFor(coast)->prefabPath, "Coast");
@@ -41,10 +41,10 @@ TEST(HexLookup, ATemplateServesInAllSixDirections) {
                                       {"second", "WLLLLL", "Second", "River"}}));
   const HexConfig* kept = mended.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
   ASSERT_TRUE(kept);
-  EXPECT_EQ(kept->prefabPath, "First") << "a bad row costs itself only";
+  EXPECT_EQ(kept->prefabPath, "First") << "a bad row must not affect the others";
 }
 
-TEST(WorldGenData, WaterLooksLikeWhatLiesAroundIt) {
+TEST(WorldGenData, WaterDependsOnItsNeighbors) {
   WorldGenData::HexTypes types(3, 3);  // a river from the west border into a void; land in the north and south
   for (int q = 0; q < 3; ++q) types.At(q, 0) = types.At(q, 2) = static_cast<int>(eHexType::Plains);
   types.At(0, 1) = types.At(1, 1) = static_cast<int>(eHexType::River);
@@ -55,13 +55,13 @@ TEST(WorldGenData, WaterLooksLikeWhatLiesAroundIt) {
     const WorldGenHex hex = data.hexes.At(q, r);
     return data.stringLookup.Get(hex.prefabId) + std::to_string(hex.rotation);
   };
-  EXPECT_EQ(at(0, 1).substr(0, 8), "Straight") << "it flows on beyond the border";
-  EXPECT_EQ(at(1, 1), "Hex_V_VVVVVV0") << "no row has a river with its end on the east";
+  EXPECT_EQ(at(0, 1).substr(0, 8), "Straight") << "a river must flow on beyond the border";
+  EXPECT_EQ(at(1, 1), "Hex_V_VVVVVV0") << "a river without a matching row must fall back to the void";
   EXPECT_EQ(at(2, 1), "Fall0");
-  EXPECT_EQ(at(1, 0), "0") << "land has no piece of its own";
+  EXPECT_EQ(at(1, 0), "0") << "land must not get a piece of its own";
 }
 
-TEST(TerrainPrefabPool, LendsTheLastOneBackFirstAndHidesThoseThatWait) {
+TEST(TerrainPrefabPool, LendsLastReturnedFirstAndHidesReturned) {
   engine::World world;
   engine::SceneObject* prefab = engine::SceneObject::CreateTemplate("Tree");
   engine::SceneObject::Create("Part", prefab)->Add<engine::MeshRenderer>();

@@ -8,7 +8,7 @@ using engine::Quaternion;
 
 REGISTER_CLASS(TimeOfDaySettings, engine::Asset);
 
-// Along the chord, which is enough for light.
+// Normalized linear interpolation, which is accurate enough for light.
 static engine::Vector3 MixTurns(const engine::Vector3& from, const engine::Vector3& to, float t) {
   const Quaternion start = engine::FromEuler(from), end = engine::FromEuler(to);
   const float side = glm::dot(start, end) < 0 ? -1.0f : 1.0f;

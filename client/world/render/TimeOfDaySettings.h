@@ -14,11 +14,11 @@ struct TimeOfDayValues {
   float shadowStrength = 1, shadowDistance = 200;
 
   float reflectionIntensity = 1;
-  Color reflectionTint;  // of all the light that comes from around
+  Color reflectionTint;  // tints all ambient light
   engine::Held<engine::Texture> reflectionOverride;
   Color reflectionColor;
-  float reflectionColorLerp = 0;           // how much the color hides the change from one reflection to another
-  float verticalLightBoostMultiplier = 1;  // what surfaces that look up get of the sun
+  float reflectionColorLerp = 0;           // how much `reflectionColor` hides the switch from one reflection to another
+  float verticalLightBoostMultiplier = 1;  // factor on sunlight for surfaces that face up
 
   Color rimColor;
   engine::Vector3 rimUpDir{0, 1, 0};
@@ -46,7 +46,7 @@ struct TimeOfDayValues {
   }
 };
 
-// These values as they ship.
+// The same values as an asset.
 struct TimeOfDaySettings : engine::Asset, TimeOfDayValues {
   static void describe(auto& type) { describeValues(type); }
 };

@@ -34,7 +34,7 @@ void UseRenderTextureAsBackground::OnEnable() {
 void UseRenderTextureAsBackground::OnLateUpdate() {
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker || !_cam || !_bkgCam) return;
-  // Without a window the camera behind would be the only one to draw, frame after frame.
+  // Without a window, only the background camera would draw, in every frame.
   const bool isWanted = engine::render::IsScreenSeen() &&
                         tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
@@ -52,7 +52,7 @@ void UseRenderTextureAsBackground::DrawAll() {
   QualitySettings::Instance().castingLayers = ~0u;
 }
 
-// ---- With the picture
+// ---- Background texture
 
 bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>& _BackgroundSource) {
   if (!backgroundCopy) {
@@ -71,7 +71,7 @@ bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>
   if (_BackgroundSource && _BackgroundSource->Width() == width && _BackgroundSource->Height() == height) return true;
   _BackgroundSource = engine::MakeAsset<engine::RenderTexture>(width, height, 24);
   _BackgroundSource->SetName("RegionMainCameraRT");
-  prevFOV = 0;  // so that it is drawn
+  prevFOV = 0;  // forces an update
   return true;
 }
 
@@ -91,7 +91,7 @@ bool UseRenderTextureAsBackground::UsePicture() {
   return true;
 }
 
-// The camera behind draws once more after the view has come to rest.
+// The background camera draws once more after the view has stopped moving.
 void UseRenderTextureAsBackground::FollowView() {
   constexpr float kLeastFar = 300;
   const engine::Matrix& place = _cam->Owner().LocalToWorld();

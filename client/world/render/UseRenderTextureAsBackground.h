@@ -2,12 +2,12 @@
 
 #include "engine/render/Camera.h"
 
-// On the main camera: in battles, unless the device's profile wants the best shadows, what stands on the layer
-// "Environment" is drawn into a texture by the camera below this one, and only while the view moves. The main camera
-// begins each frame with that picture. What it draws itself then throws its shadows onto level ground.
+// Belongs on the main camera. In battles, unless the device's profile asks for the best shadows, a child camera renders
+// the layer "Environment" into a texture, and only while the view moves. The main camera starts each frame with that
+// image. Objects that it draws itself then cast their shadows onto flat ground.
 class UseRenderTextureAsBackground : public engine::Component {
  public:
-  // The texture as it is to be: made, or made as large as wanted. False when it cannot be shown.
+  // Creates the texture, or adapts its size. Returns false if it can't be displayed.
   bool Initilize(engine::Held<engine::RenderTexture>& _BackgroundSource);
 
  protected:
@@ -27,5 +27,5 @@ class UseRenderTextureAsBackground : public engine::Component {
   engine::Matrix _PrevLocalToWorld{1};
   float prevFOV = 0;
   bool _LastEnabledState = false;     // the picture is in use
-  bool _shouldDisableCamera = false;  // after this frame
+  bool _shouldDisableCamera = false;  // stops the background camera after this frame
 };

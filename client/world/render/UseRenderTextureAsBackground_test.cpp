@@ -58,7 +58,7 @@ TEST_F(BattleBackgroundTest, GroundIsDrawnOnlyWhileTheViewMoves) {
   Frames(4);
   EXPECT_EQ(At(4, 16), red);
   EXPECT_EQ(At(28, 16), green);
-  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "the picture, and what stands before it";
+  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "only the background picture and the red wall must be drawn";
 
   camera->Owner().SetLocalPosition({-30, 0, -10});
   Frames(1);
@@ -69,10 +69,10 @@ TEST_F(BattleBackgroundTest, GroundIsDrawnOnlyWhileTheViewMoves) {
   camera->Owner().SetLocalPosition({0, 0, -10});
   Frames(1);
   EXPECT_EQ(At(28, 16), green);
-  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "the main camera draws all again";
+  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "outside a battle the main camera must draw everything";
 }
 
-TEST_F(BattleBackgroundTest, GroundLiesWhereItDoesAlsoWithFewerPixels) {
+TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   engine::time::SetFixedStep(1);
   camera->Owner().Add<RendererResolution>();
   PerformanceManager::Instance().DataLoaded(engine::ReadJson(R"({"profile": {"World": {"grr": 1, "grp": 50}}})").value);
@@ -85,7 +85,8 @@ TEST_F(BattleBackgroundTest, GroundLiesWhereItDoesAlsoWithFewerPixels) {
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
 
-  engine::DestroyNow(camera->Owner().Get<RendererResolution>());  // as a battle ends, which is seen a little longer
+  // As at the end of a battle, which stays visible a little longer.
+  engine::DestroyNow(camera->Owner().Get<RendererResolution>());
   Frames(1);
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
@@ -117,7 +118,7 @@ TEST_F(BattleBackgroundTest, SoftShadowsFadeAsTheirFigureRises) {
   EXPECT_EQ(alpha(), 1);
   hip->SetPosition({3, 2, 1});
   EXPECT_EQ(alpha(), 0.5f);
-  EXPECT_FALSE(figure->Find("LeftFootShadow")) << "there are no feet";
+  EXPECT_FALSE(figure->Find("LeftFootShadow")) << "a figure without feet must have no foot shadows";
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ class VerdanceClock : public engine::Component {
   DayPhase DayPhaseUTC() const { return dayPhaseUTC_; }
   float DawnLerpUTC() const { return dawnLerpUTC_; }  // from 0 to 1 while that phase lasts, else 0
   float DuskLerpUTC() const { return duskLerpUTC_; }
-  float Darkness() const;  // how far the night has come, from 0 to 1
+  float Darkness() const;  // from 0 by day to 1 at night
   float VerdanceDayPercent() const { return verdanceDayPercent_; }  // how much of the day has passed, from 0 to 1
   float VerdanceHours() const { return verdanceDayPercent_ * 24; }
 
@@ -35,10 +35,10 @@ class VerdanceClock : public engine::Component {
   float DayDuration() const { return (nightStartUTC - DawnStartUTC()) * SecondsPerVerdanceDay(); }
   float NightDuration() const { return SecondsPerVerdanceDay() - DayDuration(); }
 
-  // For those who work on the game: both know day and night only, and stay where they are in between.
+  // For developers. Both only work by day and at night, and do nothing during dawn and dusk.
   float GetTimeLeftInCurrentPhase() const;
   void WarpToNextPhase();
-  // These end whatever holds the clock at day or night. They do nothing in the phase itself.
+  // These also end IsAlwaysSunny and IsAlwaysNight. They do nothing during the phase itself.
   void WarpToDawn() { WarpTo(DayPhase::Dawn, DawnStartUTC()); }
   void WarpToDusk() { WarpTo(DayPhase::Dusk, DuskStartUTC()); }
   std::string GetClockString() const;

@@ -15,7 +15,7 @@ void VerdanceClockUI::OnStart() {
 
 void VerdanceClockUI::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &VerdanceClockUI::UpdateClock}; }
 
-// Clockwise, as shares of the whole dial.
+// Rotates clockwise, by a fraction of a full turn.
 static void TurnDial(engine::Component* part, float turn) {
   if (part) part->Owner().SetLocalRotation(engine::AngleAxis(turn * -360, {0, 0, 1}));
 }

@@ -7,7 +7,7 @@
 class VerdanceClockUI : public engine::Component {
  public:
   engine::Ref<toolkit::Widget> PhaseContainer;
-  engine::Ref<toolkit::Sprite> DawnPhase, DayPhase, DuskPhase, NightPhase;  // filled around
+  engine::Ref<toolkit::Sprite> DawnPhase, DayPhase, DuskPhase, NightPhase;  // filled radially
   engine::Ref<toolkit::Label> TimeLabel;
   bool ShowTimeLabel = false;
 

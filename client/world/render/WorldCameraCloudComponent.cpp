@@ -23,7 +23,7 @@ void WorldCameraCloudComponent::OnUpdate() {
   const Vector3 view = director->CurrentLookAtPoint() - camera;
   aboveClouds = height < -view.y;
   if (aboveClouds) {
-    const float share = 1 + height / view.y;  // of the way down, to where the view meets the clouds
+    const float share = 1 + height / view.y;  // fraction of the way down at which the view meets the clouds
     refGameObject->SetPosition({camera.x + view.x * share, 0, camera.z + view.z * share});
   }
   refGameObject->SetActive(aboveClouds && store.WantsClouds());

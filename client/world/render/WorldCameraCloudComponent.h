@@ -2,7 +2,7 @@
 
 #include "client/ui/view/ViewComponent.h"
 
-// The clouds between the ground and a camera that is high above the map. They stay before what it looks at.
+// The clouds between the ground and a camera high above the map. They stay in the center of the view.
 class WorldCameraCloudComponent : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
@@ -15,7 +15,7 @@ class WorldCameraCloudComponent : public ReactiveViewLayer::View<> {
   bool aboveClouds = false;
 };
 
-// Keeps clouds beside its object, at their own height.
+// Moves clouds along with its object, at a constant height.
 class WorldCameraCloudController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> CloudObj;

@@ -22,7 +22,7 @@ Neighbour NeighbourOf(const WorldGenData::HexTypes& hexTypes, HexPos pos, int di
   return type == eHexType::River ? Neighbour::River : Neighbour::Land;
 }
 
-// Whatever `letterOf` says of each neighbour.
+// Joins the letters that `letterOf` returns for each neighbor.
 std::string SuffixOf(const WorldGenData::HexTypes& hexTypes, HexPos pos, auto letterOf) {
   std::string suffix;
   for (int direction = 0; direction < static_cast<int>(HexDir::Count); ++direction)

@@ -9,7 +9,7 @@
 
 struct WorldGenConfig;
 
-// The piece of terrain that a cell shows, if it needs one: rivers and voids do, by what lies around them.
+// The piece of terrain on a cell. Only rivers and voids have one, which depends on their neighbors.
 struct WorldGenHex {
   std::int16_t rotation = 0;                      // in degrees about the vertical axis
   std::int16_t prefabId = StringLookup::INVALID;  // in the `stringLookup`
@@ -25,7 +25,7 @@ struct WorldGenData {
   StringLookup stringLookup;  // of the templates' paths
 };
 
-// What lies around a cell, as HexLookup takes it.
+// Builds the keys for HexLookup from the neighbors of a cell.
 struct WorldGenUtils {
   static constexpr const char* kVoidPrefab = "Hex_V_VVVVVV";  // nothing but void around it
 

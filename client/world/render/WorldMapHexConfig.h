@@ -3,7 +3,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Class.h"
 
-// How much woods, rocks and whatever else may turn differ from cell to cell.
+// How much woods, rocks and other objects that may be rotated vary from cell to cell.
 struct WorldMapHexConfig : engine::Asset {
   float topperRotationVariance = 25;  // at most, each way, in degrees
   float minTopperHeightScale = 0.75f, maxTopperHeightScale = 1.5f;
@@ -12,7 +12,7 @@ struct WorldMapHexConfig : engine::Asset {
 
   static const WorldMapHexConfig& Instance();
 
-  // Which of so many templates a number from 0 to 1 stands for.
+  // Maps a number from 0 to 1 to the index of one of that many templates.
   std::size_t Choose(std::size_t templates, float share) const;
 
   static void describe(auto& type) {

@@ -1,4 +1,4 @@
-// For who works on how the map looks.
+// Developer tools for the look of the map.
 
 #include "client/assets/Assets.h"
 #include "client/world/render/TerrainChunkManager.h"
@@ -11,7 +11,7 @@
 using engine::Camera;
 using engine::DevMenu;
 
-// On a camera: it draws all with one shader.
+// Makes its camera draw everything with one shader.
 struct WorldMapDebugCamera : engine::Component {
   engine::Held<engine::Shader> replaceShader = Hux::Assets::Load<engine::Shader>("Debug/CameraOverdraw");
   engine::Color treeColor{0.03f, 0.03f, 0.03f, 1};  // of what is drawn once

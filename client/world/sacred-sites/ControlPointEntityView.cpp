@@ -55,7 +55,7 @@ ElementPtr ControlPointEntityView::Render() {
     root->Add(Prefab("Fog", "pce_ss_fog_node", GOP().SetGlobalPosition(place)));
     return root;
   }
-  if (post.aid == 0) {  // who looks for one to take has to see it
+  if (post.aid == 0) {  // must be visible to players who look for one to take
     root->Add(Prefab("Free", "pce_ss_freePost_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
     return root;
   }
@@ -66,7 +66,7 @@ ElementPtr ControlPointEntityView::Render() {
   root->Add(Prefab("LevelIndicator", "pce_hexNewBaseLevel_pre", GOP().SetGlobalPosition(place + kLevelPlace),
                    Flags::UsePooledPrefab))
       ->Add(BindOptional("Shield", GOP().SetActive(false)));
-  constexpr float kBetweenSides = 60;  // degrees: they stand at the sides of its hex
+  constexpr float kBetweenSides = 60;  // degrees; aligns the garrison with the sides of the hex
   GarrisonProperties garrison{.entity = props->entity};
   const float yaw = std::fmod(engine::ToEuler(rotation).y + 360, kBetweenSides);
   garrison.SetGlobalPosition(place).SetGlobalRotation(engine::FromEuler({0, yaw, 0}));
@@ -77,7 +77,7 @@ ElementPtr ControlPointEntityView::Render() {
   return root;
 }
 
-// A camp has the stages "S0", while it is built and where nobody is at the site, and "S1" with what it does there.
+// A camp has two stages: "S0" while it is being built or nobody is at the site, and "S1" with its effects on the site.
 void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   const auto find = [&](std::string_view path) { return camp ? camp->Find(path) : nullptr; };
   baseRenderers = RenderersBelow(find("S0"));
@@ -90,7 +90,7 @@ void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   role_ = Role::None;
 }
 
-// What it does depends on its site, which may lie in another part of the map.
+// The camp's role depends on its site, which may be in another sector of the map.
 void ControlPointEntityView::ComponentDidMount() {
   Listen(SectorStore::Instance().onChanged, &ControlPointEntityView::UpdateFromProps);
   UpdateFromProps();

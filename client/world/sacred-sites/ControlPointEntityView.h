@@ -8,8 +8,8 @@
 #include "client/world/sacred-sites/vfx_ss_buffController.h"
 #include "engine/render/Renderer.h"
 
-// A post beside a sacred site: fog while that is closed, else the camp of the alliance that has it. Once it is built,
-// it helps its own site, or fires at that of others.
+// A control point of a sacred site: fog while it is closed, otherwise the camp of the alliance that owns it. Once the
+// camp is built, it helps the site if the same alliance holds it, or else fires at it.
 class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

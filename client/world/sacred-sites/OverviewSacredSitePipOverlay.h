@@ -9,12 +9,12 @@ struct OverviewSacredSiteProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entityData;
 };
 
-// A sacred site on the picture of the whole continent: its number or its holder, what becomes of it, and what it gives.
+// A sacred site on the overview picture of the continent: its number or owner, its state and its rewards.
 class OverviewSacredSitePipOverlay : public ReactiveViewLayer::View<OverviewSacredSiteProperties> {
  public:
   struct Status {
-    const char* icon;  // its sprite; null: none
-    const char* text;  // the id of a text; null: the time that is left
+    const char* icon;  // sprite name; null: none
+    const char* text;  // localization id; null: the remaining time
   };
   static Status StatusOf(const WorldShared::EntityData& site);
 
@@ -25,7 +25,7 @@ class OverviewSacredSitePipOverlay : public ReactiveViewLayer::View<OverviewSacr
   using Part = ReactiveViewLayer::Child<engine::SceneObject>;
 
   Part rewardsGrid{this, "RewardsGrid"}, seasonGrid{this, "SeasonGrid"}, ssGrid{this, "SSGrid"};
-  // Where there is nothing of that kind.
+  // Shown if there is nothing of that kind.
   Part rewardsGridPlaceholder{this, "RewardsGridPlaceholder"}, seasonGridPlaceholder{this, "SeasonGridPlaceholder"},
       shelvesPlaceholder{this, "ShelvesPlaceholder"};
 };

@@ -66,7 +66,7 @@ void SacredSiteControllerBase::EndSteps() {
   }
 }
 
-// ---- What it shows
+// ---- Objects
 
 SceneObject* SacredSiteControllerBase::Make(const std::string& name) {
   const auto* prefab = BundleManager::Load(name);
@@ -136,7 +136,7 @@ void SacredSiteControllerBase::TakeTree(SceneObject& tree) {
   PlantTree(tree);
 }
 
-// ---- Steps
+// ---- Transitions
 
 float SacredSiteControllerBase::Advance(float seconds, VisualState next) {
   m_timer += engine::time::FrameTime();
@@ -194,7 +194,7 @@ void SacredSiteControllerBase::EmptyStateUpdate() {
   }
 }
 
-// ---- The tree
+// ---- Tehlani tree
 
 void SacredSiteControllerBase::TehlaniPreHarvestStateUpdate(VisualState next) {
   const float done = Advance(TehlaniHarvestTransitionTime, next);
@@ -300,7 +300,7 @@ void SacredSiteControllerBase::TehlaniConstructionStateUpdate(VisualState next) 
   Enable(TehlaniHarvestVFX, true);
 }
 
-// ---- The shaft
+// ---- Kovant shaft
 
 void SacredSiteControllerBase::KovantInitStateUpdate(VisualState next) {
   Enable(KovantNode, true);
@@ -338,7 +338,7 @@ void SacredSiteControllerBase::KovantInitializeConstructionStateUpdate(VisualSta
   m_currentState = next;
 }
 
-// It is built up from below.
+// Prepares the shaft to appear from the bottom up.
 void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next) {
   constexpr float kBelow = 200, kRange = 200, kDistance = 400, kShaft = 500, kStep = 5;
   const float done = Advance(KovantPreConstructionTime, next);
@@ -346,7 +346,7 @@ void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next
   if (done < 1) return;
   Enable(KovantConstructionVFX, true);
   Enable(KovantNode, true);
-  SyncKovantNodeMaterial();  // only what is shown is found
+  SyncKovantNodeMaterial();  // finds only visible objects
   EnableKovantGrinders(m_preferredState == State::Kovant_Harvest);
   SetShader(kKovantTransition, m_kovantMaterialSync);
   const auto set = [&](engine::Property property, const auto& value) {
@@ -380,7 +380,7 @@ void SacredSiteControllerBase::EnableKovantGrinders(bool enabled) {
   }
 }
 
-// They are placed where the arms are when they are first needed.
+// Creates the effects at the positions that the arms have on first use.
 void SacredSiteControllerBase::EnableKovantHarvestVFX(bool enabled) {
   for (const auto& effect : m_kovantHarvestVFX) {
     if (effect) effect->SetActive(enabled);

@@ -9,11 +9,11 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 
-// What a sacred site looks like: the tree of the Tehlani or the shaft of the Kovant, at peace, fought for, falling, or
-// growing anew. It goes from one state to the next until it has come to the one that is wanted. What it shows are
-// templates by their names, each of which it makes once, when it is first needed, and hides between.
+// The look of a sacred site: the tree of the Tehlani or the shaft of the Kovant, at peace, contested, falling or
+// growing again. It passes through the states until it reaches the preferred one. The objects that it shows are given
+// as names of templates; each is created once, on first use, and hidden when not needed.
 //
-// Which states there are, and what each leads to, is decided by the classes that derive from it.
+// Derived classes decide which states there are, and where each leads.
 class SacredSiteControllerBase : public engine::Component {
  public:
   // Known to the rules of the tutorial.
@@ -58,7 +58,7 @@ class SacredSiteControllerBase : public engine::Component {
     Kovant_Construction = 37,
   };
 
-  // What it is to become. Only what jumps there or is closed shows at once.
+  // Sets the preferred state. Only the "Jump" and "Inactive" states take effect immediately.
   void SetState(VisualState state);
   void SetCurrentState(VisualState state) { m_currentState = state; }
   void SetPreferredState(VisualState state) { m_preferredState = state; }
@@ -66,12 +66,12 @@ class SacredSiteControllerBase : public engine::Component {
   VisualState PreferredState() const { return m_preferredState; }
   void EnableScorchedEarth(bool enable);
 
-  // ---- Settings. Those without a note name a template, or are seconds.
-  float FadeDistance = 100;  // how far from the middle a site burns and grows
+  // ---- Settings. Unless noted otherwise, strings are names of templates, and times are in seconds.
+  float FadeDistance = 100;  // distance from the center within which a site burns and grows
   std::string TehlaniNode, TehlaniPristineModel, TehlaniHarvestVFX, TehlaniHarvestModel, TehlaniPreConstructionVFX,
       TehlaniConstructionVFX, TehlaniPreDestructionAssault, TehlaniDestructionModel;
   std::string KovantNode, KovantPreConstructionVFX, KovantConstructionVFX, KovantHarvestVFXTemplate;
-  std::vector<std::string> KovantArmTransforms;  // what works while the shaft does
+  std::vector<std::string> KovantArmTransforms;  // parts that are visible while the shaft is working
   engine::Ref<engine::Texture> TehlaniVFXNoise, TehlaniConstructionLUT, TehlaniDestructionLUT;
   engine::Color TehlaniConstructionColor{1}, TehlaniDestructionColor{1}, KovantConstructionEdgeColor{1},
       KovantConstructionLightColor{1};
@@ -80,7 +80,7 @@ class SacredSiteControllerBase : public engine::Component {
         TehlaniPreDestructionTime = 1, TehlaniDestructionTime = 1;
   float KovantFightTransitionTime = 1, KovantHarvestTransitionTime = 1, KovantPreConstructionTime = 1,
         KovantConstructionTime = 1, KovantPreDestructionTime = 1, KovantDestructionTime = 1;
-  float TehlaniConstructionOffsetY = 10;  // how high the tree begins to grow
+  float TehlaniConstructionOffsetY = 10;  // height at which the tree begins to grow
 
   static void describe(auto& type) {
     using Base = SacredSiteControllerBase;
@@ -102,19 +102,19 @@ class SacredSiteControllerBase : public engine::Component {
   using SceneObject = engine::SceneObject;
   using Fades = VFXSync::VFXSyncUtils::List<VFXSync::VFXSyncFadeMaterial>;
 
-  // ---- What it shows. An empty name is nothing.
-  SceneObject* GetObject(const std::string& name);  // hidden when it is new; null when there is no such template
+  // ---- Objects. Empty names are ignored.
+  SceneObject* GetObject(const std::string& name);  // new objects are hidden; null if there is no such template
   void Enable(const std::string& name, bool enabled);
 
-  // How much of a step of so many seconds is over. At 1 that is done: `next` begins.
+  // Advances a transition of this length, and returns its progress. At 1 it is over, and `next` begins.
   float Advance(float seconds, VisualState next);
-  void Hold(VisualState state, VisualState next);  // until another one is wanted
+  void Hold(VisualState state, VisualState next);  // until another state is preferred
   void SyncEffects(const std::string& name, float time);
   void ResetEffects(const std::string& name);
 
-  // ---- What happens in a state: `next` is where it leads
+  // ---- Updates of single states; `next` is the state that follows
   void InitStateUpdate(VisualState next);
-  void JumpTo(VisualState state, bool isTehlani);  // at once, without the way there
+  void JumpTo(VisualState state, bool isTehlani);  // skips the states in between
   void EmptyStateUpdate();
   void TehlaniPreHarvestStateUpdate(VisualState next);
   void TehlaniPostHarvestStateUpdate(VisualState next);
@@ -139,18 +139,18 @@ class SacredSiteControllerBase : public engine::Component {
 
   VisualState m_currentState = VisualState::Init;
   VisualState m_preferredState = VisualState::Empty;
-  float m_timer = 0;  // since the step began
-  // What fades: the sites, and the parts of the tree.
+  float m_timer = 0;  // seconds since the transition began
+  // The fading materials of the sites, and of the parts of the tree.
   Fades m_tehlaniMaterialSync, m_kovantMaterialSync, m_tehlaniFeatherSyncMaterials, m_tehlaniBranchSyncMaterials;
 
  private:
-  void EndSteps();  // nothing is half grown or half burned any more
+  void EndSteps();  // completes all fades, and hides their effects
   SceneObject* Make(const std::string& name);
   void SetUp(const std::string& name, SceneObject& object);  // what has just been shown for the first time
   void SyncTehlaniNodeMaterial();
   void SyncKovantNodeMaterial();
-  void PlantTree(SceneObject& tree);  // where the site has its tree
-  void TakeTree(SceneObject& tree);   // as what burns and grows
+  void PlantTree(SceneObject& tree);  // at the site's anchor for the tree
+  void TakeTree(SceneObject& tree);   // makes it the tree that burns and grows
   void SetTreeOnFire(float amount, bool regrows, const engine::Color& color, const engine::Ref<engine::Texture>& lut);
 
   std::map<std::string, engine::Ref<SceneObject>, std::less<>> m_objects;

@@ -2,10 +2,10 @@
 
 #include "client/world/sacred-sites/SacredSiteControllerBase.h"
 
-// A site of the world map. Its arms are templates of their own.
+// A site on the world map. Here, the arms of the shaft are separate templates.
 class SacredSiteControllerGame : public SacredSiteControllerBase {
  public:
-  std::string KovantDestructionModel;  // the template of its wreck
+  std::string KovantDestructionModel;  // template of the destroyed shaft
 
   static void describe(auto& type) { Fields<&SacredSiteControllerGame::KovantDestructionModel>(type); }
 
@@ -14,10 +14,10 @@ class SacredSiteControllerGame : public SacredSiteControllerBase {
   void EnableKovantGrinders(bool enabled) override;
 
  private:
-  // At once, without the way there.
+  // These skip the states in between.
   void ShowTehlani(VisualState state, bool isWorking);
   void ShowKovant(VisualState state, bool isWorking);
-  // After a fight the holder goes on, unless the other side has won.
+  // After a fight, the owner's site stays, unless the other side has won.
   void EndFight(VisualState lost, float seconds, VisualState kept, VisualState falls);
   void WreckKovant();
 };

@@ -8,8 +8,8 @@ struct NUESacredSiteFinishedLoading {  // the tutorial can show it in any state 
   engine::Ref<SacredSiteControllerNUE> controller;
 };
 
-// The site of the island on which the tutorial begins. Ships of the Kovant burn it down, they build their own, and in
-// the end the tree is back.
+// The site on the island where the tutorial begins. Kovant ships burn it down, the Kovant build their own, and in the
+// end the tree returns.
 class SacredSiteControllerNUE : public SacredSiteControllerBase {
  protected:
   void OnCreate() override;
@@ -19,7 +19,7 @@ class SacredSiteControllerNUE : public SacredSiteControllerBase {
   void CallShips();
 };
 
-// The shaft of the Kovant takes the place of the tree once the object of this is switched on.
+// Replaces the tree with the Kovant shaft when its object is activated.
 class SacredSiteNueController : public engine::Component {
  protected:
   void OnEnable() override;

@@ -2,7 +2,8 @@
 
 #include "client/world/sacred-sites/SacredSiteControllerBase.h"
 
-// The site behind the choice of a side. Ships of the Kovant wait before the tree until they are told to fire.
+// The site in the background while the player chooses a faction. Kovant ships wait in front of the tree until they are
+// told to fire.
 class SacredSiteControllerTitleScreen : public SacredSiteControllerBase {
  public:
   void PrepareShipsToFireMissiles() { m_bPrepareShips = true; }
@@ -17,10 +18,10 @@ class SacredSiteControllerTitleScreen : public SacredSiteControllerBase {
   bool m_bPrepareShips = false, m_bTehlaniFireMissiles = false;
 };
 
-// The ships come once the object of this is switched on.
+// Calls the ships when its object is activated.
 class DestroySacredSiteTrigger : public engine::Component {
  public:
-  float fireAfter = 0;  // seconds; at 0 they wait for somebody's order
+  float fireAfter = 0;  // seconds; 0: they wait for TriggerMissilesToFire
 
   static void describe(auto& type) { Fields<&DestroySacredSiteTrigger::fireAfter>(type); }
 
@@ -28,7 +29,7 @@ class DestroySacredSiteTrigger : public engine::Component {
   void OnCreate() override;
 };
 
-// The shaft of the Kovant takes the place of the tree in a film, once the object of this is switched on.
+// Replaces the tree in a cinematic with the Kovant shaft when its object is activated.
 class SacredSiteTriggerHelper : public engine::Component {
  protected:
   void OnEnable() override;

@@ -33,7 +33,7 @@ std::string SacredSiteEntityView::GetCenterCampPrefab() const {
   return first->faction == EntityFaction::Tehlani ? "pce_tl_centerCamp_01_pre" : "pce_kovant_centerCamp_01_pre";
 }
 
-// Of one that is seen for the first time, or opens. One that nobody has held yet is a living tree.
+// Returns the look of a site that comes into view, or opens. A site that nobody has held yet is a living tree.
 static VisualState LookOf(const EntityData& site) {
   const bool isCalm = site.ssState == SacredSiteState::Claimed || site.faction == EntityFaction::Neutral;
   if (site.faction == EntityFaction::Kovant) {
@@ -63,7 +63,7 @@ void SacredSiteEntityView::ComponentWillUpdate(const SiteViewProperties& newProp
   }
 }
 
-// Banners and tents have the colour of the alliance. Where nobody is, no banners fly.
+// Colors banners and tents by alliance. They are hidden while the site has no owner.
 void SacredSiteEntityView::UpdateFromProps() {
   for (engine::SceneObject* model : {siteModel.Get(), centerCamp.Get()}) {
     if (!model) continue;

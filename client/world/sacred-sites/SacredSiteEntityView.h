@@ -11,8 +11,8 @@ struct SiteViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entity;
 };
 
-// A sacred site on the map: its model, which tells who has it and whether it is fought for, and the camp of those who
-// hold it.
+// A sacred site on the map: its model, which shows its owner and whether it is contested, and the camp of its
+// defenders.
 class SacredSiteEntityView : public ReactiveViewLayer::View<SiteViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

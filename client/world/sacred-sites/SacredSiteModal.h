@@ -10,11 +10,11 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/sprites/Sprite.h"
 
-// Explains how well a sacred site or an outpost is held, or what it gives.
+// Explains the score or the rewards of a sacred site or control point.
 class SacredSiteModal : public NoxModal {
  public:
   struct InitInfo {
-    std::string title, subtitle, text;  // identifiers, or texts as they are
+    std::string title, subtitle, text;  // localization ids, or plain text
     std::int32_t score = 0;             // shown where there are no rewards
     std::vector<RedeemerObject> rewards;
   };
@@ -28,7 +28,7 @@ class SacredSiteModal : public NoxModal {
   }
 
  private:
-  void OnCostButtonPressed() { CloseWindow(); }  // it leads elsewhere
+  void OnCostButtonPressed() { CloseWindow(); }  // the button leads to another screen
 
   engine::Ref<toolkit::Label> Title, Subtitle, Text;
   engine::Ref<SceneObject> Grid, Score;

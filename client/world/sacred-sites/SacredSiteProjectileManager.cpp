@@ -21,7 +21,7 @@ namespace {
 constexpr float kPi = std::numbers::pi_v<float>;
 constexpr int kMostEffects = 1000;
 
-// Of several below one another the topmost one.
+// Doesn't search below a match.
 void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
   if (object.Name().find("FireBone") != std::string::npos) return void(bones.emplace_back(&object));
   for (const auto& child : object.Children()) FindFireBones(*child, bones);
@@ -34,7 +34,7 @@ float Around(float middle, float spread) { return engine::random::Range(middle -
 struct SacredSiteProjectileManager::Projectile {
   ~Projectile() { engine::Destroy(object.Get()); }
 
-  Ref<SceneObject> object, body;  // the body goes when it hits
+  Ref<SceneObject> object, body;  // the body disappears on impact
   Ref<engine::TrailRenderer> trail;
   Vector3 start{0}, target{0};
   float seconds = 0, flight = 0;
@@ -129,7 +129,7 @@ bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
   return true;
 }
 
-// ---- It draws back, and swings to and fro when it has fired
+// ---- Recoil
 
 void SacredSiteProjectileManager::DrawBack(float distance) {
   RecoilTransform->SetPosition(recoilRest_ - recoilAxis_ * distance);

@@ -6,18 +6,18 @@
 
 #include "engine/scene/SceneObject.h"
 
-// The gun of a post that fires at a sacred site. It turns to where its next projectile goes, fires bursts, and what it
-// fires flies in an arc. It stands still while it is switched off.
+// The gun of a control point that fires at a sacred site. It turns towards its next target and fires bursts of
+// projectiles, which fly in an arc. It stands still while it is disabled.
 class SacredSiteProjectileManager : public engine::Component {
  public:
   int NumProjectilesToFire = 1;                       // in a burst
-  float ReloadTime = 1, ReloadTimeRandomness = 0.2f;  // seconds, more or less
+  float ReloadTime = 1, ReloadTimeRandomness = 0.2f;  // seconds, and their maximum deviation
   float InitialReloadOffset = 0;
   float TurretOffsetAngle = 0;  // degrees by which it aims lower
-  float TurretTurnSpeed = 1;    // how much of the way it turns in a frame
+  float TurretTurnSpeed = 1;    // fraction of the remaining angle, per frame
   float TimeToHit = 1, TimeToHitRandomness = 0;
   float ArcHeight = 1;
-  engine::Ref<engine::SceneObject> ProjectileTemplate;  // of which the first child goes when it hits
+  engine::Ref<engine::SceneObject> ProjectileTemplate;  // its first child disappears on impact
   float ProjectileScale = 4;
   engine::Ref<engine::SceneObject> Target;
   engine::Vector3 RandomTargetOffset{0};
@@ -25,7 +25,7 @@ class SacredSiteProjectileManager : public engine::Component {
   std::string FireFX, HitFX;  // effects
   float FireFXScale = 1, HitFXScale = 1;
 
-  bool TehlaniEnabled = false;  // whether a part of it draws back
+  bool TehlaniEnabled = false;  // whether it has a recoil
   engine::Ref<engine::SceneObject> RecoilTransform;
   float RecoilReloadTime = 1, RecoilDistance = 1;
   float RecoilFiringFrequency = 10, RecoilFiringDampeningTime = 2, RecoilFiringDampeningExponent = 1;
@@ -61,7 +61,7 @@ class SacredSiteProjectileManager : public engine::Component {
   void UpdateRecoil();
   void DrawBack(float distance);
 
-  std::vector<engine::Ref<engine::SceneObject>> bones_;  // where projectiles leave
+  std::vector<engine::Ref<engine::SceneObject>> bones_;  // where projectiles start
   std::size_t lastBone_ = 0;
   std::vector<std::unique_ptr<Projectile>> active_, pool_;
   float reload_ = 0;  // seconds until the next burst

@@ -8,8 +8,8 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
-// What a frame takes with two sacred sites and their ten posts in sight, of which two fire, beside the same ones while
-// nobody fights for a site. Bolts are used again, so that after ten bursts there are no new objects.
+// A frame with two sacred sites and their ten control points in view, two of which fire, compared with the same scene
+// while no site is contested. Projectiles are reused, so there are no new objects after ten bursts.
 namespace {
 
 using engine::SceneObject;

@@ -59,7 +59,7 @@ struct SacredSitesTest : engine::ContentTest {
     }
     return *site;
   }
-  // The states that it goes through until it stays as it is.
+  // Returns the states that the site passes through until it settles.
   std::string Way(SacredSiteControllerBase& site) {
     std::string way;
     for (VisualState last = site.CurrentState(); way.size() < 600; last = site.CurrentState()) {
@@ -89,7 +89,7 @@ struct SacredSitesTest : engine::ContentTest {
   SceneObject* parent = SceneObject::Create("Map");
 };
 
-TEST_F(SacredSitesTest, AFightEndsWithTheHolderOrWithTheOtherSide) {
+TEST_F(SacredSitesTest, FightEndsInWinnersHarvest) {
   struct Case {
     VisualState fight, winner;
     const char* way;
@@ -114,7 +114,7 @@ TEST_F(SacredSitesTest, AFightEndsWithTheHolderOrWithTheOtherSide) {
   }
 }
 
-TEST_F(SacredSitesTest, OnlyJumpsShowAtOnce) {
+TEST_F(SacredSitesTest, OnlyJumpStatesTakeEffectImmediately) {
   auto& site = Make<SacredSiteControllerGame>();
   site.SetState(VisualState::Tehlani_JumpHarvest);
   Frames(1);
@@ -123,10 +123,10 @@ TEST_F(SacredSitesTest, OnlyJumpsShowAtOnce) {
   site.SetState(VisualState::Kovant_Inactive);
   EXPECT_EQ(site.CurrentState(), VisualState::Kovant_Inactive);
   site.SetPreferredState(VisualState::Kovant_Harvest);
-  EXPECT_EQ(Way(site), "Kovant_Inactive ") << "until it opens";
+  EXPECT_EQ(Way(site), "Kovant_Inactive ") << "an inactive site must not change until it opens";
 }
 
-TEST_F(SacredSitesTest, AJumpEndsWhatWasUnderWay) {
+TEST_F(SacredSitesTest, JumpEndsTransition) {
   auto& site = Make<SacredSiteControllerGame>();
   site.TehlaniPreConstructionVFX = "Tree";
   site.SetPreferredState(VisualState::Tehlani_Harvest);
@@ -147,7 +147,7 @@ TEST_F(SacredSitesTest, EachTemplateIsMadeOnce) {
   Frames(2);
   ASSERT_EQ(site.Owner().ChildCount(), 1u);
   const SceneObject* node = site.Owner().Child(0);
-  EXPECT_EQ(node->Child(0)->ChildCount(), 1u) << "the tree stands at its place";
+  EXPECT_EQ(node->Child(0)->ChildCount(), 1u) << "the tree must stand at its node";
   site.SetState(VisualState::Kovant_JumpHarvest);
   Frames(2);
   EXPECT_FALSE(node->IsActive());
@@ -168,18 +168,18 @@ TEST_F(SacredSitesTest, InTheTutorialTheTreeFallsAndComesBack) {
   EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Construction Tehlani_PreHarvest Tehlani_Harvest "));
 }
 
-TEST_F(SacredSitesTest, BehindTheChoiceOfASideShipsWaitForTheOrder) {
+TEST_F(SacredSitesTest, TitleScreenShipsWaitForOrder) {
   auto& site = Make<SacredSiteControllerTitleScreen>();
   EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_PreAssault "));
   site.TriggerMissilesToFire();
   EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Destruction Empty "));
 }
 
-TEST_F(SacredSitesTest, ASiteShowsWhoHasIt) {
+TEST_F(SacredSitesTest, SiteShowsItsOwner) {
   const auto site = Put(EntityType::SacredSite, "site", {5, 5}, 7);
   site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
   const SceneObject* view = Show<SacredSiteEntityView>(site);
-  EXPECT_FALSE(view->Find("CenterCamp")) << "the army is not known yet";
+  EXPECT_FALSE(view->Find("CenterCamp")) << "the camp must stay hidden while its army is unknown";
   const auto* look = view->Find("SacredSiteModel")->Get<SacredSiteControllerGame>();
   EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight);
 
@@ -190,7 +190,7 @@ TEST_F(SacredSitesTest, ASiteShowsWhoHasIt) {
   view = Show<SacredSiteEntityView>(won);
   EXPECT_TRUE(view->Find("CenterCamp"));
   EXPECT_EQ(look->PreferredState(), VisualState::Kovant_Harvest);
-  EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight) << "it goes there step by step";
+  EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight) << "the site must change step by step";
 }
 
 TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
@@ -214,11 +214,11 @@ TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
   post->level = 0;
   EXPECT_EQ(shown(), "S0 S0/Scaffold ");
   post->level = 1;
-  EXPECT_EQ(shown(), "S0 ") << "nobody is at the site";
+  EXPECT_EQ(shown(), "S0 ") << "a post must affect nothing while the site is empty";
   site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
   EXPECT_EQ(shown(), "S1/buff ");
   site->aid = 8;
-  SectorStore::Instance().onChanged();  // news of the site only
+  SectorStore::Instance().onChanged();  // only the site has changed
   EXPECT_EQ(seen(), "S1/debuff fires");
   post->ssState = SacredSiteState::Inactive;
   EXPECT_TRUE(Show<ControlPointEntityView>(post)->Find("Fog"));

@@ -78,7 +78,7 @@ void SacredSiteInfoOverlay::ComponentDidUpdate() {
   PinnedView::ComponentDidUpdate();
 }
 
-// Once for each site that is selected.
+// Fills the grids once per selected site.
 void SacredSiteInfoOverlay::PopulateSacredSiteRewards() {
   if (!rewardsGrid || !seasonGrid || !ssGrid || rewardsOf_ == Place().eid) return;
   rewardsOf_ = Place().eid;

@@ -9,7 +9,7 @@
 #include "client/world/map/HexOverlayProperties.h"
 #include "toolkit/text/Label.h"
 
-// Tells beside a sacred site who holds it and how well, what comes next and when, and what it gives to its holder.
+// A panel next to a sacred site: its owner and score, what comes next and when, and the rewards for the owner.
 class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& props) {
@@ -24,7 +24,7 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
   WorldShared::EntityData& Place() const { return *props->entity; }
   const ClientContinentContext& Continent() const { return **continentContext; }
 
-  // What the panel of an outpost says otherwise
+  // What differs in the panel of a control point.
   virtual bool IsSite() const { return true; }
   std::string GetName() const;
   virtual std::int32_t GetScore() const;
@@ -39,12 +39,12 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
 
   Part score{this, "Score"}, rewardsGrid{this, "RGrid"}, seasonGrid{this, "SGrid"}, ssGrid{this, "SSGrid"};
   ReactiveViewLayer::Child<toolkit::Label> timeLeft{this, "Subtitle"};
-  std::string rewardsOf_;  // the row of the site whose rewards are seen
+  std::string rewardsOf_;  // id of the site whose rewards are shown
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // the name of who holds it may come later
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // the owner's name may arrive later
 };
 
-// Tells beside an outpost where around its site it lies, and what it does for or against who holds that.
+// A panel next to a control point: its position around the site, and its effect on the site's owner.
 class ControlPointInfoOverlay : public SacredSiteInfoOverlay {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& props) {

@@ -8,11 +8,11 @@
 
 struct SacredSiteNodeProperties : ReactiveViewLayer::GameObjectProperties {
   bool isLarge = false;
-  int cpIndex = -1;  // the outpost, from 0 to 5; -1: the site
+  int cpIndex = -1;  // control point, from 0 to 5; -1: the site itself
   bool isRendering = true;
 };
 
-// A sacred site and its outposts as a small picture, in which one of them shines.
+// A small picture of a sacred site and its control points, with one of them highlighted.
 class SacredSiteNodeLocaitonView : public ReactiveViewLayer::View<SacredSiteNodeProperties> {
  public:
   static constexpr int kMaxControlPoints = 6;
@@ -21,14 +21,14 @@ class SacredSiteNodeLocaitonView : public ReactiveViewLayer::View<SacredSiteNode
 };
 
 struct GotoSacredSiteProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string description;     // the id of a text
+  std::string description;     // localization id
   std::int64_t opensInTs = 0;  // when the next one opens, in milliseconds; 0: nobody knows
 };
 
-// Tells, in a dialog, that there is no sacred site to go to now.
+// A dialog that says that there is no sacred site to go to at the moment.
 class GotoSacredSiteView : public ReactiveViewLayer::View<GotoSacredSiteProperties> {
  public:
-  static void Open(const std::string& item, std::int64_t opensInTs);  // for which the player wants to go there
+  static void Open(const std::string& item, std::int64_t opensInTs);  // `item` is what the player needs from there
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -41,7 +41,7 @@ ElementPtr NamePlate(const EntityData& place, bool isNameShown, bool isPickShown
   return plate;
 }
 
-// Nothing is added to the places that it is told.
+// The helper adds no offset to the positions that it gets.
 UIPositionHelper HelperFor(const engine::Ref<engine::Camera>& worldCamera, const engine::Ref<engine::Camera>& uiCamera,
                            const engine::Ref<engine::SceneObject>& overlay) {
   return {worldCamera, uiCamera, [] { return Vector3(0); }, overlay};
@@ -58,7 +58,7 @@ bool IsHidden(const EntityData& site) {
 
 }  // namespace
 
-// ---- The site
+// ---- Sacred site
 
 SacredSiteOverlay::Status SacredSiteOverlay::StatusOf(const EntityData& site) {
   switch (site.ssState) {
@@ -111,7 +111,7 @@ void SacredSiteOverlay::ComponentDidMount() {
   ComponentDidUpdate();
 }
 
-// What has hidden it is over.
+// Shows the timer again, with an effect, once the site's transition is over.
 void SacredSiteOverlay::ComponentWillUpdate(const Properties& newProps) {
   if (!IsHidden(*props->entity) || IsHidden(*newProps.entity) || !timerOverlayGO) return;
   timerOverlayGO->SetActive(true);
@@ -142,7 +142,7 @@ void SacredSiteOverlay::Tick() {
                         Vector2(0, config->StratMapSacredSiteOverlayTimerOffset));
 }
 
-// ---- Its outposts
+// ---- Control points
 
 ElementPtr ControlPointOverlay::Render() {
   const bool isNear = props->cameraMode == WorldCameraMode::Local;

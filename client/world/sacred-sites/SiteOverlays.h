@@ -16,17 +16,17 @@ struct SacredSiteOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   WorldCameraMode cameraMode = WorldCameraMode::Local;
 };
 
-// Over a sacred site: what becomes of it, for how long still, how well it is held, and by whom. The tree needs
-// "continentContext", "worldCamera" and "uiCamera".
+// The overlay of a sacred site: its state, remaining time, score and owner. Requires "continentContext", "worldCamera"
+// and "uiCamera" in the view context.
 class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProperties> {
  public:
   struct Status {
-    const char* text;  // its id
+    const char* text;  // localization id
     bool hasTimer;
   };
   static Status StatusOf(const WorldShared::EntityData& site);
-  // So many milliseconds before the end. `shown` stays where nothing new is to be said; `blinks` takes turns each
-  // second.
+  // `remainingMS` is the time until the state ends. `shown` is the current text, which is returned if nothing new is
+  // known; `blinks` alternates every second.
   static std::string TimerText(WorldShared::SacredSiteState state, std::int64_t remainingMS, bool blinks,
                                const std::string& shown);
   static std::int32_t GetScore(const WorldShared::ContinentContext& context, WorldShared::EntityData& site);
@@ -46,7 +46,7 @@ class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProper
       timerOverlayGO{this, "TimerOverlay"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
   std::optional<UIPositionHelper> uiHelper;
-  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // whose names come later
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // names may arrive later
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
@@ -57,7 +57,7 @@ struct ControlPointOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   WorldCameraMode cameraMode = WorldCameraMode::Local;
 };
 
-// Who holds an outpost of a sacred site, over it; from far away only his badge. The tree needs the same.
+// The owner of a sacred site's control point; from far away, only the badge. Requires the same view context.
 class ControlPointOverlay : public ReactiveViewLayer::View<ControlPointOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

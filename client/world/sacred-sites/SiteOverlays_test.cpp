@@ -6,18 +6,18 @@ namespace {
 
 using enum WorldShared::SacredSiteState;
 
-TEST(SiteOverlaysTest, TheLastSecondsOfASiteAreTold) {
+TEST(SiteOverlaysTest, TimerTextOfLastSecondDependsOnState) {
   const auto text = [](WorldShared::SacredSiteState state, std::int64_t remainingMS, bool blinks = false) {
     return SacredSiteOverlay::TimerText(state, remainingMS, blinks, "1s");
   };
   EXPECT_EQ(text(Inactive, 400), "");
-  EXPECT_EQ(text(Claimed, 400), "1s") << "until the next news";
+  EXPECT_EQ(text(Claimed, 400), "1s") << "a claimed site must show its last second until the next news";
   EXPECT_EQ(text(Overtime, 400), "0:00");
   EXPECT_EQ(text(Overtime, -5000, true), "");
   EXPECT_NE(text(Contested, 95'000), "1s");
 }
 
-TEST(SiteOverlaysTest, OnlyAnOpenSiteWithAHolderCountsDown) {
+TEST(SiteOverlaysTest, OpenSiteCountsDownOnlyWithOwner) {
   WorldShared::EntityData site;
   site.ssState = Contested;
   EXPECT_STREQ(SacredSiteOverlay::StatusOf(site).text, "ID_SS_STATE_OPEN");

@@ -11,8 +11,8 @@ struct StrategySacredSiteProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entityData;
 };
 
-// Whose a sacred site is, over it on the map from afar: a badge, and the short name of the alliance if it has one. The
-// tree needs "continentContext", "worldCamera" and "uiCamera".
+// The owner of a sacred site on the strategy map: a badge, and the alliance's tag if it has one. Requires
+// "continentContext", "worldCamera" and "uiCamera" in the view context.
 class StrategySacredSitePipOverlay : public ReactiveViewLayer::View<StrategySacredSiteProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

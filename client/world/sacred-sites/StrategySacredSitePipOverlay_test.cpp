@@ -14,7 +14,7 @@ using ReactiveViewLayer::ViewContext;
 
 struct StrategySacredSitePipTest : engine::ContentTest {};
 
-TEST_F(StrategySacredSitePipTest, OnlyAnAllianceWithAShortNameIsCalledByIt) {
+TEST_F(StrategySacredSitePipTest, NameIsShownOnlyForAllianceWithTag) {
   const TestData rules{{"client_config.json", "{}"}};
   Write("templates/UI/SharedComponents/Widgets/ui_nameOverlay_01_pre.json",
         R"({"kids": {"AllianceIcon": {}, "Name": {"Label": ""}}})");

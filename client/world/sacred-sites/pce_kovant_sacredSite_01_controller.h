@@ -2,11 +2,12 @@
 
 #include "engine/scene/SceneObject.h"
 
-// What breaks off the shaft of the Kovant while it falls. The clip of its fall calls these.
+// Creates the effects of parts that break off the Kovant shaft while it falls. Events of the animation clip call these
+// methods.
 class pce_kovant_sacredSite_01_controller : public engine::Component {
  public:
   using Object = engine::Ref<engine::SceneObject>;
-  Object ChasmDust, Grinder01, Grinder02, Grinder03, CraneArm, CraneTower, RockHit01, RockHit02;  // where
+  Object ChasmDust, Grinder01, Grinder02, Grinder03, CraneArm, CraneTower, RockHit01, RockHit02;  // positions
   Object ChasmDustVFX, GrinderVFX, CraneArmBreakVFX, CraneTowerBreakVFX, RockHitVFX;              // templates
 
   void ChasmDustTrigger() { CreateInWorldSpace(ChasmDustVFX, ChasmDust, 15); }

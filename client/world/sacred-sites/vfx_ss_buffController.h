@@ -5,12 +5,12 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
-// What shows that a post helps its sacred site: its objects fade in and out, and on the side of the Kovant a light does
-// so too.
+// Shows that a control point helps its sacred site: its objects fade in and out, and so does a light on the Kovant
+// side.
 class vfx_ss_buffController : public engine::Component {
  public:
   bool IsBuffing = false;
-  float TransitionSpeed = 1;  // shares a second
+  float TransitionSpeed = 1;  // fraction of the fade per second
   std::vector<engine::Ref<engine::SceneObject>> BuffObject;
   bool IsKovant = false;  // they fade along the model
   float KovantLightFadeTime = 1;
@@ -30,14 +30,14 @@ class vfx_ss_buffController : public engine::Component {
 
  private:
   void ShowObjects(float share);
-  void ShowLight(float share);  // of the way to what it is to be
+  void ShowLight(float share);  // progress of the light's current fade
 
   static constexpr float kStill = -1;
 
   std::vector<engine::Held<engine::Material>> materials_;  // of the objects
   engine::Held<engine::Material> light_;
   engine::Color lightTint_;
-  float shown_ = 0;              // of the objects
-  float lightSeconds_ = kStill;  // since the light began to change
+  float shown_ = 0;              // visible fraction of the objects
+  float lightSeconds_ = kStill;  // since the light began to change; kStill: it isn't changing
   bool wasBuffing_ = false, isReady_ = false;
 };

@@ -3,11 +3,11 @@
   "properties": { "_Color": [1, 1, 1, 1], "_ColorTint": [1, 1, 1, 1], "GridLeftColor": [1, 1, 1, 1], "GridRightColor": [1, 1, 1, 1],
                   "_WorldBattleLineCutoff": 0, "_WorldRadialCutoff": [0, 0, 0, 0] } }
 */
-// Squares on the ground, in the color of the side that may deploy there, within a circle.
+// A grid on the ground within a circle, in the color of the side that may deploy there.
 #include "Common"
 
 uniform vec4 _Color;
-uniform vec4 _ColorTint;  // how much of all is seen
+uniform vec4 _ColorTint;  // red: opacity of the whole grid
 uniform vec4 GridLeftColor;
 uniform vec4 GridRightColor;
 uniform float _WorldBattleLineCutoff;
@@ -18,7 +18,7 @@ varying vec3 point;
 #ifdef VERTEX
 void main() {
   point = toWorld(position);
-  gl_Position = toScreen(point + normalize(_CameraPosition - point) * 0.25);  // over the edge of a pond
+  gl_Position = toScreen(point + normalize(_CameraPosition - point) * 0.25);  // raised, or the edge of a pond hides it
 }
 #endif
 

@@ -2,7 +2,7 @@
 { "queue": 2990, "depthWrite": "On", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
   "properties": { "_ColorTint": [1, 1, 1, 1] } }
 */
-// What is not there yet: its shape in one color, which is brighter where it turns away.
+// A preview of something that is not placed yet: its shape in one color, brighter toward the silhouette.
 #include "Common"
 
 uniform vec4 _ColorTint;

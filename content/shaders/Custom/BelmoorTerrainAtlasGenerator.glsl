@@ -2,8 +2,8 @@
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off",
   "properties": { "_CellA": "White", "_CellB": "White", "_CellC": "White", "_CellD": "White", "_BlendSharpness": 0.1, "_Padding": 0.05 } }
 */
-// A square of ground that becomes that of its neighbors towards the north (A), the north-east (B) and the east (D). Around it
-// its edges go on, so that no other square of the atlas shines in.
+// One square of the terrain atlas (C), blended with its neighbors to the north (A), north-east (B) and east (D). Its
+// edges continue into the padding, so that no other square of the atlas bleeds in.
 #include "Common"
 
 uniform sampler2D _CellA, _CellB, _CellC, _CellD;

@@ -2,7 +2,7 @@
 { "queue": 2600, "depthWrite": "Off", "sourceBlend": "TargetColor", "targetBlend": "Zero",
   "properties": { "_Color": [0.35, 0.4, 0.5, 1], "_Intensity": 1 } }
 */
-// A round shade on the ground, which leaves the colors below it as they are, only darker.
+// A round shadow on the ground that only darkens the colors below it.
 #include "RoundShade"
 
 uniform vec4 _Color;

@@ -4,6 +4,6 @@
                   "_Mist": [0.66, 0.76, 0.81, 0.62] },
   "passes": [{ "sourceBlend": "Zero", "targetBlend": "One" }, { "depthWrite": "Off" }] }
 */
-// What appears out of the mist: its color's alpha says how much of it is there. The first pass finds out what is in
-// front, so that nobody sees into it.
+// Something that appears out of the mist; the alpha of its color says how much of it is visible. The first pass writes
+// only depth, so that its inside does not show through.
 #include "InMist"

@@ -2,5 +2,5 @@
 { "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ColorTint": [1, 1, 1, 1], "_HouseColor": [1, 1, 1, 1],
                   "_enable_stipple": 0, "StippleTime": 0 } }
 */
-// Who marches over the map: as Lit, and he can dissolve in dots.
+// Armies on the march: like Lit, but they can dissolve in dots.
 #include "LitSurface"

@@ -2,7 +2,7 @@
 { "queue": 2600, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
   "properties": { "_Color": [0.04, 0.07, 0.12, 0.45] } }
 */
-// A round shadow on a plane just above the ground, for what stands on it where the sun throws none.
+// A round shadow on a plane just above the ground, for objects where the sun casts no shadows.
 #include "RoundShade"
 
 uniform vec4 _Color;

@@ -2,7 +2,7 @@
 { "queue": 2800, "depthTest": "_DepthTest", "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
   "properties": { "_ColorTint": [1, 1, 1, 1], "_DepthTest": 4 } }
 */
-// The place of a building: a frame, and a paler tint within.
+// Marks where a building will stand: a frame with a paler tint inside.
 #include "Common"
 
 uniform vec4 _ColorTint;

@@ -2,8 +2,8 @@
 { "queue": 2790, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
   "properties": { "_MainTex": "White", "_SecondaryTex": "White", "_ColorTint": [1, 1, 1, 1] } }
 */
-// The cells of the ground, one for each repetition of the main texture. In the secondary texture black cells are taken:
-// these are shaded where the grid multiplies what it lies on, else left out.
+// The grid of cells for buildings, one cell for each repetition of the main texture. Black cells of the secondary
+// texture are occupied: _OVERLAY_MULTIPLY shades them, otherwise they are left out.
 #include "Common"
 
 uniform sampler2D _MainTex;

@@ -1,7 +1,7 @@
 /*
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off" }
 */
-// The hexes of a map, drawn into the mask of its fog. Their places are on the mask already, from -1 to 1.
+// Draws the hexes of a map into the mask of its fog. Vertices are in the mask's coordinates already, from -1 to 1.
 #include "Common"
 
 varying vec4 tint;

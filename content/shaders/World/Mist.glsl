@@ -10,8 +10,7 @@ uniform vec4 _Color;
 uniform vec4 _Deep;
 
 #ifdef FRAGMENT
-// Clouds are balls that melt into each other: where they lean here, and how high they are. With less cover they are
-// smaller, and leave gaps.
+// Returns the slope and height of clouds, balls that melt into each other. With less cover they are smaller, with gaps.
 vec3 balls(vec2 at, float cover) {
   vec2 corner = floor(at - 0.5), lean = vec2(0.0);
   float all = 1e-4, top = 0.0;
@@ -34,10 +33,10 @@ void main() {
   vec3 large = balls(at / 31.0, smoothstep(0.3, 0.6, wide)), small = balls(at / 15.0 + 5.0, smoothstep(0.34, 0.56, wide));
   vec3 cloud = large + small * 0.55;
   vec3 normal = normalize(cloud.xzy + vec3(0.0, 0.25, 0.0));
-  // In few flat tones, and with an edge, as all else here is made.
+  // A few flat tones with hard edges, like everything else in the world.
   float steps = 4.0 * smoothstep(0.1, 0.95, dot(normal, -_SunDirection)), lit = 0.25 * (floor(steps) + smoothstep(0.8, 1.0, fract(steps)));
   surface = mix(surface, mix(_Deep.rgb * 1.12, _Color.rgb, 0.3 + 0.7 * lit), smoothstep(0.16, 0.21, cloud.z));
-  vec3 light = skylight(vec3(0.0, 1.0, 0.0)) + _SunColor.rgb * 0.55;  // it throws back what falls into it; no shadow lies on it
+  vec3 light = skylight(vec3(0.0, 1.0, 0.0)) + _SunColor.rgb * 0.55;  // scatters light, receives no shadows
   result = vec4(inFog(soften(surface * light), point), 1.0);
 }
 #endif

@@ -5,7 +5,7 @@
 // Ground that glows and ripples where it was touched.
 #include "Common"
 
-uniform sampler2D _VectorFieldTexture;  // of the VectorFieldManager: which way it is pushed, and how it glows
+uniform sampler2D _VectorFieldTexture;  // from the VectorFieldManager; red and green: push, blue: glow
 uniform vec4 _Color;
 
 varying vec2 place;

@@ -1,8 +1,8 @@
 /*
 { "properties": { "_Moves": 1 } }
 */
-// The pieces of the world map's terrain, solid and wet. In a vertex's color the fourth number is 1 where it is solid,
-// 0.5 for water and 0.7 for surf. What lies below the ground is drawn as if painted on it, as the ground has no holes.
+// Land and water of the world map's terrain. The alpha of a vertex color is 1 for land, 0.5 for water and 0.7 for surf.
+// What is below the ground is drawn as if painted on it, as the ground has no holes.
 #include "Light"
 #include "Patterns"
 
@@ -27,7 +27,7 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
-// Where the processor draws, it takes both ways of each branch: so the light, which costs most, comes behind them.
+// Software renderers execute both sides of each branch, so the lighting, which costs most, comes after the branches.
 void main() {
   vec3 normal = normalize(worldNormal), surface = tint.rgb;
   float shine = 0.0;

@@ -4,8 +4,8 @@
                   "_BlendMode": 0, "_SrcBlend": 1, "_DstBlend": 0, "_ZWrite": 1,
                   "_FadeAmount": 1, "_FadeCenter": [0, 0, 0, 0], "_FadeDistance": 0, "_FireColor": [1, 0.6, 0.2, 1] } }
 */
-// What burns away, or grows out of the fire. _FadeAmount is how much of it is there; with a _FadeDistance that spreads from
-// the center, else from everywhere. _BlendMode is 0 for what is solid.
+// Something that burns away or grows out of fire. _FadeAmount: how much of it is there. With a _FadeDistance the change
+// spreads from _FadeCenter, otherwise it begins everywhere. _BlendMode: 0 for solid objects.
 #include "Light"
 #include "Patterns"
 

@@ -24,27 +24,28 @@ using engine::Json;
 using WylCommon::HashUtils;
 
 constexpr int kFramesPerSecond = 30;
-constexpr int kNotice = kFramesPerSecond / 2;      // frames in which everybody hears of a command
-constexpr int kFarthest = 30 * kFramesPerSecond;   // so many frames ahead a command may lie
-constexpr int kPatience = 10 * kFramesPerSecond;   // then the computer plays for who is gone
-constexpr int kAftermath = 20 * kFramesPerSecond;  // in which clients see how it ended
-constexpr int kDigestEvery = 64;                   // frames, as clients do
-constexpr std::size_t kMostDigests = 8;            // of a client that is ahead
-constexpr int kMostCommands = 30;                  // of a client in a second
-constexpr std::size_t kLongestCommand = 4 << 10;   // as everybody gets it, and a replay keeps it
+constexpr int kNotice = kFramesPerSecond / 2;      // frames until a command takes effect, so that all clients know it
+constexpr int kFarthest = 30 * kFramesPerSecond;   // maximum number of frames that a command may be ahead
+constexpr int kPatience = 10 * kFramesPerSecond;   // frames until the computer replaces a disconnected player
+constexpr int kAftermath = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
+constexpr int kDigestEvery = 64;                   // frames, the same as in clients
+constexpr std::size_t kMostDigests = 8;            // pending digests of a client that is ahead
+constexpr int kMostCommands = 30;                  // per client and second
+constexpr std::size_t kLongestCommand = 4 << 10;   // bytes; all clients receive it, and replays store it
 
 std::int64_t MachineMillis() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
 
-// What is missing from a message, or of the wrong kind, costs only the message.
+// Parses JSON that is embedded in a message. If it is invalid, only the message is lost.
 Json ReadTable(const Json& text) { return Hux::JSON::Parse(text.Text()); }
 
 }  // namespace
 
 BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
-  // Clients of battles between teams do not say that they take over from the computer. There the first word does.
+  // In battles between teams, clients do not announce that they take over from the computer, so their first message
+  // counts as that.
   const bool isBetweenTeams = setup_.battle.IsBetweenTeams();
   for (const CombatInstanceData::Player& player : setup_.battle.Players) {
     const bool isComputer = player.Type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
@@ -96,9 +97,9 @@ void BattleRoom::Run() {
       continue;
     }
     Step();
-    if (untilNext() > -kNearly) SendSnapshots();  // not while it makes up for time in which nobody was there
+    if (untilNext() > -kNearly) SendSnapshots();  // not while the battle catches up with the clock
     const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
-    if (isEnd || battle_.Frame() % kFramesPerSecond == 0) SendTick();  // clients wait for it to believe in the end
+    if (isEnd || battle_.Frame() % kFramesPerSecond == 0) SendTick();  // clients need this to accept the end
     if (!isEnd) continue;
     lastFrame = battle_.Frame() + kAftermath;
     const BattleResults results = setup_.ResultsOf(battle_);
@@ -118,7 +119,7 @@ void BattleRoom::Step() {
   if (frame % kDigestEvery == 0) {
     frame_.Resetenizer();
     battle_.Write(frame_);
-    // As text, like those that come: that makes the same numbers of the same health.
+    // Converted to text and back like the clients' digests, as the same health must result in the same numbers.
     digests_[frame] = Hux::JSON::Parse(Hux::JSON::Stringify(WylCombatSim::DigestPlayers(frame_)));
     CompareDigests();
   }
@@ -127,7 +128,7 @@ void BattleRoom::Step() {
   for (BattleClient* client : clients_) client->commandsLeft = kMostCommands;
 }
 
-// All that was heard for the frames up to this one has been sent before.
+// Tells clients that they have received all commands for the frames up to this one.
 void BattleRoom::SendTick() {
   Json tick = AboutThis();
   tick.Set("idxTickFrame", battle_.Frame());
@@ -135,7 +136,7 @@ void BattleRoom::SendTick() {
   TellAll("CombatEventSimTick", tick);
 }
 
-// Who sees another battlefield gets this one.
+// Compares the digests of clients with those of this battle. Clients with a different battlefield get a snapshot.
 void BattleRoom::CompareDigests() {
   for (BattleClient* client : clients_) {
     std::erase_if(client->digests, [&](const auto& report) {
@@ -152,7 +153,7 @@ void BattleRoom::CompareDigests() {
   }
 }
 
-// Right after the step that is due now, so that no command has come since.
+// Called right after the current step, so that no command has arrived since.
 void BattleRoom::SendSnapshots() {
   const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
   if (std::ranges::none_of(clients_, wants)) return;
@@ -211,7 +212,7 @@ void BattleRoom::SendCounts() {
   TellAll("CombatSubscriberCount", counts);
 }
 
-// What came late was not played when it says.
+// Records a command for the replay, with the frame in which it really took effect.
 void BattleRoom::RememberAsPlayed(Json command, Json data, std::int32_t frame) {
   const std::int32_t played = std::max(frame, battle_.Frame() + 1);
   if (played != frame) {
@@ -222,7 +223,7 @@ void BattleRoom::RememberAsPlayed(Json command, Json data, std::int32_t frame) {
   Remember(played, command);
 }
 
-// The computer plays for a human whose connection is lost, and hands back when he has another one.
+// Lets the computer replace players who have been disconnected for too long. They take over again when they return.
 void BattleRoom::MindTheAbsent() {
   for (int player = 0; player < std::ssize(seats_); ++player) {
     Seat& seat = seats_[static_cast<std::size_t>(player)];
@@ -253,7 +254,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
   Reflect(command);
 }
 
-// ---- What clients say
+// ---- Commands from clients
 
 void BattleRoom::Hear(BattleClient& client, const Json& command) {
   const std::lock_guard lock(mutex_);
@@ -265,7 +266,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
     seat.lostAt = -1;
     if (std::exchange(seat.isReplaced, false)) {
       Replace(player, CombatPlayerType::PLAYER_TYPE_HUMAN);
-      client.wantsSnapshot = true;  // he takes no word of others about himself
+      client.wantsSnapshot = true;  // the client ignores commands about its own player
     }
   }
   const std::string name(command["knobCommand"].Text());
@@ -285,7 +286,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
     Reflect(command);
-    for (BattleClient* each : clients_) each->wantsSnapshot = true;  // they play it at other frames, or twice
+    for (BattleClient* each : clients_) each->wantsSnapshot = true;  // they may execute it in another frame, or twice
     return;
   }
   const std::int64_t frame = data["frame"].Integer(-1);
@@ -298,7 +299,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   for (BattleClient* each : clients_) each->wantsSnapshot = true;  // it takes effect later than it says
 }
 
-// For developers. No replay has it.
+// Executes commands for developers. Replays do not contain them.
 bool BattleRoom::Cheat(const std::string& name, const Json& data) {
   const auto player = static_cast<int>(data["playerIdx"].Integer(-1));
   if (!setup_.allowsCheats || player < 0 || player >= std::ssize(seats_)) return false;
@@ -310,7 +311,7 @@ bool BattleRoom::Cheat(const std::string& name, const Json& data) {
 }
 
 bool BattleRoom::Apply(const std::string& name, int player, std::int32_t frame, const Json& data) {
-  if (name == "LibSimObserver") return true;  // which only shows a picture
+  if (name == "LibSimObserver") return true;  // only shows a picture
   if (name == "LibSimHandleTapInput") {
     const auto slot = static_cast<int>(data["deployBarIndex"].Integer(-1));
     return battle_.Deploy(player, slot, WylGameplay::BufferedNetworkData::Deserialize(data["position"].Text()), frame);
@@ -356,7 +357,7 @@ void BattleRoom::TellAll(const std::string& type, const Json& payload) const {
   for (BattleClient* client : clients_) Tell(*client, type, payload);
 }
 
-// ---- The end
+// ---- Replay
 
 Json BattleRoom::GetReplay() const {
   std::vector<Deed> deeds = deeds_;

@@ -21,27 +21,27 @@ struct BattleClient {
   explicit BattleClient(MessageSocket& socket) : outbox(socket) {}
 
   Outbox outbox;
-  std::int64_t uid = 0;  // who it says it is
-  std::string token;     // of his, once it has shown it; empty until then
-  // Of the battle that it follows.
-  bool isProven = false;  // it has spoken there, with its token
+  std::int64_t uid = 0;  // as claimed by the client
+  std::string token;     // the player's token, once the client has shown the right one; empty until then
+  // For the battle that it currently follows:
+  bool isProven = false;  // it has sent a message there with a valid token
   bool wantsSnapshot = false;
   int commandsLeft = 0;                               // in this second
-  std::map<std::int32_t, engine::Json> digests = {};  // of frames that are yet to come here
+  std::map<std::int32_t, engine::Json> digests = {};  // by frame; for frames that the server has not reached yet
 };
 
-// Runs one battle by the machine's clock, on a thread of its own. It takes commands from those who may give them, hands
-// them on to everybody, and sees to it that all fight the same battle. Any thread may call it.
+// Runs one battle by the machine's clock, on a thread of its own. It accepts commands from those who may give them,
+// forwards them to all clients, and makes sure that everybody sees the same battle. Any thread may call it.
 class BattleRoom {
  public:
   using Json = engine::Json;
 
   struct Setup : BattleSetup {
     std::int64_t begun = 0;  // by the machine's clock, in milliseconds
-    int delay = 0;           // after which a frame is seen. Deploys are here before it is their time
-    bool allowsCheats = false;  // who fights in it may put any unit anywhere, for either side, and fell a building
-    std::function<bool(const std::string& type)> isLost = {};  // whether the next message of that type is
-    // Called once, on the battle's thread, with all that was done in it for those who want to see it again.
+    int delay = 0;           // milliseconds that the battle runs late, so that deploys arrive before their frame is due
+    bool allowsCheats = false;  // players may put any unit anywhere, for either side, and destroy buildings
+    std::function<bool(const std::string& type)> isLost = {};  // whether to drop the next message of that type
+    // Called once, on the battle's thread, with the results and a replay.
     std::function<void(const BattleResults&, const Json& replay)> onEnd = {};
   };
   explicit BattleRoom(Setup setup);
@@ -51,26 +51,26 @@ class BattleRoom {
 
   void Join(BattleClient& client);  // a snapshot follows
   void Resync(BattleClient& client);
-  void Leave(BattleClient& client);                      // before it goes; also when it has never joined
-  void Hear(BattleClient& client, const Json& command);  // it is proven
+  void Leave(BattleClient& client);  // required before the client goes away; harmless if it never joined
+  void Hear(BattleClient& client, const Json& command);  // the caller has checked the client's token
 
   bool IsOver() const;
-  std::vector<std::int64_t> Uids() const;  // of the record's players, or who has taken their places
-  BattleResults Standing() const;          // what would come of it now; empty before it has begun
+  std::vector<std::int64_t> Uids() const;  // of the players in the battle's record, or of those who replaced them
+  BattleResults Standing() const;          // the results if it ended now; empty before it has begun
 
  private:
-  // Who plays for a player.
+  // Who controls one of the battle's players.
   struct Seat {
     std::int64_t uid = 0;
     int type = 0;              // see CombatPlayerType
-    std::int32_t lostAt = -1;  // the frame since which nobody is connected for him; -1: somebody is
-    bool isReplaced = false;   // by the computer, until he is back
+    std::int32_t lostAt = -1;  // the frame in which the player lost their last connection; -1: not lost
+    bool isReplaced = false;   // the computer plays until the player is back
   };
   struct Deed {
     std::int32_t frame = 0;
     std::string text;
   };
-  // How often clients saw the same battlefield as there was here, and how often another one.
+  // How many digests from clients matched this battle, and how many did not.
   struct Reports {
     int same = 0, different = 0;
   };
@@ -92,13 +92,13 @@ class BattleRoom {
   void Tell(BattleClient& client, const std::string& type, const Json& payload) const;
   void TellAll(const std::string& type, const Json& payload) const;
   Json AboutThis() const;              // with which each message begins
-  int SeatOf(std::int64_t uid) const;  // -1: he only watches
-  int TakeSeat(std::int64_t uid, std::int64_t player);  // of a computer, where developers fight; -1: it is not free
+  int SeatOf(std::int64_t uid) const;  // -1: a spectator
+  int TakeSeat(std::int64_t uid, std::int64_t player);  // from a computer, in developers' battles; -1: not possible
 
   Json GetReplay() const;
 
   const Setup setup_;
-  mutable std::mutex mutex_;  // of all below
+  mutable std::mutex mutex_;  // guards everything below
   std::condition_variable isEndingNow_;
   Simulation::Battle battle_{SimBridge::SIMCTXT_Combat_SimClient};
   WylCombatSim::SimLogicStruct frame_;

@@ -70,7 +70,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   Json reply = Json::Table({{"ok", 1}});
   if (type == "combat-cmd") {
     Prove(backend, client, data);
-    data.Remove("combatToken");  // the others hear the rest
+    data.Remove("combatToken");  // secret; everybody else gets the rest
     if (room) room->Hear(client, data);
   } else if (type == "combat-register") {
     if (room) room->Leave(client);
@@ -89,7 +89,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   if (type == "combat-register" && room) room->Join(client);
 }
 
-// Anybody may watch. Who says that he is a player must know what only that one was told.
+// Anybody may watch, but whoever gives commands for a player must know the token that only this player was told.
 void BattleRooms::Prove(Backend& backend, BattleClient& client, const Json& command) const {
   const std::string token(command["combatToken"].Text());
   if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("it speaks for somebody else");
@@ -142,7 +142,7 @@ BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {
 }
 
 BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
-  const std::int64_t ahead = call.NowMS() - ServerMillis();  // of this machine's clock, as somebody has moved it
+  const std::int64_t ahead = call.NowMS() - ServerMillis();  // how far the backend's clock is ahead of this machine's
   const GameData::Use data(World::Of(call).Rules());
   const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   BattleRoom::Setup setup{SetupOf(call, record)};

@@ -12,17 +12,17 @@
 
 namespace standins {
 
-// The battle server: its clients connect under "/battle". A battle whose record says that a server runs it begins when
-// the first of them asks for it, as far on as the clock says.
+// The battle server, to which clients connect under "/battle". A battle that is run by the server starts when the first
+// client asks for it, and catches up with the clock.
 class BattleRooms : public Service {
  public:
-  void Serve(Backend& backend, MessageSocket& socket);  // on the connection's thread, until it has ended
+  void Serve(Backend& backend, MessageSocket& socket);  // blocks until the connection closes
   void DropSockets();
-  // The battle of that record with the rules of now.
+  // Returns the setup of the battle in that record, with the current rules.
   BattleSetup SetupOf(Call& call, const engine::Json& record) const;
-  // Whether somebody has asked for a battle that goes on. Within calls only.
+  // Whether a client has asked for this battle, and it is still running. Only within calls.
   bool IsWatched(const std::string& battleId) const;
-  // Nobody, and nothing, before somebody has asked for it. Within calls only.
+  // Both are empty until a client has asked for the battle. Only within calls.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
   BattleResults StandingOf(const std::string& battleId) const;
 

@@ -25,7 +25,7 @@ using engine::Json;
 using Hux::Zentro::ProdderEnvelope;
 using WylGameplay::BufferedNetworkData;
 
-// Somebody who follows a battle, and says what the test wants.
+// A client that follows a battle, and sends what the test tells it to.
 class Follower {
  public:
   Follower(const CombatInstanceData& battle, std::int64_t uid, std::string token)
@@ -59,7 +59,7 @@ class Follower {
     report.empty() ? command.Set("dataAiLogic", data.ToText()) : command.Set(report, data.ToText());
     Say("combat-cmd", command);
   }
-  // What came first of that type, and is taken off; null when it does not come.
+  // Waits for a message of that type, and removes and returns the first one; null when none comes.
   Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kPatienceOfTests) {
     std::unique_lock lock(mutex_);
     Json found;
@@ -72,7 +72,7 @@ class Follower {
     });
     return found;
   }
-  std::int32_t Frame() {  // where the battle is
+  std::int32_t Frame() {  // of the latest tick
     Json last;
     for (Json tick = Take("CombatEventSimTick"); !tick.IsNull(); tick = Take("CombatEventSimTick", {})) last = tick;
     return static_cast<std::int32_t>(last["idxTickFrame"].Integer());
@@ -117,7 +117,7 @@ struct BattleRoomsTest : testing::Test {
   CombatInstanceData battle;
 };
 
-TEST_F(BattleRoomsTest, EverybodyHearsWhatPlayersMayDoAndNothingElse) {
+TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
   Follower one = Join(attacker), other = Join(defender);
   Follower liar(battle, attacker, "guessed"), watcher(battle, 77, "");
   for (Follower* each : {&one, &other, &liar, &watcher}) EXPECT_FALSE(each->Take("CombatSnapshot").IsNull());
@@ -127,7 +127,7 @@ TEST_F(BattleRoomsTest, EverybodyHearsWhatPlayersMayDoAndNothingElse) {
   const Json reflected = other.Take("CombatEventReflect");
   EXPECT_EQ(Hux::JSON::Parse(reflected["msgContent"]["dataAiLogic"].Text()), DeployAt(0, now + 30));
   EXPECT_EQ(one.Take("CombatEventReflect"), reflected);
-  EXPECT_FALSE(reflected["msgContent"].Has("combatToken")) << "who has it can play for him";
+  EXPECT_FALSE(reflected["msgContent"].Has("combatToken")) << "the combat token must not be broadcast";
 
   liar.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
   watcher.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
@@ -143,12 +143,12 @@ TEST_F(BattleRoomsTest, EverybodyHearsWhatPlayersMayDoAndNothingElse) {
   other.Command("LibSimObserver", Json::Table({{"playerIdx", 1}, {"emoteType", 3}, {"frame", now + 30}}));
   for (Follower* each : {&one, &other, &watcher}) {
     Json next = each->Take("CombatEventReflect");
-    if (each == &watcher) next = each->Take("CombatEventReflect");  // it has not taken the first yet
+    if (each == &watcher) next = each->Take("CombatEventReflect");  // skips the first one, which it has not read yet
     EXPECT_EQ(next["msgContent"]["knobCommand"].Text(), "LibSimObserver");
   }
 }
 
-TEST_F(BattleRoomsTest, ALostSocketComesBackToTheSameBattle) {
+TEST_F(BattleRoomsTest, ReconnectingResumesTheSameBattle) {
   Follower one = Join(attacker), other = Join(defender);
   const std::int64_t before = one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer();
   EXPECT_GT(one.Frame(), 0);
@@ -159,7 +159,7 @@ TEST_F(BattleRoomsTest, ALostSocketComesBackToTheSameBattle) {
   EXPECT_NEAR(snapshot["utcMayhemBegunMillis"].Integer(), battle.StartTimestamp, 50);
 }
 
-TEST_F(BattleRoomsTest, WhoSeesAnotherBattlefieldGetsTheRightOne) {
+TEST_F(BattleRoomsTest, ClientOutOfSyncGetsASnapshot) {
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   one.Command("SkirmDSyncInformer", Json::Table({{"logicFrameNumber", 64}, {"mapPlayerDsyncInfo", Json::Table()}}),
@@ -167,7 +167,7 @@ TEST_F(BattleRoomsTest, WhoSeesAnotherBattlefieldGetsTheRightOne) {
   EXPECT_GE(one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer(), 64);
 }
 
-TEST_F(BattleRoomsTest, InATeamAPlayersFirstWordTakesOverFromTheComputer) {
+TEST_F(BattleRoomsTest, FirstMessageInATeamBattleTakesOverFromTheComputer) {
   backend.Act([&](Call& call) {
     Json players = FindBattle(call, battle.BattleKnobId)["Players"];
     const Json neutral = players[2].DeepCopy();
@@ -181,16 +181,16 @@ TEST_F(BattleRoomsTest, InATeamAPlayersFirstWordTakesOverFromTheComputer) {
   });
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
-  EXPECT_TRUE(one.Take("CombatEventReflect", {}).IsNull()) << "he may still be loading";
+  EXPECT_TRUE(one.Take("CombatEventReflect", {}).IsNull()) << "the computer must play while the player still loads";
   one.Command("SimTickReply", Json::Table());
   const Json command = one.Take("CombatEventReflect")["msgContent"];
   const Json data = Hux::JSON::Parse(command["dataAiLogic"].Text());
   EXPECT_EQ(data["playerIdx"].Integer(-1), 0);
   EXPECT_EQ(data["type"].Integer(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN));
-  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull()) << "which tells his own client";
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull()) << "the player's own client must learn of the change by a snapshot";
 }
 
-TEST_F(BattleRoomsTest, AmongDevelopersWhoComesLaterPlaysForTheComputer) {
+TEST_F(BattleRoomsTest, LatecomerInADevelopersBattleReplacesTheComputer) {
   backend.Act([&](Call& call) {
     Json record = FindBattle(call, battle.BattleKnobId);
     record.Set("CombatType", CombatType::CombatLoader);
@@ -206,7 +206,7 @@ TEST_F(BattleRoomsTest, AmongDevelopersWhoComesLaterPlaysForTheComputer) {
   backend.Act([&](Call& call) {
     const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(battle.BattleKnobId);
     ASSERT_GT(uids.size(), 1u);
-    EXPECT_EQ(uids[1], defender) << "a third one can only watch";
+    EXPECT_EQ(uids[1], defender) << "the guest must have taken the computer's place";
   });
 }
 
@@ -214,7 +214,7 @@ struct CheatingRoomsTest : BattleRoomsTest {
   CheatingRoomsTest() : BattleRoomsTest(true) {}
 };
 
-TEST_F(CheatingRoomsTest, WhoAsksMeanwhileHearsHowItStands) {
+TEST_F(CheatingRoomsTest, StandingShowsResultsDuringTheBattle) {
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   one.Command("LibSimKillBuilding", Json::Table({{"playerIdx", 1}}));
@@ -228,7 +228,7 @@ TEST_F(CheatingRoomsTest, WhoAsksMeanwhileHearsHowItStands) {
 }
 
 // A replay has no server that would put right what came late.
-TEST_F(BattleRoomsTest, WhatCameLateIsRememberedForWhenItWasPlayed) {
+TEST_F(BattleRoomsTest, ReplayHasLateCommandsWhenTheyWerePlayed) {
   constexpr int kPlayed = 9'000;  // milliseconds of the shortest battle there is, most of it
   backend.Act([&](Call& call) {
     call.player = call.players.Find(attacker);

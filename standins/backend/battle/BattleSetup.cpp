@@ -10,7 +10,7 @@ namespace standins {
 using WylCommon::HashUtils;
 using Player = CombatInstanceData::Player;
 
-// The calls that clients make, in their order.
+// Makes the same calls as clients do, in the same order.
 bool BattleSetup::Prepare(Simulation::Battle& into) const {
   if (!into.LoadRules(rules)) return false;
   into.SetRandomSeed(HashUtils::sGenHash(battle.BattleKnobId));
@@ -74,12 +74,12 @@ BattleResults BattleSetup::PlayOut() const {
   }
   Simulation::Battle fought;
   if (!unattended.Prepare(fought)) return {};
-  constexpr std::int32_t kLongest = 30 * 60 * 30;  // frames; no battle lasts so long
+  constexpr std::int32_t kLongest = 30 * 60 * 30;  // frames; no battle lasts that long
   while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kLongest) fought.Step();
   return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
 }
 
-// Of this thread alone, however busy the machine is.
+// Returns the CPU time of this thread, which does not depend on how busy the machine is.
 static double SecondsOfWork() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -88,7 +88,7 @@ static double SecondsOfWork() {
 
 BattleResults BattleSetup::PlayOn(const Simulation::Snapshot& from) const {
   constexpr int kNow = 0;
-  constexpr double kLongest = 2;  // seconds: usual ones take a tenth, and everybody waits for them
+  constexpr double kLongest = 2;  // seconds; battles usually take a tenth, and the whole backend waits meanwhile
   Simulation::Battle fought;
   if (!Prepare(fought) || !fought.Load(from)) return {};
   for (int index = 0; index < std::ssize(battle.Players); ++index) {

@@ -11,7 +11,8 @@ namespace standins {
 
 using BattleResults = std::map<std::int64_t, CombatParticipantResultData>;  // by uid
 
-// All that decides how a battle goes, apart from what players do in it. Clients of the same battle begin with the same.
+// Everything that decides how a battle goes, apart from what players do in it. All clients of a battle start with the
+// same setup.
 struct BattleSetup {
   CombatInstanceData battle;
   std::filesystem::path rules;  // their folder
@@ -21,9 +22,11 @@ struct BattleSetup {
 
   bool Prepare(Simulation::Battle& into) const;  // false: there are no rules
   BattleResults ResultsOf(const Simulation::Battle& fought) const;
-  // What comes of it when the computer plays for everybody, at once. Empty without rules, or where it never ends.
+  // Plays the whole battle at once, with the computer in place of all players. Empty without rules, or if the battle
+  // never ends.
   BattleResults PlayOut() const;
-  // The same from there on. Also empty where that is damaged, or made up so that it takes long.
+  // The same, starting from a snapshot. Also empty if the snapshot is damaged, or was forged so that the battle takes
+  // long.
   BattleResults PlayOn(const Simulation::Snapshot& from) const;
 };
 

@@ -26,12 +26,12 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kMostKept = 200;  // of each room
-constexpr std::size_t kTogether = 5;    // of these: they lie in one part of the state
+constexpr std::size_t kMostKept = 200;  // messages of each room
+constexpr std::size_t kTogether = 5;    // messages that are stored together, in one part of the state
 constexpr int kMostLetters = 500;
 
 std::string PartOf(std::string_view room) { return fmt::format("chat-{}", room); }
-// Those before the latest, in the order of their names.
+// Returns all parts of a room but the latest, sorted by name.
 std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) { return call.world.Names(PartOf(room) + "/"); }
 
 Json ItemsOf(Call& call, std::string_view room) {
@@ -40,7 +40,7 @@ Json ItemsOf(Call& call, std::string_view room) {
   return part["items"];
 }
 
-// The text of a picture that the game has; empty for anything else.
+// Returns the text id of one of the game's emojis; empty for anything else.
 std::string TextOfEmoji(Call& call, const Json& emoji) {
   const GameData::Use rules(World::Of(call).Rules());
   for (const auto& [faction, emojis] : BalanceDataFacade::Instance().balancedata->emojis) {
@@ -49,7 +49,8 @@ std::string TextOfEmoji(Call& call, const Json& emoji) {
   return "";
 }
 
-// The battle that the player offers his alliance. Null unless he waits for it himself.
+// Returns the friendly battle that a message offers the player's alliance. Null unless it is the player's own open
+// challenge.
 Json OfferedBattle(Call& call, std::string_view room, const Json& given) {
   const std::string own = fmt::format("{}{}", Aid(AllianceOf(call, Uid(call.player))), ChatRooms::kPostfix);
   const Json challenge = ChallengeOf(call, Uid(call.player));
@@ -57,7 +58,7 @@ Json OfferedBattle(Call& call, std::string_view room, const Json& given) {
   return given.Has("friendlyBattles") && room == own && isOpen ? challenge.DeepCopy() : Json();
 }
 
-// Stars in place of what nobody wants to read.
+// Replaces offensive words by asterisks.
 std::string Filter(Call& call, std::string_view text) {
   std::string filtered(text);
   for (const Json& word : call.Get<Voices>().text["filtered"].Items()) {
@@ -81,8 +82,8 @@ struct ChatRooms::Client {
   Client(MessageSocket& socket, std::int64_t uid) : uid(uid), outbox(socket) {}
 
   const std::int64_t uid;
-  std::set<std::string> rooms = {};  // that it hears; with the service's mutex
-  Outbox outbox;                     // ends first
+  std::set<std::string> rooms = {};  // that it listens to; guarded by the service's mutex
+  Outbox outbox;                     // last, so that it is destroyed first
 };
 
 struct ChatRooms::Room {
@@ -91,7 +92,7 @@ struct ChatRooms::Room {
   bool isForReading = false;
 };
 
-// ---- Who may be where
+// ---- Access to rooms
 
 std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) {
   std::vector<Room> rooms;
@@ -124,7 +125,7 @@ Json ChatRooms::SettingsFor(Call& call, std::string_view token) {
   for (const Room& room : RoomsOf(call, call.player)) {
     rooms.Append(Json::Table({{"name", room.name}, {"type", room.type}, {"attr", room.attributes}}));
   }
-  const std::string_view address = std::string_view(call.url).substr(4);  // of http comes ws, of https wss
+  const std::string_view address = std::string_view(call.url).substr(4);  // turns http into ws, and https into wss
   return Json::Table({{"url", fmt::format("ws{}/chat?t={}", address, token)},
                       {"rooms", rooms},
                       {"splitToken", kSplit},
@@ -170,13 +171,13 @@ void ChatRooms::DropSockets() {
   for (Client* client : clients_) client->outbox.Drop();
 }
 
-// A call is [0, its number, what, arguments], its answer [1, that number, an error or null, the result].
+// A request is [0, its number, method, arguments], the response [1, that number, an error or null, the result].
 bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
-  if (message.Size() != 4 || message[std::size_t{0}].Integer() != 0) return true;  // the answer to a call of the server
+  if (message.Size() != 4 || message[std::size_t{0}].Integer() != 0) return true;  // a response, not a request
   const std::string what(message[2].Text());
   const Json args = message[3], id = message[1];
   const auto fault = backend.TakeFault("/chat/" + what);
-  if (fault && fault->status != 200) return false;  // as if it had not come any more
+  if (fault && fault->status != 200) return false;  // as if it had never arrived
   std::string refusal = fault ? std::string(fault->reply["err"].Text()) : "";
   const auto answer = [&client, id](const Json& error, const Json& result) {
     client.outbox.Post("", Hux::JSON::Stringify(Json::List({1, id, error, result})));
@@ -189,7 +190,7 @@ bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
           if (!call.error.IsNull()) {
             refusal = call.error.Text();
           } else if (fault) {
-            call.Afterwards([&client] { client.outbox.Drop(); });  // it is done, but its sender does not hear of it
+            call.Afterwards([&client] { client.outbox.Drop(); });  // done, but the sender gets no response
           } else {
             call.Afterwards([=] { answer({}, result); });
           }
@@ -197,7 +198,7 @@ bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
       });
   const bool isRefused = !isDone || !refusal.empty();
   if (isRefused) answer(refusal.empty() ? "ID_ZENTRO_ERROR_UNKNOWN" : refusal, {});
-  return isRefused || !fault;  // with one it is done, but its sender does not hear of it
+  return isRefused || !fault;  // with a fault it is done, but the sender gets no response
 }
 
 Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json& args) {
@@ -212,7 +213,7 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
   return what == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
 }
 
-// The latest messages there, or with "last" those before it. From here on the client hears all that follow.
+// Returns the latest messages, or with "last" those before that one. From now on the client gets all new messages.
 Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const Json& options) {
   call.Afterwards([this, &client, room] {
     const std::lock_guard lock(mutex_);
@@ -239,13 +240,13 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   if (!iid.empty()) {
     for (const Json& item : SaidIn(call, room.name)) {
       const bool isHis = item["uid"].Integer() == client.uid;
-      if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];  // it has come before
+      if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];  // it was posted by an earlier try
     }
   }
   if (!MaySay(call, room.type, text)) return Json();
   if (!KeepsPace(call)) return Json();
   AnswerTo(call, client.uid, room.name);
-  // Of what a client says beside the text no more is taken, or it could pass for the server.
+  // Other attributes from the client are ignored, or it could pass for the server.
   Json attributes = room.attributes.DeepCopy();
   if (!iid.empty()) attributes.Set("iid", iid);
   if (!emoji.empty()) attributes.Set("emoji", args[2]["emoji"]);
@@ -259,14 +260,14 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
 bool ChatRooms::KeepsPace(Call& call) {
   constexpr std::size_t kMostMessages = 30;
   constexpr std::int64_t kWithinMS = 10'000;
-  std::deque<std::int64_t>& saidAt = saidAt_[Uid(call.player)];  // on whichever of his connections
+  std::deque<std::int64_t>& saidAt = saidAt_[Uid(call.player)];  // over all of the player's connections
   while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
   if (saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), false;
   saidAt.push_back(call.NowMS());
   return true;
 }
 
-// Else it is refused.
+// Whether the player may post this text in rooms of that type. Refuses the call if not.
 bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view text) {
   if (text.empty() || LengthOf(text) > kMostLetters) return call.Refuse("ID_CHAT_ERR_LONG"), false;
   if (IsBanned(call, Uid(call.player), roomType)) return call.Refuse("ID_CHAT_ERR_BANNED"), false;
@@ -279,13 +280,13 @@ void ChatRooms::Shout(Call& call, std::string_view text) {
   Say(call, Uid(call.player), fmt::format("general{}", kPostfix), shown, Json::Table({{"shout", true}}));
 }
 
-// ---- What is said
+// ---- Messages
 
 std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                            Json attributes) {
   const Json speaker = uid == 0 ? Json() : Find(call, uid);
   Json items = ItemsOf(call, room);
-  // Neither goes back when somebody moves the clock, so that all see one order.
+  // Neither the id nor the time goes back when somebody moves the clock, so that everybody sees the same order.
   const std::int64_t latest = items.Size() > 0 ? items[items.Size() - 1]["ts"].Integer() : 0;
   const std::string id = std::to_string(call.world.NewNumber());
   if (uid != 0) {
@@ -302,7 +303,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"text", text},
                                  {"filtered", Filter(call, text)},
                                  {"attributes", attributes},
-                                 {"lang", language.substr(0, 2)},  // which clients compare with their own two letters
+                                 {"lang", language.substr(0, 2)},  // clients compare it with their own two-letter code
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
   if (items.Size() >= 2 * kTogether) MoveOn(call, room, items);
@@ -310,7 +311,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
   return id;
 }
 
-// Each message writes the latest part anew, so the older half gets one of its own.
+// Moves the older half of the latest part to a part of its own, as each message rewrites the latest part.
 void ChatRooms::MoveOn(Call& call, const std::string& room, Json items) {
   Json older = Json::List();
   for (std::size_t i = 0; i < kTogether; ++i) {

@@ -13,35 +13,35 @@
 
 namespace standins {
 
-// The chat server: its clients connect under "/chat". What was said last in a room is its list in "chat-ROOM", what was
-// said before in parts of their own behind that name. Each message is stored before anybody hears of it, and once,
-// however often its sender tries.
+// The chat server, to which clients connect under "/chat". The latest messages of a room are in "chat-ROOM", older ones
+// in parts whose names begin with "chat-ROOM/". A message is stored before anybody gets it, and only once, however
+// often its sender tries.
 class ChatRooms : public Service {
  public:
   static constexpr std::string_view kProtocol = "io.zentro.chat";
-  static constexpr std::string_view kSplit = "--", kPostfix = "--1";  // behind the names that people read
+  static constexpr std::string_view kSplit = "--", kPostfix = "--1";  // appended to the names that people see
 
-  void Serve(Backend& backend, MessageSocket& socket, std::int64_t uid);  // on its thread, until it has ended
+  void Serve(Backend& backend, MessageSocket& socket, std::int64_t uid);  // blocks until the connection closes
   void DropSockets();
-  void ShutOut(Call& call, std::int64_t uid);  // of the rooms that he is no longer in, whatever his client does
+  void ShutOut(Call& call, std::int64_t uid);  // from rooms that the player is no longer in, whatever the client does
 
-  // What a client needs to come here: its address, and the rooms that the player is in.
+  // Returns what a client needs to connect: the address, and the player's rooms.
   static engine::Json SettingsFor(Call& call, std::string_view token);
   static std::vector<engine::Json> SaidIn(Call& call, const std::string& room);  // the oldest first
-  // Anybody, or with uid 0 the server itself, says something there; the server alone writes attributes as it likes.
-  // Returns the message's id.
+  // Posts a message by anybody, or with uid 0 by the server itself. Attributes are not checked, so they must never come
+  // from a client as they are. Returns the message's id.
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                   engine::Json attributes = engine::Json::Table());
-  // Whether the player may have others read one thing more just now. Else it is refused.
+  // Whether the player may post another message now, which counts as one. Refuses the call if not.
   bool KeepsPace(Call& call);
-  // The player has paid for it: everybody reads it.
+  // Posts a message that the player has paid for to everybody.
   void Shout(Call& call, std::string_view text);
-  // The members of an alliance read what one of them has done, such as "alliance-join".
+  // Tells the members of an alliance in their chat what one of them has done, such as "alliance-join".
   void Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event,
               const engine::Json& data = engine::Json::Table());
   void Report(Call& call, std::string_view room, std::int64_t uid, std::string_view event, const engine::Json& data);
   void Clear(Call& call, const std::string& room);
-  void RemoveRoomsOf(Call& call, std::int64_t aid);  // with all that was said there
+  void RemoveRoomsOf(Call& call, std::int64_t aid);  // with all their messages
   static bool IsBanned(Call& call, std::int64_t uid, std::string_view roomType);
 
  private:
@@ -57,8 +57,8 @@ class ChatRooms : public Service {
   static void MoveOn(Call& call, const std::string& room, engine::Json items);
   void Tell(Call& call, const std::string& room, const engine::Json& item);
 
-  std::map<std::int64_t, std::deque<std::int64_t>> saidAt_;  // when each player has said his last messages
-  std::mutex mutex_;                                         // of all below
+  std::map<std::int64_t, std::deque<std::int64_t>> saidAt_;  // times of each player's latest messages
+  std::mutex mutex_;                                         // guards everything below
   std::set<Client*> clients_;
 };
 

@@ -15,8 +15,8 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/HttpServer.h"
 
-// What it takes until 8 clients have heard 1,000 messages: from the chat server, which stores each one first, and as bare
-// bytes.
+// Measures how long it takes until 8 clients have received 1,000 messages: from the chat server, which stores each one
+// first, and as bare bytes.
 namespace standins {
 namespace {
 
@@ -60,7 +60,7 @@ class Reader {
   Peer peer_;
 };
 
-// Each round ends when all have read the last one.
+// Each round ends when all clients have read its last message.
 void Hear(benchmark::State& state, std::vector<std::unique_ptr<Reader>>& readers, const auto& say) {
   int round = 0;
   for (auto _ : state) {
@@ -108,7 +108,7 @@ void AsManyBareBytes(benchmark::State& state) {
   std::vector<std::unique_ptr<Reader>> readers;
   for (int i = 0; i < kClients; ++i) readers.push_back(std::make_unique<Reader>(server.Url(), "/"));
   while (std::lock_guard(mutex), sockets.size() < kClients) std::this_thread::yield();
-  const std::string around(260, ' ');  // what tells who speaks, and when
+  const std::string around(260, ' ');  // as long as the sender, time and so on of a real message
   Hear(state, readers, [&](std::string_view text) {
     const std::lock_guard lock(mutex);
     for (MessageSocket* socket : sockets) socket->Send({around, text});

@@ -22,7 +22,7 @@ using Hux::Dot;
 
 constexpr double kSoonest = 120, kLatest = 300, kAnswers = 4;  // seconds
 
-// Something else each time, and the same for who looks again.
+// Returns an index that varies from call to call, but is not random: the order is always the same.
 std::size_t Choose(Call& call, std::size_t count) {
   Json dice = call.world["chat-talk"];
   const std::int64_t number = dice["number"].Integer() + 1;
@@ -30,8 +30,8 @@ std::size_t Choose(Call& call, std::size_t count) {
   return static_cast<std::size_t>(number * 2654435761 >> 7) % count;
 }
 
-// One of them says something of the kind that he would, or else that anybody would, in a language that players here
-// speak: what can no longer be read there in any language, or else what was said longest ago.
+// Has one of these people say a line of that kind: one of their own character if there are any, in `language` if it has
+// been translated. Prefers lines that the room no longer shows in any language, then the ones said longest ago.
 void Speak(Call& call, std::span<const Person> people, const std::string& room, std::string_view kind,
            std::string_view language) {
   std::map<std::string, std::size_t, std::less<>> saidAt;
@@ -54,7 +54,7 @@ void Speak(Call& call, std::span<const Person> people, const std::string& room, 
   if (choice.empty()) return;
   const auto& [person, line] = choice[Choose(call, choice.size())];
   MarkActive(call, person->uid);
-  TellMember(call, person->uid);  // first: beside what he says stands that he is there
+  TellMember(call, person->uid);  // first, so that they are shown as active beside the message
   call.Get<ChatRooms>().Say(call, person->uid, room, line, Json::Table({{"lang", language}}));
 }
 
@@ -135,7 +135,7 @@ void TalkOn(Call& call) {
 
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind) {
   Json answers = Branch(call.world["chat-talk"], "answers");
-  if (answers.Has(room)) return;  // somebody is about to
+  if (answers.Has(room)) return;  // an answer is already on its way
   if (HearersIn(call, room, uid).empty()) return;
   answers.Set(room, true);
   call.Later(kAnswers, Answer,

@@ -15,7 +15,7 @@ namespace standins {
 class Voices : public Service {
  public:
   void Load(Call& call) override;
-  // What one of these people has said, in another language; empty for what none of them says.
+  // Returns the translation of a line that one of these people said; empty for any other text.
   std::string Translate(std::string_view line, std::string_view language) const;
 
   engine::Json text;
@@ -23,13 +23,14 @@ class Voices : public Service {
  private:
   void Add(const engine::Json& lines);
 
-  // By each line: the table of all languages that it is from, and its place there, which it has in each of them.
+  // For each line: its table, which has all languages, and its index, which is the same in each of them.
   std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> places_;
 };
 
-// The player signs in: somebody has talked in the room for everybody, and goes on while anybody is there.
+// Called when the player signs in: people start to talk in the public room, and go on while anybody is connected.
 void TalkOn(Call& call);
-// A player has said something: one of those who hear it answers. To who has just come, they say "welcome".
+// Called when a player has written something: one of the people in the room answers. With "welcome", they greet a new
+// member.
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind = "answers");
 
 }  // namespace standins

@@ -30,7 +30,7 @@ using Hux::Dot;
 
 const Json& Settings(Call& call) { return call.Get<PeopleBook>().text["config"]; }
 
-// The player's own, where he has that right in it. Null after a refusal.
+// Returns the player's alliance if they have that right in it. Otherwise refuses the call, and returns null.
 Json OwnWith(Call& call, std::string_view right) {
   const Json own = AllianceOf(call, Uid(call.player));
   if (!own.IsNull() && HasRight(call, Uid(call.player), right)) return own;
@@ -42,7 +42,7 @@ Json Wanted(Call& call) { return FindAlliance(call, Dot::Long("aid", call.data))
 std::int64_t Target(const Call& call) { return Dot::Long({"targetUid", "target"}, call.data); }
 void Answer(Call& call) { call.result = AllianceReplyFor(call, Uid(call.player)); }
 
-// ---- What it is like
+// ---- Founding and editing
 
 bool Fits(Call& call, std::string_view what, std::string_view text) {
   const std::int64_t min = Dot::Long(fmt::format("{}_min_len", what), Settings(call));
@@ -61,7 +61,8 @@ bool IsTaken(Call& call, const char* what, std::string_view text, const Json& ow
   return taken.Has(text);
 }
 
-// Takes what the player wishes, as far as an alliance can be so. A change of its name or letters is `isRenamed`.
+// Applies the player's changes, and returns why one of them is refused, if any. Sets `isRenamed` if the name or tag
+// changes.
 std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
   for (const char* what : {"name", "tag"}) {
     const std::string text(engine::Trim(Dot::String(what, call.data, alliance[what].Text())));
@@ -73,14 +74,14 @@ std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
   }
   const std::string message = AsWritten(Dot::String("msg", call.data), kMostLines), lang = Dot::String("lang", call.player);
   if (!Fits(call, "msg", message)) return "bad_name";
-  // What he has read in his language, and left as it was, others still read in theirs.
+  // A message that the player saw translated, and has not edited, keeps its translations.
   const bool isNew = message != call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text());
   if ((isNew && !message.empty()) || !alliance.Has("msg")) alliance.Set("msg", message);
   if (const std::string type = Dot::String("pubType", call.data); Settings(call)["pubTypes"].Has(type)) {
     alliance.Set("pubType", type);
   }
   alliance.Set("aveTog", Dot::Bool("aveTog", call.data, alliance["aveTog"].Bool(true)));
-  // All else in it is the backend's own: homes, and how often the name may change for nothing.
+  // The rest of "data" belongs to the backend: homes, and the number of free renames.
   if (const int badge = Dot::Integer("data.badge", call.data)) Branch(alliance, "data").Set("badge", badge);
   if (!call.data.Has("joinReqs")) return {};
   Json wanted = Json::List();
@@ -105,7 +106,7 @@ void Create(Call& call) {
   if (!refusal.empty()) return call.Refuse(refusal);
   constexpr int kFreeEdits = 1;
   Branch(alliance, "data").Set("numFreeEdits", kFreeEdits);
-  // Only the first one that he founds can set out for the islands at once.
+  // Only a player's first alliance starts with the tokens for a run on the islands.
   if (call.player["hasFounded"].Bool()) Branch(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
   call.player.Set("hasFounded", true);
   Membership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Hears::ByReply);
@@ -137,7 +138,7 @@ void Update(Call& call) {
   call.result.Set("alliance", AllianceFor(call, Uid(call.player), own));
 }
 
-// ---- Which there are
+// ---- Finding
 
 void Show(Call& call) {
   const Json alliance = Wanted(call);
@@ -168,7 +169,7 @@ void Search(Call& call) {
     const std::string found = engine::ToLower(text.Text());
     return isExact ? found == wanted : found.find(wanted) != found.npos;
   };
-  FindAlliance(call, 0);  // so that there are some
+  FindAlliance(call, 0);  // creates the first alliances if there are none yet
   List(call, std::min(Dot::Long("maxResults", call.data, kMost), kMost), [&](const Json& each) {
     return (faction.empty() || each["faction"].Text() == faction) && (type.empty() || each["pubType"].Text() == type) &&
            !(excludesFull && each["isFull"].Bool()) &&
@@ -187,7 +188,7 @@ void Recommend(Call& call) {
   call.result.Set("expiry", call.Now() + kLasts);
 }
 
-// ---- Coming and going
+// ---- Joining and leaving
 
 void Join(Call& call) {
   const std::int64_t uid = Uid(call.player);
@@ -195,12 +196,12 @@ void Join(Call& call) {
   std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);
-  if (!call.Get<ChatRooms>().KeepsPace(call)) return;  // its members read of it each time
+  if (!call.Get<ChatRooms>().KeepsPace(call)) return;  // its chat announces everybody who joins
   Membership(call, uid, Aid(alliance), "recruit", Hears::ByReply);
   Answer(call);
 }
 
-// The first public one of his side that has room. Who has one keeps it.
+// Joins the first public alliance of the player's side that has room, unless they are in one already.
 void AutoJoin(Call& call) {
   const std::int64_t uid = Uid(call.player);
   if (AllianceOf(call, uid).IsNull()) {
@@ -237,7 +238,7 @@ void Kick(Call& call) {
 
 // ---- Ranks
 
-template <int way>  // up or down
+template <int way>  // 1: up, -1: down
 void SetRank(Call& call) {
   const std::int64_t target = Target(call), own = RankValueOf(call, Uid(call.player));
   const Json alliance = OwnWith(call, way > 0 ? "promote" : "demote");
@@ -261,15 +262,15 @@ void AssignOwner(Call& call) {
   if (own.IsNull()) return;
   if (!own["members"].Has(std::to_string(target))) return call.Refuse("no_member");
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
-  const std::string rank(own["members"][std::to_string(Uid(call.player))]["rank"].Text());  // which he loses
+  const std::string rank(own["members"][std::to_string(Uid(call.player))]["rank"].Text());  // the leader's, to pass on
   Membership(call, target, Aid(own), rank);
   call.result =
       Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, Uid(call.player))}});
 }
 
-// ---- What keeps it together
+// ---- Members
 
-// The others who are there hear that he is, too.
+// Marks the player as active, and lists all members who were active recently.
 void Ping(Call& call) {
   constexpr std::int64_t kRecently = 120;
   const Json own = AllianceOf(call, Uid(call.player));
@@ -282,7 +283,7 @@ void Ping(Call& call) {
 
 void ListBuffs(Call& call) { call.result = Json::List(); }  // there are none yet
 
-// For developers: there is neither probation here, nor a season's buffs.
+// For developers. There is nothing to remove: this backend has neither probation nor season buffs.
 void ShowMember(Call& call) {
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   call.result = MemberFor(call, Uid(call.player));

@@ -31,9 +31,10 @@ using Hux::Dot;
 using WorldShared::EntityData;
 using WorldShared::EntityType;
 
-// "alliances" has what a search asks for, and "members" the alliance of each player who is in one.
+// Parts of the world's state: "alliances" has what searches look at, and "members" the alliance of each player who is
+// in one.
 constexpr std::string_view kList = "alliances", kMembers = "members";
-constexpr std::int64_t kFirstRun = 100;  // with which an alliance begins
+constexpr std::int64_t kFirstRun = 100;  // the tokens for runs that an alliance starts with
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
 std::string PartOf(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
@@ -46,7 +47,7 @@ bool Gives(const Json& rank, std::string_view right) {
 
 std::int32_t NumberOf(const AllianceConfig& level) { return engine::TextToInteger(level.id).value_or(1); }
 
-// A search reads no more than this.
+// Updates what searches read of an alliance.
 void List(Call& call, const Json& alliance) {
   Json summary = Json::Table(
       {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
@@ -54,7 +55,7 @@ void List(Call& call, const Json& alliance) {
   call.world[kList].Set(std::to_string(Aid(alliance)), summary);
 }
 
-// ---- Those that are there from the beginning
+// ---- Alliances of the simulated people
 
 void Found(Call& call, std::string_view tag, const Json& drawn) {
   const GameData::Use rules(World::Of(call).Rules());
@@ -101,7 +102,7 @@ void ShowOnMap(Call& call, std::int64_t uid) {
 
 void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
   for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
-  const auto own = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // as they are
+  const auto own = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // a copy: the loop changes it
   for (const World::Entity& entity : own) {
     if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
   }
@@ -116,7 +117,7 @@ void BeginAll(Call& call) {
   }
 }
 
-// ---- Who is in one
+// ---- Membership
 
 void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank) {
   Json member = alliance["members"][std::to_string(uid)];
@@ -141,7 +142,8 @@ std::string_view Highest(Call& call, std::int64_t below) {
   return highest;
 }
 
-// There is one leader, as long as there is anybody. The highest of those who came first follows him.
+// Gives an alliance without a leader a new one: the member of the highest rank, and of several the one who joined
+// first.
 void ChooseLeader(Call& call, const Json& alliance) {
   const std::vector<std::int64_t> members = MembersOf(call, Aid(alliance));
   if (members.empty() || LeaderOf(call, alliance) != 0) return;
@@ -154,7 +156,7 @@ void MakeRoomFor(Call& call, const Json& alliance, std::int64_t next) {
   if (leader != 0 && leader != next) SetRank(call, alliance, leader, Highest(call, RankValueOf(call, leader)));
 }
 
-// Who was let go is on the list of those who may not come back.
+// A player who was kicked is already in `kickedMembers`, and may not come back.
 void Leave(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = std::to_string(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
@@ -374,7 +376,7 @@ void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
 
 void ShowAlliance(Call& call, EntityData& entity) { Mark(call, entity, AllianceOf(call, entity.uid)); }
 
-// ---- What clients hear
+// ---- Data for clients
 
 Json MemberFor(Call& call, std::int64_t uid) {
   const Json kept = AllianceOf(call, uid)["members"][std::to_string(uid)];
@@ -400,7 +402,7 @@ Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMem
   }
   const std::string lang = Dot::String("lang", call.players.Find(uid));
   told.Set("msg", call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text()));
-  if (alliance["lang"].Text().empty()) told.Set("lang", lang);  // the people speak with everybody
+  if (alliance["lang"].Text().empty()) told.Set("lang", lang);  // the simulated people speak all languages
   Json homes = Json::List();
   for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
   Branch(told, "data").Set("elderspires", homes);
@@ -410,7 +412,7 @@ Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMem
 }
 
 Json AllianceReplyFor(Call& call, std::int64_t uid) {
-  constexpr int kRefresh = 300;  // seconds, at least, between two that a screen asks for
+  constexpr int kRefresh = 300;  // minimum seconds between two refreshes by a screen
   Json reply = Json::Table({{"amri", kRefresh}});
   const Json alliance = AllianceOf(call, uid);
   if (alliance.IsNull()) return reply;

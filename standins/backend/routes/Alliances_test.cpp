@@ -58,7 +58,7 @@ struct AlliancesTest : RoutesTest {
     backend.Act([&](Call& call) { members = MembersOf(call, aid); });
     return members;
   }
-  // "join, member-updated": since the last time.
+  // Returns the names of all messages pushed since the last call, such as "join update".
   std::string Hears(std::int64_t who) {
     std::string heard;
     backend.Act([&](Call& call) {
@@ -69,22 +69,22 @@ struct AlliancesTest : RoutesTest {
     });
     return heard;
   }
-  std::string Answering(const std::string& list = "invites") {  // all that the player was asked
+  std::string Answering(const std::string& list = "invites") {  // data that answers everything the player was asked
     return "\"invites\": " + As(uid, "POST /invites/refresh")[list].ToText();
   }
 
   std::int64_t other = 0, own = 0;
 };
 
-// Who invites somebody and takes it back, again and again, writes to him each time.
-TEST_F(AlliancesTest, NobodyFillsTheInboxOfOthers) {
+// Every invitation sends mail, also when the last one was withdrawn.
+TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   backend.Act([&](Call& call) {
     SendMail(call, other, Json::Table({{"subject", "first"}, {"gift", Json::List({"inv:sc:10"})}}));
     for (int i = 0; i < 300; ++i) SendMail(call, other, Json::Table({{"subject", "again"}}));
     const Json inbox = call.players.Find(other)["inbox"];
     const auto isFirst = [](const Json::Member& message) { return message.value["subject"].Text() == "first"; };
     EXPECT_EQ(inbox.Size(), 200u);
-    EXPECT_TRUE(std::ranges::any_of(inbox.Members(), isFirst)) << "its goods wait for him";
+    EXPECT_TRUE(std::ranges::any_of(inbox.Members(), isFirst)) << "mail with an unclaimed gift must not be deleted";
   });
   Found();
   const std::size_t before = backend.State(other)["inbox"].ToText().size();
@@ -99,7 +99,7 @@ TEST_F(AlliancesTest, NobodyFillsTheInboxOfOthers) {
       std::ranges::none_of(inbox.Members(), [](const Json::Member& message) { return message.value.Has("invite"); }));
 }
 
-TEST_F(AlliancesTest, NobodyFillsItsChatWithWhatHeShares) {
+TEST_F(AlliancesTest, SharingCannotFloodTheChat) {
   Found();
   const auto share = [&] { return As(uid, "POST /world/allianceShareCombat", R"("blob": "b", "cd": "", "v": "1")"); };
   for (int i = 0; i < 40; ++i) share();
@@ -122,13 +122,13 @@ TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
   EXPECT_EQ(As(uid, "POST /alliances/promote", target + R"(, "rank": "leader")").Text(), "no_right");
   EXPECT_EQ(As(uid, "POST /alliances/promote", target + R"(, "rank": "officer")")["rank"].Text(), "officer");
   EXPECT_EQ(As(uid, "POST /alliances/assignOwner", target)["updatedUser"]["rank"].Text(), "officer");
-  EXPECT_EQ(As(uid, "POST /alliances/kick", target).Text(), "no_right");  // he leads now
+  EXPECT_EQ(As(uid, "POST /alliances/kick", target).Text(), "no_right");  // the target leads now
   EXPECT_EQ(As(uid, "POST /alliances/kick", fmt::format("\"targetUid\": \"{}\"", second)), Json::Table());
   EXPECT_THAT(Members(own), ElementsAre(uid, first));
   EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", own)).Text(), "banned");
 }
 
-TEST_F(AlliancesTest, WhoJoinsIsGreetedByAFaceThatHeKnows) {
+TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
   As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
   backend.AddTime(10);
   backend.Act([&](Call& call) {
@@ -140,7 +140,7 @@ TEST_F(AlliancesTest, WhoJoinsIsGreetedByAFaceThatHeKnows) {
   });
 }
 
-TEST_F(AlliancesTest, PeopleRepeatNothingThatCanStillBeReadInAnyLanguage) {
+TEST_F(AlliancesTest, PeopleRepeatNoVisibleLineInAnyLanguage) {
   const std::string room = fmt::format("general{}", ChatRooms::kPostfix);
   for (int said = 0; said < 20; ++said) {
     backend.SetState(uid, "lang", said % 2 == 0 ? "zh-Hans" : "de");
@@ -157,7 +157,7 @@ TEST_F(AlliancesTest, PeopleRepeatNothingThatCanStillBeReadInAnyLanguage) {
   });
 }
 
-TEST_F(AlliancesTest, WhatBelongsToAnAllianceGoesWithIt) {
+TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
   Found();
   const auto tokens = [&] { return Dot::Integer("alliance.res.avec.v", As(uid, "POST /alliances/refresh")); };
   EXPECT_EQ(tokens(), 100);
@@ -176,7 +176,7 @@ TEST_F(AlliancesTest, WhatBelongsToAnAllianceGoesWithIt) {
   As(uid, "POST /alliances/leave");
   EXPECT_EQ(count(), 0u);
   Found();
-  EXPECT_EQ(tokens(), 0) << "or everybody would found one after the other for them";
+  EXPECT_EQ(tokens(), 0) << "a second alliance must not bring its founder new tokens";
 }
 
 TEST_F(AlliancesTest, AnInvitationHoldsForAWeek) {
@@ -189,7 +189,7 @@ TEST_F(AlliancesTest, AnInvitationHoldsForAWeek) {
   EXPECT_TRUE(As(other, "POST /alliances/join", door).Has("members"));
 }
 
-TEST_F(AlliancesTest, WhoIsPromotedAnswersThoseWhoAskedBefore) {
+TEST_F(AlliancesTest, PromotedMemberAnswersEarlierRequests) {
   Found();
   backend.AddTime(89);
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
@@ -200,7 +200,7 @@ TEST_F(AlliancesTest, WhoIsPromotedAnswersThoseWhoAskedBefore) {
   EXPECT_EQ(Members(own).size(), 3u);
 }
 
-TEST_F(AlliancesTest, WhoIsThrownOutHearsOfIt) {
+TEST_F(AlliancesTest, KickedMemberIsTold) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   Hears(other);
@@ -208,7 +208,7 @@ TEST_F(AlliancesTest, WhoIsThrownOutHearsOfIt) {
   EXPECT_THAT(Hears(other), HasSubstr("new_message"));
 }
 
-TEST_F(AlliancesTest, SaysWhyNot) {
+TEST_F(AlliancesTest, RefusalsSayWhy) {
   const auto join = [&](std::int64_t aid) {
     return As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", aid)).Text();
   };
@@ -232,7 +232,7 @@ TEST_F(AlliancesTest, SaysWhyNot) {
   EXPECT_EQ(As(other, "POST /bookmarks/fetch", fmt::format(R"("uid": {})", uid)).Text(), "no_right");
 }
 
-TEST_F(AlliancesTest, AnEditCostsAndKeepsWhatIsTheBackends) {
+TEST_F(AlliancesTest, EditsCostAndKeepBackendData) {
   Found();
   const std::int64_t before = static_cast<std::int64_t>(Has("res.hc.v"));
   const Json renamed = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
@@ -245,7 +245,7 @@ TEST_F(AlliancesTest, AnEditCostsAndKeepsWhatIsTheBackends) {
   EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["name"].Text(), "Wet Feet");
 }
 
-TEST_F(AlliancesTest, WhatItAnnouncesStandsInItsChatToo) {
+TEST_F(AlliancesTest, AnnouncementsAppearInTheChat) {
   Found();
   const auto announced = [&] {
     std::string all;
@@ -265,7 +265,7 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   const std::string wish = R"("category": "timer_help", "data": {"entityId": "e3"})";
-  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // it rests
+  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // nothing is being built there
   const std::string building = "account.bases.0.buildingData.2";
   backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
   Hears(uid);
@@ -285,10 +285,10 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   EXPECT_EQ(helps(), 4);
   As(uid, "SCRIPT people", fmt::format(R"("uid": 9, "does": "help", "to": {})", uid));
   EXPECT_EQ(helps(), 5);
-  EXPECT_EQ(As(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // more would be in vain
+  EXPECT_EQ(As(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // no more help is possible
 }
 
-TEST_F(AlliancesTest, MembersGiveWhatOneOfThemLacks) {
+TEST_F(AlliancesTest, MembersDonateItems) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   const auto ask = [&](const char* item) {
@@ -301,7 +301,7 @@ TEST_F(AlliancesTest, MembersGiveWhatOneOfThemLacks) {
   EXPECT_TRUE(ask("base_wood").Has("members"));
   const Json first = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
   As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, first["_id"].ToText()));
-  EXPECT_EQ(ask("tl_tubers").Text(), "no_right");  // only after a while, whatever he takes back
+  EXPECT_EQ(ask("tl_tubers").Text(), "no_right");  // still too early, although the first request was withdrawn
 
   const Json asked = As(other, "POST /invites/refresh")["invites"];
   const std::string answer = "\"invites\": " + asked.ToText();
@@ -318,7 +318,7 @@ TEST_F(AlliancesTest, MembersGiveWhatOneOfThemLacks) {
 
   backend.AddTime(4 * 3600 + 1);
   ask("base_wood");
-  const Json latest = As(other, "POST /invites/refresh")["invites"];  // some would like to come in, too
+  const Json latest = As(other, "POST /invites/refresh")["invites"];  // also has requests to join
   const auto wish = std::ranges::find(latest.Items(), "item_help", [](const Json& each) { return each["c"].Text(); });
   ASSERT_NE(wish, latest.Items().end());
   const Json command = Json::Table(
@@ -329,7 +329,7 @@ TEST_F(AlliancesTest, MembersGiveWhatOneOfThemLacks) {
   EXPECT_EQ(woodOf(uid), wood + 2);
 }
 
-TEST_F(AlliancesTest, TheMapAndAllMembersSeeWhoIsWhere) {
+TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   const engine::TemporaryFolder folder;
   const auto tagOf = [&](const std::string& eid) {
     std::string tag;
@@ -339,7 +339,7 @@ TEST_F(AlliancesTest, TheMapAndAllMembersSeeWhoIsWhere) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   Hears(other);
   EXPECT_EQ(As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
-  EXPECT_EQ(Hears(uid), "update");  // the first one brings a present; the reply tells the rest
+  EXPECT_EQ(Hears(uid), "update");  // a gift comes with the first alliance; the reply has the rest
   EXPECT_EQ(Hears(other), "join");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
   EXPECT_EQ(tagOf("B-4"), "REED");
@@ -360,7 +360,7 @@ TEST_F(AlliancesTest, TheMapAndAllMembersSeeWhoIsWhere) {
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "");
 }
 
-TEST_F(AlliancesTest, PeopleRestWhileNobodyIsThere) {
+TEST_F(AlliancesTest, PeopleRestWhileNobodyIsOnline) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   const auto planned = [&] {
     std::size_t count = 0;
@@ -405,7 +405,7 @@ TEST(PeopleTest, StayInTheirAlliancesAfterARestart) {
       EXPECT_EQ(MembersOf(call, kReed).size(), 14u);
       EXPECT_EQ(MembersOf(call, kMoon).size(), 20u);
       EXPECT_EQ(World::Of(call).FindEntity("B-4")->aid, kReed);
-      EXPECT_EQ(Find(call, 4)["user"]["name"].Text(), "Reed Sila");  // whose account begins here
+      EXPECT_EQ(Find(call, 4)["user"]["name"].Text(), "Reed Sila");  // creates the account
     });
   }
 }

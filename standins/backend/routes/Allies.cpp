@@ -35,8 +35,8 @@ World::Entity HomeOf(Call& call, std::int64_t uid) {
 
 Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
-// Who has no home yet settles near a friend, whoever of them lives nearest to that place. Only so many do, or the land
-// would be full of them.
+// Gives a simulated person without a base one near the member of their alliance who lives closest to `near`. Returns
+// false if enough members have a base, so that they don't fill the map.
 bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
   constexpr std::size_t kMost = 8;
   std::vector<HexPos> homes;
@@ -49,7 +49,7 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
   return true;
 }
 
-// Adds to what he orders which of his armies goes. Why none can; empty when one does.
+// Adds a free army of the player to the order. Returns why there is none; empty on success.
 std::string ChooseArmy(Call& call, HexPos near, Json order) {
   const Person* person = call.Get<PeopleBook>().Find(Uid(call.player));
   if (!person) return "he is none of the people";
@@ -69,7 +69,7 @@ std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, 
   const std::string refusal = ChooseArmy(call, near, order);
   if (!refusal.empty()) return refusal;
   constexpr int kEnough = 10;
-  for (const char* cost : {"pve", "rally"}) {  // nobody refills theirs
+  for (const char* cost : {"pve", "rally"}) {  // nothing else refills these
     Branch(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
   const Json own = std::exchange(call.data, order);
@@ -93,7 +93,7 @@ std::string Rally(Call& call, std::int64_t uid, HexPos near, HexPos to) {
   return March(call, uid, near, "POST /rally/assembleAndStart/*", Json::Table({{"q", to.q}, {"r", to.r}, {"i", 0}}));
 }
 
-// One of those who live nearest and have an army there. Only when there are none near does somebody come to live there.
+// Sends the nearest member who has a free army. Only if there is none nearby, somebody without a base settles there.
 void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&, std::int64_t, const EntityData&)) {
   constexpr int kNear = 20;
   std::vector<std::pair<int, std::int64_t>> people;
@@ -167,7 +167,7 @@ std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double se
   return "";
 }
 
-// Those who came last: the others are there for rallies and to help.
+// Tries the newest members first: the others are needed for rallies and as help.
 void SendToSite(Call& call, std::int64_t aid, const EntityData& place) {
   EntityData wanted = place;
   wanted.aid = aid;
@@ -195,7 +195,7 @@ std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
   return base ? Rally(call, uid, base->pos.next, base->pos.next) : "he has no base";
 }
 
-// To the nearest outpost, or to gather something, in turn.
+// Alternates between the nearest outpost and the nearest place to gather at.
 std::string RallySomewhere(Call& call, std::int64_t uid) {
   const World& world = World::Of(call);
   const GameData::Use rules(world.Rules());

@@ -7,18 +7,20 @@
 
 namespace standins {
 
-// The armies that the people send out: with a player's rally, to help him, and against him. They do it as players do.
+// Armies of the simulated people: they join rallies, reinforce players and attack them, by the same requests as
+// players.
 
-void HearOfRally(Call& call, const WorldShared::EntityData& leader);   // which gathers: two of his alliance join it
-void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // on its way: one of its alliance helps
+void HearOfRally(Call& call, const WorldShared::EntityData& leader);   // two of the leader's alliance will join
+void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // one of the target's alliance will help
 
-// One of that alliance goes to a site or post, to take it or to defend it with others.
+// Sends a simulated member of that alliance to a site or post, to take it or to help defend it.
 void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& place);
 
-// He comes alone, and is there after so many seconds, however far it is. Why he cannot; empty when he does.
+// Sends one army to attack a base. It arrives after that many seconds, whatever the distance. Returns why it can't;
+// empty on success.
 std::string Raid(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double seconds);
 
-// At once, for tests and scripts. Why it cannot be done; empty when it is.
+// These act at once, for tests and scripts. They return why it can't be done; empty on success.
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader);
 std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner);
 std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner);

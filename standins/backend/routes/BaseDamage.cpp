@@ -41,14 +41,14 @@ void SetEnd(EntityData& base, std::string_view type, std::int64_t end) {
   EntityAttributeUtils::UpdateAttribute(base, {std::string(type), 0, end, StackType::Add, {}, {}});
 }
 
-// Nobody has helped in time. Whoever does takes the attribute off.
+// Whether the time to save the base has run out. Any help removes the attribute.
 bool HasFallen(const World& world, const EntityData& base) {
   return std::ranges::any_of(base.attributes, [&](const EntityAttribute& each) {
     return each.type == EntityAttribute::BASE_CRITICAL_COOLDOWN && each.expireTS <= world.Context().clock().GetTime();
   });
 }
 
-// These two say whether the time for it had come.
+// Both return whether a repair was due.
 bool MendGate(const World& world, EntityData& base) {
   const WorldShared::ContinentContext& ground = world.Context();
   const std::int32_t damage = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_DAMAGE);
@@ -70,10 +70,10 @@ bool MendTurrets(const World& world, EntityData& base, std::int64_t freeTime = 0
 
 void GoOn(Call& call);
 
-// Whoever looks there sees it, and it goes on when the next of its times is over.
+// Stores the base, which shows the change to everybody who looks there, and continues when one of its timers ends.
 void Keep(Call& call, EntityData base) {
   World& world = World::Of(call);
-  constexpr double kAfterwards = 1;  // seconds, as times are rounded
+  constexpr double kAfterwards = 1;  // seconds of tolerance, as times are rounded
   for (const std::string_view type : {EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_TURRET_REPAIR_TS,
                                       EntityAttribute::BASE_CRITICAL_COOLDOWN}) {
     const std::int64_t left = TimeLeft(world, base, type);
@@ -82,7 +82,7 @@ void Keep(Call& call, EntityData base) {
   world.Put(call, std::move(base));
 }
 
-// A base without a gate is taken up elsewhere, whole.
+// Moves a base without a gate to another place, and repairs it.
 void MoveAway(Call& call, EntityData base) {
   SendMail(call, base.uid,
            Json::Table({{"mtype", "mass_basic"},
@@ -96,7 +96,7 @@ void MoveAway(Call& call, EntityData base) {
 }
 
 void GoOn(Call& call) {
-  constexpr double kBattle = 60;  // seconds until it is asked again
+  constexpr double kBattle = 60;  // seconds until the next try if there is a battle
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const World::Entity known = world.FindEntity(call.data["eid"].Text());
@@ -109,7 +109,7 @@ void GoOn(Call& call) {
   if (isGateBetter || areTurretsWhole) Keep(call, std::move(base));
 }
 
-// ---- What the player does
+// ---- Repairs by the player
 
 void RepairBase(Call& call) {
   World& world = World::Of(call);
@@ -122,7 +122,8 @@ void RepairBase(Call& call) {
   call.result = ResponseOf("Response");
 }
 
-// He pays for an item that takes some time off, or for all that is left. Nothing where he does not, or nothing runs.
+// Has the player pay for a speed-up: with an item, or with currency for all the time that is left. Returns the
+// milliseconds to skip; 0 if the player can't pay, or no time is left.
 std::int64_t PayToSkip(Call& call, const Json& command, std::string_view use, std::int64_t left) {
   const std::string itemId = Dot::String("itemId", command);
   if (left <= 0) return 0;
@@ -172,7 +173,7 @@ void RepairBaseTurrets(Call& call, const Json& command) {
   Keep(call, std::move(base));
 }
 
-// ---- What people and scripts do: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}, or {"uid": 1001, "in": 30}
+// ---- Scripts: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}, or {"uid": 1001, "in": 30}
 
 void Besiege(Call& call) {
   constexpr int kFirstTurret = 103;  // as commander_layouts.json has them
@@ -199,7 +200,7 @@ const Routes routes({{"POST /world/repairBase/*", RepairBase},
 
 }  // namespace
 
-// The towers of the commander himself are whole again for the next battle.
+// Leaves out the commander's own towers, which are whole again in the next battle.
 TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
   TurretHealth turrets;
   constexpr std::size_t kMost = WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;

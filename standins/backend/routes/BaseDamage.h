@@ -8,13 +8,13 @@
 
 namespace standins {
 
-// What attacks leave of a player's base. Its gate has a few points of health. They come back one by one, and sooner
-// with help; a base that has none left is soon somewhere else.
+// Damage to a player's base after an attack. The gate has a few health points, which come back one by one, and sooner
+// with help. A base that has none left soon moves elsewhere.
 
-// What remains of its turrets, by their ids; 1 is whole.
+// Health of the turrets, by id; 1: undamaged.
 using TurretHealth = std::map<int, float>;
 TurretHealth TurretsAfter(const ArmyCombatResultData& defender);
 void DamageBase(Call& call, const World::Entity& base, std::int32_t points, const TurretHealth& turrets = {});
-std::int32_t StarsFor(double power, double otherPower);  // of who has won where nobody saw it
+std::int32_t StarsFor(double power, double otherPower);  // of the winner, where no battle was simulated
 
 }  // namespace standins

@@ -6,7 +6,7 @@ namespace standins {
 namespace {
 
 struct BaseDamageTest : RoutesTest {
-  // "bmh=4 bdmg=2", without what times them.
+  // Returns "bmh=4 bdmg=2", for example, without the timers.
   std::string Health() {
     std::string health;
     backend.Act([&](Call& call) {
@@ -28,11 +28,11 @@ struct BaseDamageTest : RoutesTest {
   bool Repair() { return Ask("POST /world/repairBase/*", engine::Json::Table({{"eid", Home()["eid"]}}), "c1"); }
 };
 
-TEST_F(BaseDamageTest, AGateIsMendedPointByPoint) {
+TEST_F(BaseDamageTest, GateIsRepairedPointByPoint) {
   EXPECT_EQ(Health(), "bmh=4 ");
   Attack(R"("damage": 2, "turrets": [0.5, 1])");
   EXPECT_EQ(Health(), "bdmg=2 bth103=0.5 bmh=4 ");
-  EXPECT_FALSE(Repair()) << "it takes its time";
+  EXPECT_FALSE(Repair()) << "a damaged gate must not be repaired at once";
   EXPECT_FALSE(Do("Region/RepairBaseTurrets", ""));
   backend.RunUntil(backend.Now() + 1'900);
   EXPECT_EQ(Health(), "bdmg=2 bmh=4 ");
@@ -42,19 +42,19 @@ TEST_F(BaseDamageTest, AGateIsMendedPointByPoint) {
   EXPECT_EQ(Health(), "bmh=4 ");
 }
 
-TEST_F(BaseDamageTest, ItemsHurryItAndCostWhatTheyCost) {
+TEST_F(BaseDamageTest, ItemsSpeedUpRepairs) {
   Attack(R"("damage": 1, "turrets": [0])");
   EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
   EXPECT_TRUE(Do("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
-  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)")) << "he had one";
+  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)")) << "the item is used up";
   EXPECT_TRUE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_15m", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   backend.RunUntil(backend.Now() + 2'710);
   EXPECT_EQ(Health(), "bmh=4 ");
 }
 
-TEST_F(BaseDamageTest, WithoutAGateItIsSoonElsewhere) {
+TEST_F(BaseDamageTest, BaseWithoutGateMovesAway) {
   const std::string place = Home()["pos"].ToText();
   Attack(R"("damage": 9)");
   EXPECT_EQ(Health(), "bdmg=4 bmh=4 ");
@@ -63,7 +63,7 @@ TEST_F(BaseDamageTest, WithoutAGateItIsSoonElsewhere) {
   backend.RunUntil(backend.Now() + 110);
   EXPECT_NE(Home()["pos"].ToText(), place);
   EXPECT_EQ(Health(), "bmh=4 ");
-  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_MOVED_BODY"), std::string::npos) << "he reads why";
+  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_MOVED_BODY"), std::string::npos) << "no moved-base mail";
 }
 
 }  // namespace

@@ -49,10 +49,10 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kPatience = 60;            // seconds, for clients that say late what came of a battle
-constexpr double kLongestPause = 600;       // for those that halt it while their window is hidden
-constexpr double kLongestAbsence = 86'400;  // for those that have no connection, or were ended
-constexpr double kMemory = 3600;            // seconds after a battle
+constexpr double kPatience = 60;            // seconds to wait for clients that send their results late
+constexpr double kLongestPause = 600;       // for those that pause the battle while their window is hidden
+constexpr double kLongestAbsence = 86'400;  // for those that are offline, or were closed
+constexpr double kMemory = 3600;            // seconds for which a battle's data are kept after its end
 constexpr std::size_t kUnits = 8;           // of an army
 
 std::string NameOf(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
@@ -75,15 +75,15 @@ bool FightsIn(const Json& battle, std::int64_t uid) {
   return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) { return player["Uid"] == uid; });
 }
 
-// Whether the player has entered a battle that he fights alone: only his client knows how it stands.
+// Whether the player has entered a battle that runs only on their own client, so that nobody else knows its state.
 bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
   const bool isFoughtAlone = battle["SimState"].Integer() == 0;
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
-// How long a battle that a player fights alone may last beyond its time. His client keeps what came of it, and tells
-// when it is back; only on the islands others wait for that.
+// Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
+// results until it is back; only on the islands do others wait for them.
 double PatienceWith(Call& call, const Json& battle) {
   const bool isHere = std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
     const std::int64_t uid = player["Uid"].Integer();
@@ -93,7 +93,8 @@ double PatienceWith(Call& call, const Json& battle) {
   return isHere ? kLongestPause : isOnIslands ? kPatience : kLongestAbsence;
 }
 
-// For who has come to a battle that he fights alone, in seconds: his client begins it when he comes. Below 0: none.
+// Returns the seconds left for a battle that runs on a player's own client, where it begins when the player enters.
+// Negative if time is up, or nobody has entered such a battle.
 double TimeLeftAlone(Call& call, const Json& battle) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
   if (battle["SimState"].Integer() != 0 || !call.world.Has(name)) return -1;
@@ -103,15 +104,16 @@ double TimeLeftAlone(Call& call, const Json& battle) {
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 
-// To give up takes no time, but nobody has won before the troops may leave. When he came does not count: without a
-// connection that is heard with the result only.
+// A player can give up at any time, but nobody wins before the troops may leave. This counts from the battle's start,
+// not from when the player entered: an offline client reports that together with the results.
 bool CanBeWonByNow(Call& call, const Json& battle) {
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
   return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
 }
 
-// Who came alone, and left without a word of how it stood, has lost. Empty: nobody did.
+// Returns a defeat for a player who entered a battle on their own client, and left it in an unknown state. Empty if
+// nobody did.
 BattleResults ResultsOfLeaving(Call& call, const CombatInstanceData& battle, const Json& record) {
   BattleResults results;
   for (const Player& player : battle.Players) {
@@ -126,7 +128,7 @@ BattleResults ResultsOfLeaving(Call& call, const CombatInstanceData& battle, con
   return results;
 }
 
-// Nobody has told what came of it: the computer has fought for who never came.
+// Ends a battle whose results never came. If its player never entered it, the computer plays it.
 void TimeOut(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
@@ -146,7 +148,7 @@ bool IsAgainstPlayer(const CombatInstanceData& battle, const Player& player) {
   return opponent && CombatInstanceData::IsPlayer(opponent->Uid);
 }
 
-// A battle that was not lost costs a commander only so much of his health.
+// Limits how much health a commander loses in a battle that was not lost.
 void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const Player& player,
                     CombatParticipantResultData& result) {
   ArmyCombatResultData& army = result.armyResult;
@@ -168,7 +170,7 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
   }
 }
 
-// What the player's log says of it. It names the battle only if that can be watched again.
+// Returns the entry for the player's log. It has the battle's id only if there is a replay.
 Json EntryOf(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
              const BattleResults& results, const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
@@ -177,7 +179,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
              isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
-  // What he had left, also where he gets all of it back.
+  // The health after the battle, also where the commander then gets all of it back.
   const auto mine = results.find(player.Uid);
   const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth,
               health = std::min(result.armyResult.commanderHealth, left);
@@ -216,7 +218,7 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
   if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
-  std::vector<RedeemerObject> won = spoils.rewards;  // also what his army still carries home
+  std::vector<RedeemerObject> won = spoils.rewards;  // includes what the army still carries home
   won.insert(won.end(), spoils.loot.begin(), spoils.loot.end());
   event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, RedeemerObject::Flatten(won)};
   event.commanderId = player.CommanderId;
@@ -227,7 +229,7 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
   call.Push(player.Uid, "CombatManager", "CombatRemoved", engine::WriteRecord(event));
 }
 
-// ---- What clients ask
+// ---- Requests
 
 void ShowBattles(Call& call) { call.result = call.player["account"]["combats"]; }
 
@@ -237,7 +239,7 @@ void ShowBattle(Call& call) {
   if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
 }
 
-// His commander goes on from where the player has left. Empty where nobody knows how it stood.
+// Lets the computer finish the battle from where the player left it. Empty if its state at that time is unknown.
 BattleResults PlayOnWithout(Call& call, const BattleSetup& setup, const Json& battle) {
   const Json standing = call.data["results"]["standing"];
   if (standing.IsNull() || !CanBeWonByNow(call, battle)) return {};
@@ -247,7 +249,8 @@ BattleResults PlayOnWithout(Call& call, const BattleSetup& setup, const Json& ba
                        static_cast<std::uint32_t>(Dot::Long("crc32", standing))});
 }
 
-// Of a battle that is over: the answer was lost, or the battle has ended without word from the client.
+// Sends the outcome of a battle that is over already: the first response was lost, or the battle has ended without the
+// client.
 void TellOutcomeAgain(Call& call, const std::string& id) {
   const std::string name = NameOf(id);
   if (!call.world.Has(name)) return;
@@ -257,8 +260,8 @@ void TellOutcomeAgain(Call& call, const std::string& id) {
   if (own != results.end()) call.result.Set("outcome", engine::EnumName(own->second.outcome));
 }
 
-// A client that has fought alone tells what came of it; without results, that its player has left, and how it stood
-// then.
+// Takes the results of a battle that ran on the player's own client. Without results the player has left, and the
+// request may have the battle's state at that time.
 void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
@@ -323,7 +326,7 @@ Json OverviewOf(const Call& call, const Json& battle) {
       {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(left, 0.0)}, {"combatPhase", phase}});
 }
 
-// As he came there, or worse.
+// The health with which the commander came, or less by now.
 float HealthOf(Call& call, const Json& player, const CombatParticipantResultData* now) {
   const World::Entity army = World::Of(call).FindEntity(player["ArmyId"].Text());
   const float before = army ? WorldShared::EntityUtils::GetHealth(World::Of(call).Context(), *army) : 1;
@@ -422,7 +425,8 @@ void HurtTowers(Table<float>& towers, float health) {
   for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // as commander_layouts.json has them
 }
 
-// What his commander has learned, and his village, makes his troops better, as he sees when he chooses them.
+// Returns the buffs for a player's troops, from the commander's talents and the player's village. They are the same
+// that the player sees when choosing troops.
 static std::string SkillsOf(Call& call, const Json& player, std::string_view commanderId) {
   const ActingFor owner(call, player);
   const Facts facts(call);
@@ -491,7 +495,7 @@ void TakePlace(Player& place, const AvENPCConfig& island) {
   if (!island.layout.empty()) place.Layout = island.layout;
 }
 
-// Those on the map who fight. A camp is no entity, and has no id there.
+// Returns who fights, as shown on the map. A camp is not an entity, and so has no `eid`.
 static std::vector<WorldCombatParticipantData> ParticipantsOf(Call& call, const CombatInstanceData& battle) {
   std::vector<WorldCombatParticipantData> participants;
   for (const Player& player : battle.Players) {
@@ -533,7 +537,7 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
   }
   const CombatStateConfig* phases = PhasesOf(record);
   const double duration = phases ? phases->TotalDurationSeconds() : 0;
-  // A client that fights alone begins when its player comes, who may do so until the battle would be over.
+  // A battle on a player's own client begins when the player enters it, which is possible until it would be over.
   const bool isFoughtAlone = battle.SimState == CombatInstanceData::ServerSimState::None;
   call.Later((isFoughtAlone ? 2 : 1) * duration + kPatience, TimeOut, Json::Table({{"battle", battle.BattleKnobId}}));
 }
@@ -567,7 +571,7 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
 bool IsRecorded(const Call& call, std::string_view battleId) {
   const std::string name = NameOf(battleId);
   if (!call.world.Has(name) || !call.world[name].Has("replay")) return false;
-  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // else it would show another battle
+  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // otherwise it would play differently
 }
 
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {
@@ -593,7 +597,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     if (battles.IsNull()) continue;
     const auto found = results.find(player.Uid);
     CombatParticipantResultData result = found == results.end() ? lost : found->second;
-    if (battle.CombatType == CombatType::AvE) {  // his health, and the log, are with the island
+    if (battle.CombatType == CombatType::AvE) {  // the island keeps health and log
       const auto enemy = results.find(CombatInstanceData::UID_NPC);
       const CombatParticipantResultData* other = enemy == results.end() ? nullptr : &enemy->second;
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;

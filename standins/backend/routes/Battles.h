@@ -11,37 +11,37 @@
 
 namespace standins {
 
-// Battles that players join. Who has a part in one finds its record in his "account.combats"; what came of it is known
-// for an hour.
+// Battles that players join. Each participant has the battle's record in "account.combats". The results are kept for an
+// hour.
 
-// A new one, as text/standins/battle.json has it, with an id of its own. It is there once it begins.
+// Returns a new battle with an id of its own, as described in text/standins/battle.json. It starts with `BeginBattle`.
 CombatInstanceData NewBattle(Call& call);
-// The field of a battle between players: another one for each seed. It needs the rules in use.
+// Returns the map for a battle between players, which the seed decides. Needs the rules to be in use.
 const std::string& FieldOfDuel(std::string_view seed);
-// Puts a player's commander in a place of it, or his first one, with one of his decks; or the army of a camp, or of an
-// island in the mist.
+// Fills in a participant: a player's commander, by default the first one, with one of their decks; or the army of a
+// camp or of an island in the mist.
 void TakePlace(Call& call, CombatInstanceData::Player& place, const engine::Json& player,
                std::string_view commanderId = {}, std::string_view deck = "0");
 void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},
-               std::string_view deck = "0");  // without what he and his commander have learned
+               std::string_view deck = "0");  // without buffs
 void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
 void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
-std::string DeckNamed(std::string_view number);  // as others hear it; the first where that is no number
-// The towers of a wounded commander are no better off than he is: on the islands, and on the map, where the player's
-// commander brings his wounds along. Other battles are fought in good health.
+std::string DeckNamed(std::string_view number);  // as sent to others; "0" if it is not a number
+// Gives the commander's towers the health that the commander has: on the islands, and for a player also on the map. In
+// other battles everybody has full health.
 void HurtTowers(Table<float>& towers, float health);
 void BringWounds(Call& call, CombatInstanceData::Player& place);
-// The second player fights from his base, behind a gate of that level.
+// Has the second player defend their base, with a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
-void RunHere(const Call& call, CombatInstanceData& battle);  // for several to join; else a player's client fights it alone
+void RunHere(const Call& call, CombatInstanceData& battle);  // for several players; otherwise one client runs it
 
-void BeginBattle(Call& call, CombatInstanceData battle);                        // its players hear of it
+void BeginBattle(Call& call, CombatInstanceData battle);                        // and notifies its players
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
-std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // with which he speaks in it
+std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // needed for commands in the battle
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
-void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);  // for who wants to see it again
-bool IsRecorded(const Call& call, std::string_view battleId);                        // whether he can
-// Its players hear of it, and their armies leave. Of whom `results` tells nothing, he has lost.
+void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);
+bool IsRecorded(const Call& call, std::string_view battleId);                        // whether there is a replay
+// Notifies the players, and sends their armies away. Players without an entry in `results` have lost.
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results);
 
 // What "/_s/battle" does for the player of the call; README.md tells what `wishes` may say.

@@ -47,7 +47,7 @@ TEST_F(BattlesTest, AWoundedCommanderHasHurtTowers) {
   });
 }
 
-TEST_F(BattlesTest, WhatACommanderHasLearnedHelpsHisTroops) {
+TEST_F(BattlesTest, TalentsOfTheCommanderHelpTheTroops) {
   backend.Act([&](Call& call) {
     const GameData::Use rules(World::Of(call).Rules());
     const Json player = call.players.Find(uid);
@@ -67,17 +67,17 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(battle.Players[0].Uid, uid);
   EXPECT_EQ(std::ranges::count(battle.Players[0].Loadout, '|'), 8);
   EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
-  EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "clients look for it in the last place";
+  EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "the neutral player must come last";
   const double coins = Has("inventory.sc");
   backend.AddTime(60);
   EnterBattle();
-  ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "without a connection both are heard at the same time";
+  ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
   EXPECT_EQ(Battles().Size(), 0u);
   const Json entry = LastNews();
-  EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "nobody recorded it";
+  EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "a battle that was not recorded must have no id in the log";
   EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
   EXPECT_EQ(entry["combatData"]["myCommanderHealth"].Number(), 0.5);
-  EXPECT_EQ(entry["combatData"]["myCommanderHBHealth"].Number(), 0.75) << "a victory costs no more than a quarter";
+  EXPECT_EQ(entry["combatData"]["myCommanderHBHealth"].Number(), 0.75) << "a victory must cost at most 25% health";
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]);
   const auto won = std::ranges::find(rewards, "sc", &RedeemerObject::data);
   ASSERT_NE(won, rewards.end());
@@ -90,19 +90,19 @@ TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
   EnterBattle();
   backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
-  EXPECT_FALSE(TellResult(CombatOutcome::Victory)) << "nobody wins at once";
+  EXPECT_FALSE(TellResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
   EndBattle(CombatOutcome::Defeat);
   EXPECT_TRUE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
 }
 
-TEST_F(BattlesTest, TheComputerFightsForWhoNeverCame) {
+TEST_F(BattlesTest, ComputerFightsForAbsentPlayer) {
   backend.AddTime(600);
   EXPECT_EQ(Battles().Size(), 0u);
-  EXPECT_EQ(HasCamp(), LastNews()["combatData"]["result"].Integer() != 1) << "whoever has won";
+  EXPECT_EQ(HasCamp(), LastNews()["combatData"]["result"].Integer() != 1) << "only a defeat must leave the camp";
 }
 
-TEST_F(BattlesTest, WhoComesAndNeverTellsHasLost) {
+TEST_F(BattlesTest, MissingResultsAreADefeat) {
   EnterBattle();
   backend.AddTime(100'000);
   EXPECT_TRUE(HasCamp());
@@ -110,7 +110,7 @@ TEST_F(BattlesTest, WhoComesAndNeverTellsHasLost) {
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
-TEST_F(BattlesTest, WhoseClientHasNoResultHasLostAtOnce) {
+TEST_F(BattlesTest, LeavingWithoutResultsIsADefeatAtOnce) {
   EnterBattle();
   ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]}})));
   EXPECT_EQ(Battles().Size(), 0u);
@@ -119,7 +119,7 @@ TEST_F(BattlesTest, WhoseClientHasNoResultHasLostAtOnce) {
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
-TEST_F(BattlesTest, WhoseGameEndsHasHisCommanderGoOnFromThere) {
+TEST_F(BattlesTest, ComputerContinuesAbandonedBattle) {
   EnterBattle();
   backend.AddTime(60);
   const Json record = Battles()[std::size_t{0}];
@@ -152,7 +152,7 @@ TEST_F(BattlesTest, WhoseGameEndsHasHisCommanderGoOnFromThere) {
   EXPECT_FALSE(HasCamp());
 }
 
-TEST_F(BattlesTest, WhoComesLateAndWinsWithoutAConnectionIsBelievedLater) {
+TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {
   backend.AddTime(300);
   EnterBattle();
   backend.AddTime(3600);
@@ -178,11 +178,11 @@ struct FirstBattleTest : RoutesTest {
   }
 };
 
-TEST_F(FirstBattleTest, TheCampIsThereAgainOnlyForWhoHasToWinOnceMore) {
+TEST_F(FirstBattleTest, CampReturnsOnlyWhileItStillHasToBeBeaten) {
   Win();
   EXPECT_FALSE(HasCamp());
   backend.AddTime(60);
-  EXPECT_TRUE(HasCamp()) << "the game has ended before it could save that";
+  EXPECT_TRUE(HasCamp()) << "the camp must return while the first victory is not saved";
   Win();
   backend.SetState(uid, "account.nueData.completed", Json::List({"10"}));
   backend.AddTime(3600);

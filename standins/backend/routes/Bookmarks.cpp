@@ -29,7 +29,8 @@ const ClientConfig::BookmarkConfig& Config() {
 
 std::string PartOf(std::int64_t owner) { return fmt::format("marks-{}", owner); }
 
-// Of the player or of his alliance, by their ids. Null after a refusal.
+// Returns the marks of the player or of their alliance, by id. Refuses the call and returns null if the player has no
+// right to them.
 Json MarksOf(Call& call, bool toChange) {
   const std::int64_t owner = Dot::Long("uid", call.data), uid = Uid(call.player);
   const Json alliance = AllianceOf(call, uid);

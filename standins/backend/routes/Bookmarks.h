@@ -8,9 +8,10 @@
 
 namespace standins {
 
-// What players call a place. Clients suggest names of the game's own, which everybody reads in his language.
+// Cleans up the name that a player gives a mark. Text ids that clients suggest stay as they are, so that everybody
+// reads them in their own language.
 std::string NameOfMark(Call& call, std::string_view text);
-// Whether the player sees a mark of that name there: his own, or one of his alliance.
+// Whether the player or their alliance has a mark of that name there.
 bool IsMarked(Call& call, HexPos place, const std::string& name);
 
 }  // namespace standins

@@ -1,4 +1,4 @@
-// The slots in which items work for a while: some come with the player's building for them, others he rents.
+// Slots in which items give buffs for a while. Some come with a building of the player, others are rented.
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"

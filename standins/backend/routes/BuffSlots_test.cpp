@@ -17,8 +17,8 @@ TEST_F(SlotsForItems, ArePaidForAndFilledOnce) {
   const char* own = R"("itemId": "hammer_song", "slot": 0)";
   const char* rented = R"("itemId": "hammer_song", "slot": 0, "isHcSlot": true)";
   EXPECT_TRUE(Do("Player/ActivateBuffInSlot", own));
-  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", own)) << "it is in use";
-  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", R"("itemId": "hammer_song", "slot": 1)")) << "the totem is too low";
+  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", own)) << "a slot in use must not be filled again";
+  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", R"("itemId": "hammer_song", "slot": 1)")) << "slot 1 must stay locked";
   EXPECT_FALSE(Do("Player/ActivateBuffInSlot", rented));
   EXPECT_FALSE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 1)"));
   EXPECT_TRUE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 50)"));
@@ -28,7 +28,7 @@ TEST_F(SlotsForItems, ArePaidForAndFilledOnce) {
 
   backend.AddTime(3601);
   EXPECT_TRUE(Do("Player/ActivateBuffInSlot", own));
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rented)) << "he has it for a day";
+  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rented)) << "a rented slot must last for a day";
 }
 
 }  // namespace

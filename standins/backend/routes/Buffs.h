@@ -13,24 +13,24 @@ struct ConsumableConfigData;
 
 namespace standins {
 
-// The buffs that there are, and the levels.
+// All buffs of the game, and the levels of players.
 class BuffBook : public Service {
  public:
   void Load(Call& call) override;
 
-  engine::Json rules;  // as a session begins with them
+  engine::Json rules;  // as sent at login
   Hux::Zentro::BuffsDB known;
 };
 
-// The buffs of a player: those that his account keeps, and those that the buildings of his bases give. What they make
-// of a number, rules tell by his Facts.
-engine::Json AllBuffsOf(Call& call);  // also what has run out since he last got some
-engine::Json BuffsOf(Call& call);     // as a session begins with them
-// His client hears what a building gives at its new level.
+// The buffs of a player: those stored in the account, and those of buildings. The rules apply them to numbers, by way
+// of `Facts`.
+engine::Json AllBuffsOf(Call& call);  // may include expired ones
+engine::Json BuffsOf(Call& call);     // as sent at login
+// Tells the client how the buffs of a building change with its new level.
 void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
-// What an item brings for a while. A second one makes it last longer.
+// Gives the buffs of an item for a while. A second item of the kind extends them.
 void GiveBuffs(Call& call, const ConsumableConfigData& item);
-// Those among the goods, for `duration` seconds, or for good with 0. `source` says what they come from.
+// Gives the buffs among the goods for `duration` seconds, or with 0 forever. `source` is the id of what they come from.
 void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source);
 
 }  // namespace standins

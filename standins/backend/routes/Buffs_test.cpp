@@ -10,7 +10,7 @@ namespace {
 
 using engine::Json;
 
-TEST(PlayerBuffs, ComeFromHisBuildingsAndHisAccount) {
+TEST(PlayerBuffs, ComeFromBuildingsAndTheAccount) {
   Backend backend;
   backend.Act([](Call& call) {
     call.player = call.players.Create("device", "d");

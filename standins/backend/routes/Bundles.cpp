@@ -36,7 +36,7 @@ bool IsReached(const Json& progress, std::string_view said) {
   return goal && progress[said].IsTable() && progress[said]["points"].Number() >= goal->threshold;
 }
 
-// Whether anything is new.
+// Updates the progress, and returns whether anything has changed.
 bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, const Json& stats) {
   bool isNew = false;
   Json progress = log["progress"];
@@ -63,7 +63,7 @@ bool CountAll(Call& call) {
   return isNew;
 }
 
-// Nothing waits for the player in it any longer.
+// Whether there is nothing left to reach or to claim.
 bool IsBehind(const Call& call, const Json& log, const AchievementBundleConfig& bundle) {
   if (!log["claimed"].Bool() && !IsExpired(call, log, bundle)) return false;
   const auto isOpen = [&](const std::string& said) {
@@ -75,7 +75,7 @@ bool IsBehind(const Call& call, const Json& log, const AchievementBundleConfig& 
           !std::ranges::all_of(goals, [&](const auto& said) { return IsReached(log["progress"], said); }));
 }
 
-// ---- What he claims
+// ---- Claims
 
 void Award(Call& call, Json prize, const std::vector<RedeemerObject>& prizes) {
   prize.Set("claimed", true);

@@ -4,9 +4,9 @@
 
 namespace standins {
 
-// Bundles of goals stand in the player's record, which his client hears whole.
+// Bundles of goals are part of the player's record, which the client always gets as a whole.
 
-void BeginBundles(Call& call);  // the player of the call signs in: those that he has not begun yet begin now
-void GrowBundles(Call& call);   // he has done something that is counted
+void BeginBundles(Call& call);  // at login: starts the bundles that are new to the player
+void GrowBundles(Call& call);   // after the player has done something that counts
 
 }  // namespace standins

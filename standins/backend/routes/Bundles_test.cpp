@@ -30,14 +30,14 @@ TEST_F(BundleRoutes, GoalsGrowAndPayOnce) {
   Do("fight", 15);
   EXPECT_EQ(Has("playerData.otaLog.raider.progress.raider_fight_1.points"), 15);
   EXPECT_FALSE(Claim("raider_train_1"));
-  EXPECT_FALSE(Claim("founder_fight")) << "it belongs to another one";
+  EXPECT_FALSE(Claim("founder_fight")) << "a goal of another bundle must be refused";
   const double coins = Has("inventory.sc");
   EXPECT_TRUE(Claim("raider_fight_1"));
   EXPECT_FALSE(Claim("raider_fight_1"));
   EXPECT_EQ(Has("inventory.sc"), coins + 200);
   Do("train", 5);
   for (const char* goal : {"raider_fight_2", "raider_train_1"}) EXPECT_TRUE(Claim(goal));
-  EXPECT_FALSE(ClaimAll()) << "one prize still waits";
+  EXPECT_FALSE(ClaimAll()) << "the main prize must wait for all the others";
   EXPECT_TRUE(Claim("raider_train_2"));
   EXPECT_TRUE(ClaimAll());
   EXPECT_FALSE(ClaimAll());
@@ -48,7 +48,7 @@ TEST_F(BundleRoutes, WhatWasReachedInTimeCanBeClaimedLater) {
   backend.AddTime(259201);
   Do("fight", 10);
   SignIn();
-  EXPECT_FALSE(Claim("raider_fight_2")) << "too late";
+  EXPECT_FALSE(Claim("raider_fight_2")) << "deeds after the end must not count";
   EXPECT_TRUE(Claim("raider_fight_1"));
   SignIn();
   EXPECT_TRUE(backend.State(uid)["account"]["playerData"]["otaLog"]["raider"]["ended"].Bool());

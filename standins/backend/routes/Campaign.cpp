@@ -1,4 +1,4 @@
-// What the player has won in the campaign, whose battles only his client sees.
+// The player's progress in the campaign, whose battles run only on the client.
 
 #include <algorithm>
 
@@ -24,7 +24,7 @@ void Store(Call& call, const CampaignData& data) {
   Branch(call.player, "account").Set("campaign", engine::WriteRecord(data));
 }
 
-// Nobody wins what he cannot reach, or more than there is.
+// Refuses battles that the player can't have reached, and impossible scores.
 void EndCombat(Call& call, const Json& command) {
   using NodeState = CampaignRules::NodeState;
   const std::string node = Dot::String("nid", command);
@@ -39,7 +39,7 @@ void EndCombat(Call& call, const Json& command) {
   }
   if (score == 0) return;
   const std::int32_t before = CampaignRules::StarsOf(data, node);
-  if (before == CampaignRules::kAllStars) {  // it pays each time, so nobody wins faster than he can fight
+  if (before == CampaignRules::kAllStars) {  // each of these pays, so they may not come faster than anybody can fight
     constexpr std::int64_t kShortestMS = 15'000;
     const std::int64_t now = MomentOf(call, command);
     if (now < call.player["campaignWonAt"].Integer() + kShortestMS) return call.Refuse();
@@ -48,7 +48,7 @@ void EndCombat(Call& call, const Json& command) {
   CampaignRules::Record(data, node, score);
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
-  if (before > 0) return;  // who fights an old battle anew stays where his alliance sees him, and fills no ranking
+  if (before > 0) return;  // a repeated battle changes neither where the alliance sees the player, nor any ranking
   CountDeed(call, Uid(call.player), "fight");
   Branch(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
   TellStats(call, Uid(call.player));
@@ -62,9 +62,9 @@ void UpdatePending(Call& call, const Json& command) {
 void CollectAll(Call& call, const Json& command) {
   CampaignData data = ReadProgress(call);
   const Facts player(call);
-  // Not before the last time: he would take a day twice.
+  // Never before the last time, or the player could collect a day twice.
   const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
-  // Who says that he is in another time zone now has no second day for that.
+  // A change of the time zone brings no second day.
   const std::int64_t midnight = call.player["campaignDayEnds"].Integer();
   const bool isTooEarly = now >= CampaignRules::NextRefresh(data, player) && now < midnight;
   if (isTooEarly || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();

@@ -15,7 +15,7 @@ struct CampaignRoutesTest : RoutesTest {
 
 TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   const double coins = Has("inventory.sc"), pearls = Has("res.hc.v");
-  EXPECT_FALSE(End("ef_2", 3)) << "nobody has led there";
+  EXPECT_FALSE(End("ef_2", 3)) << "ef_2 must stay closed until ef_1 is won";
   EXPECT_FALSE(End("ef_1", 4));
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(Has("inventory.sc"), coins);
@@ -28,11 +28,11 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   ASSERT_TRUE(Win("ef_2", 2));
   const double place = Has("gamestats.camp");
   ASSERT_TRUE(End("ef_1", 3));
-  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "for a battle that he had mastered";
-  EXPECT_FALSE(End("ef_1", 3)) << "he cannot have fought again by now";
+  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "repeating a mastered battle must pay only 20 coins";
+  EXPECT_FALSE(End("ef_1", 3)) << "a second victory at the same moment must be refused";
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20);
-  EXPECT_EQ(Has("gamestats.camp"), place) << "where his alliance sees him";
+  EXPECT_EQ(Has("gamestats.camp"), place) << "an old battle must not move the player's place in the campaign";
 }
 
 TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
@@ -44,12 +44,12 @@ TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
   EXPECT_FALSE(CollectAt(midnight + 5));
   EXPECT_EQ(Has("res.camp.v"), 10);
   ASSERT_TRUE(Win("ef_2", 3));
-  ASSERT_TRUE(CollectAt(midnight - 5)) << "what has been added since";
+  ASSERT_TRUE(CollectAt(midnight - 5)) << "a stage won after the day's payout must still pay";
   EXPECT_FALSE(CollectAt(midnight + 6));
   EXPECT_EQ(Has("res.camp.v"), 20);
   backend.SetState(uid, "user.tz", kDay / 2);
   backend.AddTime(kDay / 2);
-  EXPECT_FALSE(CollectAt(backend.Now())) << "it is midnight only where he says that he is";
+  EXPECT_FALSE(CollectAt(backend.Now())) << "another time zone must not bring the next day early";
   backend.AddTime(kDay / 2);
   EXPECT_TRUE(CollectAt(backend.Now()));
 }

@@ -1,4 +1,4 @@
-// What the chat needs beside its server: rooms of a few players, friends, and who may not speak.
+// Requests around the chat: private rooms, friends, translations and bans.
 
 #include <fmt/format.h>
 
@@ -23,7 +23,7 @@ using Hux::Dot;
 
 void Token(Call& call) { call.result = ChatRooms::SettingsFor(call, call.token); }
 
-// ---- Rooms of a few players
+// ---- Private rooms
 
 std::vector<std::int64_t> UidsOf(const Json& uids) {
   std::vector<std::int64_t> others;
@@ -31,7 +31,7 @@ std::vector<std::int64_t> UidsOf(const Json& uids) {
   return others;
 }
 
-// Clients find the room by this name, and sort by what fits 32 bits of the difference.
+// Clients find the room by this name. They sort the uids by their difference, of which they keep 32 bits.
 std::string RoomOf(std::vector<std::int64_t> uids) {
   const auto isBefore = [](std::int64_t a, std::int64_t b) {
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(a - b)) < 0;
@@ -44,7 +44,7 @@ std::string RoomOf(std::vector<std::int64_t> uids) {
 
 void CreatePrivate(Call& call) {
   constexpr std::size_t kMostInOne = 10;
-  constexpr std::int64_t kMostOpened = 100;  // by one player, as the others have them in their lists, too
+  constexpr std::int64_t kMostOpened = 100;  // per player, as each room also fills the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
   const bool isThere = std::ranges::find(uids, Uid(call.player)) != uids.end();
   if (!isThere || uids.size() < 2 || uids.size() > kMostInOne) return call.Refuse();
@@ -69,7 +69,7 @@ void TellIsTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
   const std::vector<std::int64_t> there = UidsOf(call.world["chat-private"][room]);
   if (std::ranges::find(there, Uid(call.player)) == there.end()) return;
-  const Json news = Json::Table({{"id", ""},  // nobody wants to hear it later
+  const Json news = Json::Table({{"id", ""},  // so that nobody gets it later
                                  {"component", "ChatManager"},
                                  {"message", "private-channel-istyping"},
                                  {"payload", Json::Table({{"uid", Uid(call.player)}, {"channelId", room}})}});
@@ -89,7 +89,7 @@ void Befriend(Json player, std::int64_t uid, bool isFriend) {
   player.Set("friends", friends);
 }
 
-// There is nobody here who would say no.
+// Needs no consent of the other player.
 void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMostFriends = 50;
   const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
@@ -103,8 +103,8 @@ void ChangeFriends(Call& call, bool isFriend) {
   call.Push(target, "ChatManager", message, Json::Table({{"uid", uid}}));
 }
 
-// Nobody here knows languages: only of what the people of the shoals say it is known how others would say it. Clients
-// ask by two letters, which leave open how a player writes Chinese.
+// Translates only lines of the simulated people, which exist in all languages. Clients ask by two letters, which don't
+// tell how a player writes Chinese.
 void Translate(Call& call) {
   const std::string asked = Dot::String("toLang", call.data);
   const std::string_view own = call.player["lang"].Text();
@@ -113,7 +113,7 @@ void Translate(Call& call) {
   call.result = text.empty() ? Json::Table() : Json::Table({{asked, text}});
 }
 
-// ---- For everybody
+// ---- Shouts
 
 void BuyShout(Call& call, const Json& command) {
   const std::int32_t cost = BalanceDataFacade::Instance().global_values().ChatShoutCost;
@@ -123,8 +123,8 @@ void BuyShout(Call& call, const Json& command) {
 
 // ---- Scripts
 
-// {"uid": 4, "room": "general", "text": "Hello"} has somebody speak; "ban": {"type": "global", "expiry": -1} forbids it
-// to him, and "clear" empties the room. Without any of these the answer lists what was said there.
+// {"uid": 4, "room": "general", "text": "Hello"} posts a message; "ban": {"type": "global", "expiry": -1} bans the
+// player, and "clear" empties the room. Without any of these it returns the messages of the room.
 void Script(Call& call) {
   ChatRooms& rooms = call.Get<ChatRooms>();
   const std::string room = Dot::String("room", call.data, "general") + std::string(ChatRooms::kPostfix);

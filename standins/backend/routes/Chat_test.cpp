@@ -5,8 +5,8 @@ namespace {
 
 using engine::Json;
 
-// All in a room have it in their lists, whoever has opened it.
-TEST_F(RoutesTest, NobodyOpensRoomsWithoutEnd) {
+// A private room is in the lists of everybody in it, whoever has opened it.
+TEST_F(RoutesTest, PrivateRoomsAreLimited) {
   constexpr int kPerson = 4, kAnother = 5;
   const auto talkTo = [&](int person) {
     return Ask("POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, person})}}));
@@ -14,7 +14,7 @@ TEST_F(RoutesTest, NobodyOpensRoomsWithoutEnd) {
   backend.SetState(uid, "roomsOpened", 99);
   EXPECT_TRUE(talkTo(kPerson));
   EXPECT_FALSE(talkTo(kAnother));
-  EXPECT_TRUE(talkTo(kPerson)) << "it is there already";
+  EXPECT_TRUE(talkTo(kPerson)) << "an existing room must open even at the limit";
 }
 
 }  // namespace

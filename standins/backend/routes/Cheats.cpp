@@ -1,4 +1,4 @@
-// What developers give themselves, or take.
+// Commands by which developers give themselves goods, or take them away.
 
 #include "standins/backend/routes/Cheats.h"
 

@@ -1,4 +1,4 @@
-// The player's commanders: how they rise, learn, recover, and whom they lead.
+// The player's commanders: ranks, training, talents, recovery and decks.
 
 #include "standins/backend/routes/Commanders.h"
 
@@ -31,13 +31,13 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kBeaten = 0.3;  // the health that is left
+constexpr double kBeaten = 0.3;  // health after a defeat
 
 Json CommanderOf(const Call& call, const Json& command) { return FindCommander(call, command["commanderId"].Text()); }
 
 void Tell(Call& call, const Json& commander) { call.Push("CommanderManager", "update", commander.DeepCopy()); }
 
-// ---- Ranks, training and new ones
+// ---- Ranks, training and unlocking
 
 void SetLevel(Call& call, Json commander) {
   const std::int64_t level = commander["rank"].Integer() + commander["trainingLevel"].Integer();
@@ -48,7 +48,7 @@ void SetLevel(Call& call, Json commander) {
   call.Push("PlayerDataManager", "updateHighestCommanderLevel", Json::Table({{"level", level}}));
 }
 
-// One of the two tracks goes on by a step; the other must have come as far as the rules ask.
+// Raises the rank or the training level by one. The rules also require a certain level of the other one.
 template <class Row>
 void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, std::int32_t) const,
            std::int32_t Row::*required, const char* track, const char* other) {
@@ -80,7 +80,7 @@ void TrainUp(Call& call) {
         "trainingLevel", "rank");
 }
 
-// He has the decks of the first one, so that he can lead at once.
+// The new commander starts with the decks of the first one, and so can lead an army at once.
 void Unlock(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const std::string id = Dot::String("commanderId", call.data);
@@ -149,7 +149,7 @@ void Heal(Call& call, Json commander) {
 void EndRecovery(Call& call) {
   const Json commander = CommanderOf(call, call.data);
   const std::int64_t end = commander["recoveryEndTS"].Integer();
-  if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // else it ends at another time
+  if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // otherwise the end has been moved
 }
 
 void RecoverUntil(Call& call, Json commander, std::int64_t end) {
@@ -204,7 +204,7 @@ void FinishRecovery(Call& call, const Json& command) {
   Heal(call, commander);
 }
 
-// The worse he is, the more of the item it takes.
+// The less health is left, the more of the item it takes.
 void HealByItems(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   const auto health = static_cast<float>(commander["health"].Number());

@@ -6,10 +6,10 @@
 
 namespace standins {
 
-// The player's commander of that row of the rules; null without him.
+// Returns the player's commander, by the id in the rules; null if the player does not have them.
 engine::Json FindCommander(const Call& call, std::string_view commanderId);
-// A commander who comes out of a fight with so much health, or a little more when he was beaten. He stays whole as long
-// as the player has nowhere to heal him.
+// Sets a commander's health after a fight; after a defeat, a little is left. Does nothing while the player has no place
+// to heal commanders.
 void Wound(Call& call, std::string_view commanderId, double health);
 
 }  // namespace standins

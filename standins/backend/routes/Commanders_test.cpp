@@ -14,11 +14,11 @@ TEST_F(CommandersTest, TheWoundedRecover) {
   const auto start = [&](const char* who, int slot) {
     return Do("Commander/StartRecovery", fmt::format(R"("commanderId": "{}", "recoverySlot": {})", who, slot));
   };
-  EXPECT_FALSE(start("cmdr_tl_ombo", 1)) << "he is well";
-  EXPECT_FALSE(start("cmdr_tl_veshka", 1)) << "he is away";
-  EXPECT_FALSE(start("cmdr_tl_sahri", 4)) << "there is no such place";
+  EXPECT_FALSE(start("cmdr_tl_ombo", 1)) << "a healthy commander must not start a recovery";
+  EXPECT_FALSE(start("cmdr_tl_veshka", 1)) << "a commander who is away must not start a recovery";
+  EXPECT_FALSE(start("cmdr_tl_sahri", 4)) << "there must be no recovery slot 4";
   ASSERT_TRUE(start("cmdr_tl_sahri", 1));
-  EXPECT_FALSE(start("cmdr_tl_sahri", 2)) << "he recovers already";
+  EXPECT_FALSE(start("cmdr_tl_sahri", 2)) << "a recovery must not be started twice";
   const double end = Has("commanders.0.recoveryEndTS");
   const char* minute = R"("commanderId": "cmdr_tl_sahri", "itemId": "rest_1m")";
   ASSERT_TRUE(Do("Commander/UseItemOnRecoveringCommander", minute));
@@ -35,17 +35,17 @@ TEST_F(CommandersTest, ItemsHealAtOnce) {
   const char* balm = R"("commanderId": "cmdr_tl_sahri", "optionIndex": 1)";
   ASSERT_TRUE(Do("Commander/HealCommander", balm));
   EXPECT_EQ(Has("commanders.0.health"), 1);
-  EXPECT_EQ(Has("inventory.tide_balm"), 3) << "four for who has no health at all";
+  EXPECT_EQ(Has("inventory.tide_balm"), 3) << "healing a commander without any health takes 4 balms";
   EXPECT_FALSE(Do("Commander/HealCommander", balm));
 }
 
-TEST_F(CommandersTest, CommandersAndUnitsRiseAndArePaidFor) {
+TEST_F(CommandersTest, UpgradesAndUnlocksArePaidFor) {
   const Json ombo = Json::Table({{"iid", fmt::format("c{}-2", uid)}});
   ASSERT_TRUE(Ask("GET /commanders/rankUp", ombo));
   EXPECT_EQ(Has("commanders.1.rank"), 2);
   EXPECT_EQ(Has("commanders.1.level"), 3);
   EXPECT_EQ(Has("inventory.shrd_cmdr_tl_ombo"), 10);
-  EXPECT_FALSE(Ask("GET /commanders/rankUp", ombo)) << "he lacks training, and shards";
+  EXPECT_FALSE(Ask("GET /commanders/rankUp", ombo)) << "without training and shards no rank-up is possible";
 
   const Json iruwa = Json::Table({{"commanderId", "cmdr_tl_iruwa"}});
   ASSERT_TRUE(Ask("GET /commanders/unlock", iruwa));
@@ -59,7 +59,7 @@ TEST_F(CommandersTest, CommandersAndUnitsRiseAndArePaidFor) {
   EXPECT_FALSE(Do("Unit/UnlockUnits", R"("unitIds": ["tl_unit_sunheron"])"));
   EXPECT_EQ(Has("inventory.shrd_tl_unit_sunheron"), 12);
   const char* rank = R"("unitId": "tl_unit_thornspear", "destinationRank": 3)";
-  EXPECT_FALSE(Do("Unit/UpgradeUnitRank", rank)) << "the yard is too low for it";
+  EXPECT_FALSE(Do("Unit/UpgradeUnitRank", rank)) << "rank 3 must need a higher yard";
   ASSERT_TRUE(Do("Unit/UpgradeUnitTraining", R"("unitId": "tl_unit_thornspear", "destinationTrainingLevel": 2)"));
   EXPECT_EQ(Has("playerData.ud.tl_unit_thornspear.upgradeLevel"), 4);
 }
@@ -68,19 +68,19 @@ TEST_F(CommandersTest, TheBeatenComeHomeWounded) {
   const Json order = Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 27}, {"dest_r", 25}});
   ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/c1", order));
   for (int i = 0; i < 100 && Battles().Size() == 0; ++i) backend.AddTime(10);
-  ASSERT_TRUE(Do("Army/StopAllArmies", R"("onlyCombats": 1)")) << "who calls his army off has lost";
+  ASSERT_TRUE(Do("Army/StopAllArmies", R"("onlyCombats": 1)")) << "calling an army off must end its battle";
   backend.AddTime(3600);
   EXPECT_EQ(Has("commanders.1.health"), 0.3);
-  EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)")) << "he is at home";
+  EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)")) << "ombo is home";
 }
 
-TEST_F(CommandersTest, DecksOfThoseAtHomeAreChanged) {
+TEST_F(CommandersTest, OnlyDecksAtHomeCanBeChanged) {
   const auto put = [&](const char* who, const char* unit) {
     return Do("Army/ReplaceSlotContent",
               fmt::format(R"("commanderId": "{}", "armyId": "0", "slotIndex": 2, "unitId": "{}")", who, unit));
   };
-  EXPECT_FALSE(put("cmdr_tl_veshka", "tl_unit_stormwing")) << "he is away";
-  EXPECT_FALSE(put("cmdr_tl_ombo", "tl_unit_sunheron")) << "it is locked";
+  EXPECT_FALSE(put("cmdr_tl_veshka", "tl_unit_stormwing")) << "the deck of a commander who is away must not change";
+  EXPECT_FALSE(put("cmdr_tl_ombo", "tl_unit_sunheron")) << "a locked unit must not join a deck";
   ASSERT_TRUE(put("cmdr_tl_ombo", "tl_unit_stormwing"));
   const auto slot = Hux::Dot::Find("commanders.1.decks.0.2", backend.State(uid)["account"]);
   EXPECT_EQ(slot.Text(), "tl_unit_stormwing");

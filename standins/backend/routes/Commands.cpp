@@ -20,25 +20,26 @@ namespace {
 
 using engine::Json;
 
-// A balance with what has grown since it was kept, as the client reckons it.
+// A balance, with what has grown since it was stored, as the client calculates it.
 struct Balance {
   std::int64_t count, nextGrowth;  // 0: it does not grow
 };
 
 Balance BalanceOf(const Call& call, const Json& kept) {
-  const std::int64_t now = call.Now() + kClocksDiffer / 1000;  // his client may have seen it grow already
+  const std::int64_t now = call.Now() + kClocksDiffer / 1000;  // the client's clock may be ahead
   constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
   const std::int64_t count = kept["v"].Integer(), most = kept["max"].Integer(kNoMax);
   const std::int64_t interval = kept["growthInterval"].Integer(), next = kept["nextGrowthTime"].Integer();
   if (interval <= 0) return {count, 0};
   const std::int64_t steps = next > now ? 0 : (now - next) / interval + 1;
   const std::int64_t grown = count + steps * kept["nextGrowthAmount"].Integer();
-  // One that is full begins anew when something is taken from it.
+  // When something is taken from a full one, a new interval begins.
   if (std::max(count, grown) >= most) return {std::max(count, most), call.Now() + interval};
   return {grown, next + steps * interval};
 }
 
-// What opens chests, and the fragments of that: where the player's are counted, and the push that tells of them.
+// Tokens that open chests, and fragments of them: the type of the good, where the player's count is stored, and the
+// push for changes.
 struct TokenKind {
   std::string_view type, counts, push;
 };
@@ -83,7 +84,7 @@ std::int64_t Add(std::int64_t count, std::int64_t more) {
   return more > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
 }
 
-// The next one may cost more, until his day is over.
+// The next purchase may cost more, until the end of the player's day.
 void CountPurchase(Call& call, std::string_view itemId) {
   const std::string_view group = Prices::GroupOf(itemId);
   if (group.empty()) return;
@@ -95,7 +96,7 @@ void CountPurchase(Call& call, std::string_view itemId) {
 
 bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
 
-// Each level that his experience has reached brings its prizes, and his alliance hears of it.
+// Gives the prizes of each level that the player has reached, and tells the alliance.
 void RaiseLevel(Call& call) {
   const Json levels = call.Get<BuffBook>().rules["levelData"]["xp"];
   const std::int64_t xp = CountOf(call, {"res", "xp", 0, {}, {}});
@@ -129,7 +130,8 @@ Json ReadCommand(Call& call) {
     call.Refuse();
     return {};
   }
-  // His time goes on, but for what clocks differ: otherwise he could begin each order a minute ago.
+  // The player's time never goes back, apart from the tolerance for clocks. Otherwise every order could begin a minute
+  // ago.
   const std::int64_t earliest = MomentOf(call, command) - kClocksDiffer;
   if (earliest > call.player["earliest"].Integer()) call.player.Set("earliest", earliest);
   call.result.Set(command["tid"].Text(), Json::Table());

@@ -15,29 +15,32 @@ namespace standins {
 
 // What the handlers of the player's commands have in common.
 
-// The command, which is answered with it. Null after a refusal, as it is not the player's own.
+// Returns the command of the call, and adds its entry to the reply. If it is another player's, refuses the call and
+// returns null.
 engine::Json ReadCommand(Call& call);
 
-// When he gave it, by his clock, in milliseconds. Both sides reckon from this moment, so a late request changes
-// nothing; but nobody lives long ago, or ahead of the others.
+// Returns when the player gave the command, by the client's clock, in milliseconds. Client and backend both calculate
+// from this time, so that a slow request changes nothing. It is at most `kLatest` ago, and `kClocksDiffer` ahead.
 std::int64_t MomentOf(const Call& call, const engine::Json& command);
 constexpr std::int64_t kLatest = 60'000, kClocksDiffer = 10'000;
 
-// Items, currencies and tokens of the player. His client hears what he has left; of other kinds nothing is kept.
+// Items, currencies and tokens of the player. The client gets each new balance. Goods of other types are not stored.
 std::int64_t CountGoods(const Call& call, std::string_view id);
-// All of it or nothing: false when he cannot. With `buyMissing` he pays what he lacks in "hc", where that is for sale.
+// Takes all costs, or returns false and takes nothing. With `buyMissing`, the player pays for missing goods in "hc", if
+// they are for sale.
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing = false);
-// A price in "hc" that the backend has counted itself. False also when his client has shown him a lower one.
+// Takes a price in "hc" that the backend has calculated. Also returns false if the client showed a lower one.
 bool PayPrice(Call& call, std::int32_t price, std::int64_t expected);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
 void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // as far as the player still has them
-// Those that a file lists, such as "inv:sc:50". In place of what only the other side uses, the player gets his own.
+// Reads goods from a file, such as "inv:sc:50". What only the other side uses is replaced by what the player's side
+// has.
 std::vector<RedeemerObject> GoodsFor(Call& call, const engine::Json& lines);
-std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods);  // the same for a row's
-// The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.
+std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods);  // same for goods from the rules
+// Takes the item that a command uses: one that the player has, or with `needsBuy` one that is bought for it.
 bool PayForItem(Call& call, const engine::Json& command);
 
-// While this lives, the call is that of another player, or of nobody where he is null.
+// Makes the call act for another player while this exists, or with null for nobody.
 class ActingFor {
  public:
   ActingFor(Call& call, engine::Json player) : call_(call), before_(std::exchange(call.player, std::move(player))) {}
@@ -49,7 +52,7 @@ class ActingFor {
   const engine::Json before_;
 };
 
-// A route for a command, whose effect follows the rules of the player's world.
+// Handles a command, while the rules of the player's world are in use.
 template <void (*effect)(Call&, const engine::Json&)>
 void DoCommand(Call& call) {
   const engine::Json command = ReadCommand(call);

@@ -6,7 +6,8 @@
 namespace standins {
 namespace {
 
-// These wait for their first screen, which would seem to work until the next login. Who builds one takes it off.
+// Commands that no screen uses yet. Without a handler, such a screen would seem to work until the next login: whoever
+// adds it also adds the handler, and removes the command from this list.
 constexpr std::string_view kToCome[] = {
     "Commander/SetCommanderHealth",
     "Player/BuyResource",
@@ -34,7 +35,7 @@ TEST(PlayerCommands, HaveAHandlerEach) {
 }
 
 // Everybody waits until a request is done, and each of these would take minutes.
-TEST_F(RoutesTest, LongListsTakeNoLongTime) {
+TEST_F(RoutesTest, LongListsAreHandledQuickly) {
   engine::Json many = engine::Json::List();
   for (int i = 0; i < 300'000; ++i) many.Append(0);
   const engine::Json wanted = engine::Json::Table({{"objectTypes", many}, {"configId", "nothing"}});
@@ -43,7 +44,7 @@ TEST_F(RoutesTest, LongListsTakeNoLongTime) {
   EXPECT_EQ(backend.State(fmt::format("telemetry-{}", uid))["events"].Size(), 1000u);
 }
 
-// The goods that a new player has after a command of developers; negative when it was refused.
+// Returns how much wood a new player has after a cheat; negative if it was refused.
 std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const std::string& fields) {
   Backend backend({.allowsCheats = isAllowed});
   std::int64_t uid = 0, wood = -1;
@@ -67,7 +68,7 @@ std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const st
   return wood;
 }
 
-TEST(PlayerCommands, OnlyDevelopersGiveThemselvesGoods) {
+TEST(PlayerCommands, OnlyDevelopersCanCheat) {
   const std::string grant = R"("res": "base_wood", "count": 5000)";
   EXPECT_EQ(WoodAfterCheat(false, "Player/CheatDeltaResource", grant), -1);
   EXPECT_GE(WoodAfterCheat(true, "Player/CheatDeltaResource", grant), 5000);
@@ -76,7 +77,7 @@ TEST(PlayerCommands, OnlyDevelopersGiveThemselvesGoods) {
   EXPECT_EQ(WoodAfterCheat(true, "Player/Debug_NobodyKnows", R"("x": 0)"), -1);
 }
 
-TEST(PlayerCommands, ThatComeTogetherHaveTheirEffectTogether) {
+TEST(PlayerCommands, SentTogetherTakeEffectTogether) {
   Backend backend({.allowsCheats = true});
   std::int64_t uid = 0;
   backend.Act([&](Call& call) {

@@ -7,7 +7,7 @@ namespace {
 
 using engine::Json;
 
-// Archives that the client fetches while it runs, as tools/make_package has published them.
+// Lists the archives that clients download while they run. tools/make_package publishes them.
 void GiveContent(Call& call) {
   if (!call.backend.Settings().hasContent) return;
   const engine::Bytes manifest = call.backend.Downloads().Read("manifest.json");

@@ -1,4 +1,4 @@
-// What the player has his workshops do. Both sides count their queues by the same rules, from the moment of his
+// Orders to the player's workshops. Client and backend update the queues by the same rules, from the time of the
 // command.
 
 #include <algorithm>
@@ -23,7 +23,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// The building of a command, with its queues as they are at that moment.
+// The building that a command is for, with its queues at the time of the command.
 struct Workplace {
   Call& call;
   const Json& command;
@@ -32,11 +32,12 @@ struct Workplace {
   const Facts player{call};
   Json building = FindBuilding(call, command);
   const BuildingConfig* const config = BuildingConfigOf(building);  // null: there is none
-  bool isAsReckoned = command["nowMS"] == now;                      // by his client
+  bool isAsReckoned = command["nowMS"] == now;                      // whether the client has calculated the same queues
   CraftQueue::Queues queues = QueuesNow();
 
   CraftQueue::Workshop At() const { return {.building = *config, .player = player, .now = now}; }
-  // While buffs came or went, his client has looked more often than this, and orders had other lengths there.
+  // If buffs have come or gone meanwhile, the client has updated its queues more often than this, and got other
+  // durations.
   CraftQueue::Queues QueuesNow() {
     const auto before = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
     auto caughtUp = before;
@@ -48,7 +49,7 @@ struct Workplace {
     CraftData* queue = CraftQueue::Find(queues, craftId);
     return queue && queue->numQueued > 0 ? queue : nullptr;
   }
-  // Keeps the queues, and tells the player what of the craft he has now.
+  // Stores the queues, and gives the player finished goods.
   void Store(std::string_view what, std::int32_t count = 0) {
     building.Set("craftList", engine::WriteRecord(queues));
     if (count > 0) Give(call, {CraftQueue::ResultOf(craftId, count)});

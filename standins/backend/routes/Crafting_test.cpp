@@ -22,8 +22,8 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
   for (const int amount : {-2, 0, 99}) EXPECT_FALSE(Do("StartCraft", fmt::format(R"(, "amount": {})", amount)));
   ASSERT_TRUE(Do("StartCraft", R"(, "amount": 3)"));
   EXPECT_LT(Has("inventory.base_wood"), wood);
-  EXPECT_FALSE(Do("CollectCraft")) << "nothing is ready";
-  EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 0)")) << "it costs more";
+  EXPECT_FALSE(Do("CollectCraft")) << "unfinished goods must not be collected";
+  EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 0)")) << "a rush must not be free";
   EXPECT_TRUE(Do("CollectBuildingCrafts"));
   EXPECT_EQ(Has("inventory.tl_resin"), resin);
 
@@ -37,7 +37,7 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
   EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 99)"));
 }
 
-TEST_F(CraftingRoutesTest, WhatTheTutorialFinishesIsFreeOnTheIsland) {
+TEST_F(CraftingRoutesTest, TutorialFinishesCraftsForFree) {
   const double pearls = Has("res.hc.v");
   const auto rushesAfter = [&](const char* completed) {
     backend.SetState(uid, "account.nueData", Hux::JSON::Parse(fmt::format(R"({{"enabled": true, "completed": {}}})", completed)));
@@ -48,14 +48,14 @@ TEST_F(CraftingRoutesTest, WhatTheTutorialFinishesIsFreeOnTheIsland) {
   EXPECT_FALSE(rushesAfter(R"(["2", "54"])"));
 }
 
-TEST_F(CraftingRoutesTest, NobodyBeginsEachOrderAMinuteAgo) {
+TEST_F(CraftingRoutesTest, OrdersCannotAllStartInThePast) {
   const std::int64_t now = backend.Now() * 1000;
   int made = 0;
   for (int i = 0; i < 4; ++i) {
     ASSERT_TRUE(Do("StartCraft", fmt::format(R"(, "amount": 1, "nowMS": {})", now - 60'000)));
     made += Do("CollectCraft", fmt::format(R"(, "nowMS": {})", now + 10'000));
   }
-  EXPECT_EQ(made, 1) << "late requests and clocks that differ help once";
+  EXPECT_EQ(made, 1) << "backdated orders must save time only once";
 }
 
 }  // namespace

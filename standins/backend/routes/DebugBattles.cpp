@@ -19,7 +19,7 @@ using engine::Json;
 
 constexpr std::string_view kBattles = "debug-battles";  // their records, by id
 
-// Where nobody has told that it is over.
+// Ends a battle whose results never came.
 void TimeOut(Call& call) { EndBattle(call, call.data["battle"].Text(), {}); }
 
 void Start(Call& call) {
@@ -50,7 +50,7 @@ void List(Call& call) {
   for (const Json::Member& battle : call.world[kBattles].Members()) {
     Json shown = battle.value.DeepCopy();
     const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(std::string(battle.name));
-    for (std::size_t i = 0; i < uids.size(); ++i) {  // who has joined since it began is no longer the computer
+    for (std::size_t i = 0; i < uids.size(); ++i) {  // players who have joined replace the computer
       Json player = shown["Players"][i];
       if (player["Uid"] != uids[i]) player.Set("Name", NameOf(call, uids[i]));
     }

@@ -8,11 +8,11 @@
 
 namespace standins {
 
-// Battles that who works on the game puts together, where cheats are allowed. They belong to no player, nobody's commander
-// is hurt, and nobody wins anything.
+// Battles that developers set up, where cheats are allowed. They belong to no player, don't hurt commanders, and have
+// no rewards.
 
 bool IsDebugBattle(const engine::Json& battle);
 engine::Json FindDebugBattle(const Call& call, std::string_view battleId);  // its record; null once it is over
-void EndDebugBattle(Call& call, const CombatInstanceData& battle, const BattleResults& results);  // players hear of it
+void EndDebugBattle(Call& call, const CombatInstanceData& battle, const BattleResults& results);  // notifies players
 
 }  // namespace standins

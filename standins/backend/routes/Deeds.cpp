@@ -31,7 +31,7 @@ constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  /
 constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kRalliesAgain = 480, kHelps[] = {5, 20, 60};
 constexpr double kTakesPost = 120, kRivalsCome = 240, kFightsAgain = 600;
 constexpr std::int64_t kBuildsMS = 600'000;
-constexpr std::size_t kLately = 2;  // so many of an alliance were there lately, when a player comes
+constexpr std::size_t kLately = 2;  // members who seem to have been active recently when a player signs in
 
 using Uids = std::vector<std::int64_t>;
 
@@ -50,7 +50,7 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
   MarkActive(call, uid);
 }
 
-// People always have one of what others lack.
+// Gives a simulated person the item that somebody asks for, as they always have one to spare.
 void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
   const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
   if (known["c"].Text() != kItemHelp) return;
@@ -68,7 +68,7 @@ void Apply(Call& call, std::int64_t uid, const Json& alliance) {
   Request(call, uid, "POST /alliances/request-join", Json::Table({{"aid", Aid(alliance)}}));
 }
 
-// He begins to build something, which takes a while. Who still does asks for nothing.
+// Starts an upgrade, and asks the alliance for help with it. Does nothing while the last one still runs.
 void AskForHelp(Call& call, std::int64_t uid) {
   Json building = Find(call, uid)["account"]["bases"][std::size_t{0}]["buildingData"][std::size_t{0}];
   if (building["helpRequested"].Bool() && building["ts"].Integer() > call.NowMS()) return;
@@ -79,7 +79,7 @@ void AskForHelp(Call& call, std::int64_t uid) {
   Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", wish}}));
 }
 
-// For some of what his side gathers or makes. Who has asked lately does nothing.
+// Asks the alliance for an item that this person's side gathers or makes, unless the last such request is still open.
 void AskForItem(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const bool hasAsked = std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
@@ -98,7 +98,7 @@ void AskForItem(Call& call, std::int64_t uid) {
   Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", wish}}));
 }
 
-// Shows the others where one of them lives. Who has done so already does nothing.
+// Shares the position of a member's base in the alliance's chat, once per person.
 void ShareHome(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const std::string room = fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix);
@@ -116,7 +116,7 @@ void ShareHome(Call& call, std::int64_t uid) {
   }
 }
 
-// To him alone, as if he had been spoken to.
+// Opens a private room with the player, and posts a message as if in answer to one.
 void WriteTo(Call& call, std::int64_t uid, std::int64_t to) {
   Request(call, uid, "POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, to})}}));
   const ActingFor reader(call, Find(call, to));
@@ -124,25 +124,25 @@ void WriteTo(Call& call, std::int64_t uid, std::int64_t to) {
   AnswerTo(call, to, std::string(rooms[rooms.Size() - 1].Text()));
 }
 
-// ---- By themselves
+// ---- Scheduled actions
 
 void AnswerInvite(Call& call) {
   const Json answer = call.data;
   Respond(call, answer["uid"].Integer(), answer["invite"], answer["accepts"].Bool());
 }
 
-// What goes on while somebody of an alliance is there, and begins anew when one comes. "deeds" keeps it from being
-// planned twice.
+// Schedules what people do again and again while a player of their alliance is online. "deeds" prevents that it is
+// scheduled twice.
 void PlanDeed(Call& call, const char* name, Call::Handler deed, double seconds, std::int64_t aid) {
   Json underWay = call.world["deeds"];
   const std::string key = fmt::format("{}-{}", name, aid);
   if (underWay.Has(key)) return;
   underWay.Set(key, true);
-  const ActingFor nobody(call, {});  // it is done on the continent, wherever who begins it is by then
+  const ActingFor nobody(call, {});  // so that it happens on the continent, wherever the current player is
   call.Later(seconds, deed, Json::Table({{"aid", aid}}));
 }
 
-// Null when nobody is there.
+// Returns the alliance; null if no player of it is online.
 Json BeginDeed(Call& call, const char* name) {
   const Json alliance = FindAlliance(call, call.data["aid"].Integer());
   call.world["deeds"].Remove(fmt::format("{}-{}", name, call.data["aid"].Integer()));
@@ -151,7 +151,7 @@ Json BeginDeed(Call& call, const char* name) {
   return std::ranges::any_of(members, isThere) ? alliance : Json();
 }
 
-// Somebody who has no alliance, and could come.
+// Has somebody without an alliance ask to join this one.
 void SendApplicant(Call& call, const Json& alliance) {
   for (const Person& person : call.Get<PeopleBook>().people) {
     if (AllianceOf(call, person.uid).IsNull() && !HasInvite(call, alliance, "req", person.uid) &&
@@ -180,7 +180,7 @@ void MemberAsks(Call& call) {
   turn % 3 == 0 ? AskForItem(call, uid) : AskForHelp(call, uid);
 }
 
-// Unless one gathers already. Who cannot lead one leaves it to the next.
+// Starts a rally, unless one is gathering. If a member can't lead one, the next one tries.
 void MemberRallies(Call& call) {
   const Json alliance = BeginDeed(call, "rally");
   if (alliance.IsNull()) return;
@@ -202,7 +202,7 @@ void MemberTakesPost(Call& call) {
   TakeAnyPost(call, Aid(alliance));
 }
 
-// An alliance of the other side.
+// Sends an alliance of the other side.
 void RivalsCome(Call& call) {
   const Json alliance = BeginDeed(call, "rivals");
   if (alliance.IsNull()) return;
@@ -221,7 +221,7 @@ void Tell(Call& call, const std::string& refusal) {
   if (!refusal.empty()) call.Refuse(refusal);
 }
 
-// Lets in who has asked him, helps, or comes where he was invited.
+// Accepts a request or invitation by `sender`: lets them join, helps them, or joins their alliance.
 void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
   Json received;
   {
@@ -234,7 +234,7 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
   Respond(call, uid, *invite, true);
 }
 
-// Into his alliance; who is in it already comes with his rally.
+// Joins the player's alliance, or if they share one already, the player's rally.
 void Join(Call& call, std::int64_t uid, std::int64_t to) {
   const Json alliance = AllianceOf(call, to);
   if (alliance.IsNull() || !alliance["members"].Has(std::to_string(uid))) return Membership(call, uid, Aid(alliance));
@@ -272,7 +272,7 @@ void Act(Call& call) {
   call.result = Json::Table();
 }
 
-// Who looks into the chat for the first time finds that somebody needs him.
+// Fills the chat for a player who sees it for the first time, so that somebody needs them at once.
 void Greet(Call& call, const Uids& people) {
   constexpr std::array kGreetings = {"need", "write", "ask", "share"};
   for (std::size_t i = 0; i < std::min(kGreetings.size(), people.size()); ++i) {
@@ -280,7 +280,7 @@ void Greet(Call& call, const Uids& people) {
   }
 }
 
-// Without a tag, into none.
+// Without a tag, the player leaves their alliance.
 void PutIntoAlliance(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
   const std::string tag = Dot::String("tag", call.data), rank = Dot::String("rank", call.data, "member");
@@ -318,7 +318,7 @@ void HearOfAlliance(Call& call) {
 }
 
 void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
-  if (FindPerson(call, invite["s_uid"].Integer())) return;  // that is for players
+  if (FindPerson(call, invite["s_uid"].Integer())) return;  // players answer those
   const bool isToJoin = invite["c"].Text() == kJoin, isInvited = isToJoin && invite["t"].Text() == "inv";
   Uids targets;
   for (const Json& target : invite["t_uids"].Items()) {
@@ -329,7 +329,7 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
     call.Later(seconds, AnswerInvite, Json::Table({{"uid", uid}, {"invite", answer}, {"accepts", accepts}}));
   };
   if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
-  if (isToJoin) {  // their leader decides, not those whom a player has let in
+  if (isToJoin) {  // only their own leader decides, not people in an alliance of players
     const auto leader =
         std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
     if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());

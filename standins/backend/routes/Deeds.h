@@ -4,11 +4,11 @@
 
 namespace standins {
 
-// What the people do by themselves when something causes it. They do it as players do: by requests.
+// What the simulated people do on their own when something happens. They use the same requests as players.
 
-void MarkActive(Call& call, std::int64_t uid);  // his alliance has just seen him
-void HearOfAlliance(Call& call);  // which the player of the call has founded: some ask for a place in it
-void AnswerLater(Call& call, const engine::Json& alliance, const engine::Json& invite);  // where it is for them
-void GoOnWith(Call& call);  // the player signs in: what they do while somebody of their alliance is there
+void MarkActive(Call& call, std::int64_t uid);  // shows the player as active to their alliance
+void HearOfAlliance(Call& call);  // after the player of the call has founded one: some people ask to join
+void AnswerLater(Call& call, const engine::Json& alliance, const engine::Json& invite);  // if it is addressed to people
+void GoOnWith(Call& call);  // at login: starts what people do while a player of their alliance is online
 
 }  // namespace standins

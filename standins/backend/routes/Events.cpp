@@ -1,5 +1,5 @@
-// Events: competitions that begin and end by the clock alone, as text/standins/events.json plans them. Nothing has to
-// happen for one to be on, and a clock that is moved is right at once. The people take part in all of them.
+// Events: competitions that repeat as text/standins/events.json plans them. They begin and end by the clock alone, so
+// nothing has to be scheduled, and moving the clock just works. The simulated people take part in all of them.
 
 #include "standins/backend/routes/Events.h"
 
@@ -32,7 +32,7 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr std::int64_t kCounting = 60;  // seconds from the end until the results are final
-constexpr std::int64_t kKept = 86400;   // so long an event with a prize stays
+constexpr std::int64_t kKept = 86400;   // seconds for which an event with unclaimed prizes stays
 constexpr std::size_t kPage = 25;
 
 class EventPlans : public Service {
@@ -43,7 +43,7 @@ class EventPlans : public Service {
   Json plans;
 };
 
-// One of the events that follow each other in a plan.
+// One occurrence of a plan.
 struct Run {
   std::string id, planName;
   Json plan;
@@ -71,21 +71,22 @@ std::optional<Run> FindRun(Call& call, std::string_view id) {
   return RunOf(name, plan, *number);
 }
 
-// A player's points and the prizes that he has claimed, by the ids of events.
+// A player's points and claimed prizes, by event id.
 Json RecordOf(Call& call, std::int64_t uid) { return call.world[fmt::format("events-{}", uid)]; }
 
 double PointsOf(Call& call, std::int64_t uid, const Run& run) {
   return RecordOf(call, uid)["points"][run.id].Number();
 }
 
-// ---- Who stands where
+// ---- Rankings
 
 struct Standing {
   std::int64_t id = 0, score = 0;
   std::string name, tag;
 };
 
-// What the rival at that place has made of his event by now. He ends near the top's share that belongs to his place.
+// Returns a simulated rival's current score. It grows towards a final score, which is lower the higher `place` is, and
+// varies a little.
 std::int64_t ScoreOfRival(const Run& run, std::size_t place, std::size_t count, std::string_view name,
                           std::int64_t now) {
   std::uint32_t mark = 2166136261u;
@@ -99,7 +100,7 @@ std::int64_t ScoreOfRival(const Run& run, std::size_t place, std::size_t count, 
 std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   std::vector<Standing> all;
   if (run.IsOfAlliances()) {
-    FindAlliance(call, 0);  // the first question founds those that are always there
+    FindAlliance(call, 0);  // creates the first alliances if there are none yet
     const Json summaries = call.world["alliances"];
     for (const auto& [key, summary] : summaries.Members()) {
       const std::int64_t aid = engine::TextToInteger<std::int64_t>(key).value_or(0);
@@ -134,7 +135,7 @@ Json RowOf(const std::vector<Standing>& all, std::size_t place) {
   return Json::Table({{"_id", at.id}, {"n", at.name}, {"tag", at.tag}, {"s", at.score}, {"r", place + 1}});
 }
 
-// Whose place counts for the player: his own, or that of his alliance. 0 without one.
+// Returns who competes for the player: the player, or their alliance. 0 without one.
 std::int64_t CompetitorOf(Call& call, const Run& run) {
   if (!run.IsOfAlliances()) return Uid(call.player);
   const Json alliance = AllianceOf(call, Uid(call.player));
@@ -143,7 +144,8 @@ std::int64_t CompetitorOf(Call& call, const Run& run) {
 
 // ---- Prizes
 
-// "2-3" are places, "11-50%" is a share of all who take part, behind those places.
+// Ranks that get the same prizes. "2-3" means these ranks, "11-50%" all further ones in the top half of the
+// participants.
 struct Places {
   std::string id;
   std::int64_t from = 0, to = 0;
@@ -172,7 +174,7 @@ Json AwardOf(Call& call, const Run& run, const std::string& prize) {
   return Json::Table({{"b", prize}, {"curl", "/events/claim/" + run.id + "/" + prize}, {"c", claimed.Has(prize)}});
 }
 
-// What he has reached: both tables whole, as each replaces the one before.
+// The prizes that the player has reached. Both tables are complete, as they replace those that the client has.
 struct Awards {
   Json milestones = Json::Table(), ranked = Json::Table();
   std::size_t unclaimed = 0;
@@ -203,7 +205,7 @@ Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t cont
   return awards;
 }
 
-// ---- What clients are told
+// ---- Data for clients
 
 Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& all) {
   const std::int64_t competitor = CompetitorOf(call, run);
@@ -240,7 +242,7 @@ const char* StateOf(const Run& run, std::int64_t now) {
 
 Json Describe(Call& call, const Run& run) {
   const std::vector<Standing> all = StandingsOf(call, run);
-  const bool isWelcome = run.end < RecordOf(call, Uid(call.player))["since"]["at"].Integer();  // he came later
+  const bool isWelcome = run.end < RecordOf(call, Uid(call.player))["since"]["at"].Integer();  // player joined later
   const std::string texts = "ID_CHALLENGE_" + (isWelcome ? "WELCOME" : engine::ToUpper(run.planName));
   Json milestones = Json::List(), ranks = Json::List(), top = Json::List();
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
@@ -288,7 +290,7 @@ Json Describe(Call& call, const Run& run) {
   return event;
 }
 
-// The last one of a plan has a prize for everybody: who has few points in it gets more.
+// Makes sure that everybody has a prize in the last event of a plan, by raising low scores.
 void Welcome(Call& call, const Run& run) {
   const std::int64_t welcome = run.plan["welcome"].Integer();
   const std::int64_t uid = Uid(call.player);
@@ -302,14 +304,14 @@ bool HasPrize(Call& call, const Run& run) {
   return AwardsOf(call, run, PlaceOf(call, run, all), all.size()).unclaimed > 0;
 }
 
-// The client reads in the player's record how long a personal one is open for him.
+// Stores when a personal event began for the player. The client calculates from that how long it is open.
 void KeepStart(Call& call, const Run& run, std::int64_t start) {
   Branch(call.player, "account.playerData.cLog")
       .Set(run.plan["challengeId"].Text(),
            Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
 }
 
-// When it is over for the player: a personal one so long after his first login.
+// Returns when the event ends for the player: a personal one ends a fixed time after their first login.
 std::int64_t EndFor(Call& call, const Run& run) {
   if (!run.IsPersonal()) return run.end;
   const std::int64_t firstLogin = RecordOf(call, Uid(call.player))["since"]["at"].Integer(call.Now());
@@ -322,7 +324,7 @@ bool IsFor(Call& call, const Run& run) {
   return !run.IsPersonal() || since < 0 || (since < kKept && HasPrize(call, run));
 }
 
-// Those that the player can see now, and those that have ended and still hold a prize for him.
+// Returns the events that the player can see now, and ended ones with an unclaimed prize.
 std::vector<Run> RunsFor(Call& call) {
   constexpr std::int64_t kMostEnded = 10;
   std::vector<Run> runs;
@@ -349,7 +351,8 @@ std::vector<Run> RunsFor(Call& call) {
   return runs;
 }
 
-// Made of what may change without a report: which events there are, and how far each is.
+// Returns a text that differs when something has changed without a report: which events there are, their states, and
+// claimed prizes.
 std::string CheckOf(Call& call, const std::vector<Run>& runs) {
   std::string check;
   for (const Run& run : runs) {
@@ -403,7 +406,7 @@ void Tell(Call& call, const Run& run) {
   call.Push("EventsManager", "report", ReportOf(call, run, StandingsOf(call, run)));
 }
 
-// ---- What players do
+// ---- Claims and points
 
 // "rush-12/m40"
 void Claim(Call& call) {
@@ -413,7 +416,7 @@ void Claim(Call& call) {
   const std::vector<Standing> all = StandingsOf(call, *run);
   const Awards awards = AwardsOf(call, *run, PlaceOf(call, *run, all), all.size());
   const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
-  // Who changes to another alliance has no second place there.
+  // Switching alliances brings no second prize for a rank.
   const auto isForPlace = [](std::string_view name) { return name.starts_with('r'); };
   const Json claimed = RecordOf(call, Uid(call.player))["claimed"][run->id];
   const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
@@ -430,7 +433,7 @@ void Claim(Call& call) {
 }
 
 void AddPoints(Call& call, const Run& run, double points) {
-  constexpr std::size_t kMostRuns = 1000;  // which is more than there are while their prizes can be claimed
+  constexpr std::size_t kMostRuns = 1000;  // more than can have unclaimed prizes at any time
   Json all = Branch(RecordOf(call, Uid(call.player)), "points");
   all.Set(run.id, all[run.id].Number() + points);
   if (all.Size() > kMostRuns) all.Remove(all.Members()[0].name);
@@ -467,7 +470,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, deed, amount);
-  if (deed != "harvest") TellStats(call, uid);  // it adds to his renown
+  if (deed != "harvest") TellStats(call, uid);  // as these also add to the player's renown
   const ActingFor acting(call, player);
   const GameData::Use rules(World::Of(call).Rules());
   GrowBundles(call);

@@ -7,8 +7,8 @@
 
 namespace standins {
 
-// A player has won a "fight", has gathered goods ("harvest") or put up a level of a building ("build"), or his troops
-// have learned something ("train"). Events that are open count it, and goals.
+// Counts what a player has done, for open events and for goals: won a "fight", gathered goods ("harvest"), upgraded a
+// building ("build") or trained troops ("train").
 void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount = 1);
 
 }  // namespace standins

@@ -32,20 +32,20 @@ struct EventRoutes : RoutesTest {
   }
 };
 
-TEST_F(EventRoutes, ThereIsAlwaysOneThatIsOnAndAPrize) {
+TEST_F(EventRoutes, ThereIsAlwaysAnOpenEventAndAPrize) {
   for (int day = 0; day < 3; ++day) {
     const Json open = Find("spoils", "Running"), over = Find("spoils", "Ended");
     EXPECT_EQ(open["report"]["s"].Integer(), 0);
     EXPECT_TRUE(Find("rush", "Running").IsTable() || Find("rush", "Finalizing").IsTable());
-    ASSERT_TRUE(over.IsTable()) << "yesterday's holds a prize";
+    ASSERT_TRUE(over.IsTable()) << "yesterday's event must hold a prize";
     EXPECT_TRUE(Claim(over, "m10"));
-    EXPECT_FALSE(Claim(over, "m10")) << "once";
-    EXPECT_FALSE(Claim(over, "m300")) << "he has not so many points";
+    EXPECT_FALSE(Claim(over, "m10")) << "a prize must be claimed only once";
+    EXPECT_FALSE(Claim(over, "m300")) << "the prize for 300 points must be out of reach";
     backend.AddTime(86400);
   }
   Win(1);
   backend.AddTime(86400 + 61);
-  EXPECT_TRUE(Claim(Find("spoils", "Ended"), "m40")) << "who has won a battle gets no less than who stayed away";
+  EXPECT_TRUE(Claim(Find("spoils", "Ended"), "m40")) << "a player who fought must get no less than one who did not";
 }
 
 TEST_F(EventRoutes, DeedsCount) {
@@ -55,7 +55,7 @@ TEST_F(EventRoutes, DeedsCount) {
   EXPECT_EQ(open["report"]["am"]["m10"]["c"], Json(false));
   EXPECT_TRUE(open["report"]["am"]["m40"].IsTable());
   const double coins = Has("inventory.sc");
-  EXPECT_FALSE(Claim(open, "r1")) << "places count when it is over";
+  EXPECT_FALSE(Claim(open, "r1")) << "prizes for ranks must wait for the end of the event";
   EXPECT_TRUE(Claim(open, "m10"));
   EXPECT_EQ(Has("inventory.sc"), coins + 100);
   EXPECT_FALSE(Ask("POST /events/claim/*", Json::Table(), "spoils--5/m10"));
@@ -63,23 +63,23 @@ TEST_F(EventRoutes, DeedsCount) {
 
   Win(100);
   backend.AddTime(86400 + 61);
-  EXPECT_TRUE(Claim(open, "r1")) << "nobody has won more";
+  EXPECT_TRUE(Claim(open, "r1")) << "the player with the most victories must get the first prize";
   EXPECT_FALSE(Claim(open, "r2"));
 }
 
-TEST_F(EventRoutes, WhatHasEndedStaysForItsPrizes) {
-  constexpr std::int64_t kEvery = 2592000;  // of the personal ones, one of which begins now
+TEST_F(EventRoutes, EndedEventsStayForTheirPrizes) {
+  constexpr std::int64_t kEvery = 2592000;  // seconds between personal events, one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 300);
   const Json rush = Find("rush", "Running");
   Win(1);
   backend.AddTime(310);
-  EXPECT_EQ(Find("rush", "Finalizing")["_id"], rush["_id"]) << "its points are counted";
+  EXPECT_EQ(Find("rush", "Finalizing")["_id"], rush["_id"]) << "an event that is over must count its points first";
   backend.AddTime(60);
   EXPECT_EQ(Find("rush", "Ended")["_id"], rush["_id"]);
 
   backend.AddTime(3 * 86400);
   const Json personal = Find("firststeps", "Running");
-  ASSERT_TRUE(personal.IsTable()) << "his time is over, but not all is claimed";
+  ASSERT_TRUE(personal.IsTable()) << "a personal event must stay until all its prizes are claimed";
   Win(1);
   EXPECT_EQ(Find("firststeps", "Running")["report"]["s"], personal["report"]["s"]);
   EXPECT_TRUE(Claim(personal, "m10"));
@@ -89,7 +89,7 @@ TEST_F(EventRoutes, WhatHasEndedStaysForItsPrizes) {
 TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
   const auto claim = [this](const char* goal) { return Ask("POST /achievements/claim/*", Json::Table(), goal); };
   Win(1);
-  EXPECT_FALSE(claim("day_fight")) << "it takes two";
+  EXPECT_FALSE(claim("day_fight")) << "one victory must not be enough for a goal of two";
   Win(1);
   EXPECT_FALSE(claim("day_harvest"));
   const double coins = Has("inventory.sc");
@@ -97,7 +97,7 @@ TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
   EXPECT_EQ(Has("inventory.sc"), coins + 150);
   EXPECT_FALSE(claim("day_fight"));
   backend.AddTime(86400);
-  EXPECT_FALSE(claim("day_fight")) << "all begins anew";
+  EXPECT_FALSE(claim("day_fight")) << "yesterday's victories must not count today";
   Win(2);
   EXPECT_TRUE(claim("day_fight"));
 }
@@ -109,7 +109,7 @@ TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
                Json::Table({{"authenticator", "device"}, {"credentials", device}, {"tz", hoursEast * 3600}}));
   };
   constexpr std::int64_t kDay = 86400;
-  backend.AddTime(static_cast<int>(kDay - backend.Now() % kDay + 3600));  // an hour after midnight in the west of Africa
+  backend.AddTime(static_cast<int>(kDay - backend.Now() % kDay + 3600));  // 01:00 UTC
   ASSERT_TRUE(signIn(-5));
   EXPECT_EQ(Hux::Dot::Long("user.tz", backend.State(uid)), -5 * 3600);
   const auto claim = [this] { return Ask("POST /achievements/claim/*", Json::Table(), "day_fight"); };
@@ -117,20 +117,20 @@ TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
   EXPECT_TRUE(claim());
   backend.AddTime(3 * 3600);
   Win(2);
-  EXPECT_FALSE(claim()) << "it is still the same evening";
+  EXPECT_FALSE(claim()) << "the same evening must not allow a second claim";
   backend.AddTime(2 * 3600);
   Win(2);
   EXPECT_TRUE(claim());
   ASSERT_TRUE(signIn(-12));
   Win(2);
-  EXPECT_FALSE(claim()) << "no clock leads back to yesterday";
+  EXPECT_FALSE(claim()) << "a time zone further west must not bring yesterday back";
 
   const auto claimBonus = [this] { return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
   ASSERT_TRUE(signIn(-6));
   EXPECT_TRUE(claimBonus());
   backend.AddTime(3600);
   ASSERT_TRUE(signIn(-7));
-  EXPECT_FALSE(claimBonus()) << "it is the same morning further west";
+  EXPECT_FALSE(claimBonus()) << "a time zone further west must not repeat the morning";
 }
 
 TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
@@ -144,7 +144,7 @@ TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
     claimed += isMorning + isEvening;
     backend.AddTime(3600);
   }
-  EXPECT_THAT(claimed, testing::AnyOf(2, 3)) << "each once a day, which may end in the middle";
+  EXPECT_THAT(claimed, testing::AnyOf(2, 3)) << "two bonuses a day, or three if the 24 hours begin during one";
   EXPECT_FALSE(claim("nothing"));
 }
 

@@ -9,8 +9,8 @@
 
 namespace standins {
 
-// The player of a call, as the rules that his client follows too ask for him. While it lives, those of the world are in
-// use. Buffs and buildings are as they were when it was first asked for them.
+// The player of a call, as needed by the rules that client and backend share. Keeps the rules of the player's world in
+// use while it exists. Buffs and buildings are cached at their first use.
 class Facts : public PlayerFacts {
  public:
   explicit Facts(Call& call);

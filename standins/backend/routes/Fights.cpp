@@ -40,14 +40,14 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kFight = 10;  // seconds, where nobody can join
+constexpr double kFight = 10;  // seconds that a fight takes if nobody can join it
 
 std::int32_t GateOf(const WorldShared::ContinentContext& ground, EntityData& entity) {
   using WorldShared::EntityAttribute;
   return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// Whom the army has met: a camp, or else another army. Both are null when he has left meanwhile.
+// What the army has met: a camp, or else another army. Both are null if it has left meanwhile.
 struct Enemy : Foe {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
@@ -67,7 +67,7 @@ struct Enemy : Foe {
   World::Entity entity;
 };
 
-// Another army that was beaten goes home, wounded, with what was left to it. One that has no home is no more.
+// Sends a beaten army home, wounded and with the goods it has left. Without a base of its owner, the army is removed.
 void DriveAway(Call& call, EntityData army, const Goods& kept) {
   World& world = World::Of(call);
   const ActingFor owner(call, call.players.Find(army.uid));
@@ -84,7 +84,7 @@ void DriveAway(Call& call, EntityData army, const Goods& kept) {
   GoHome(call, army);
 }
 
-// His quests count whom he has beaten, and what he took.
+// Counts the beaten enemy and the loot for the player's quests.
 void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const Goods& loot) {
   if (enemy.camp) {
     const std::string& kind = enemy.camp->configId;
@@ -100,8 +100,8 @@ void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const 
   }
 }
 
-// The first camp of all is soon there again for who has to win once more, as the game can end before it has saved that.
-// Else he has seen the last of it.
+// Removes a beaten camp. The first one of the tutorial soon returns, unless the victory has been saved by then: if the
+// game ended before that, the player has to win again.
 void ClearCamp(Call& call, const World::Object& camp) {
   constexpr double kSoon = 20;
   constexpr std::string_view kFirstVictory = "10";
@@ -109,7 +109,7 @@ void ClearCamp(Call& call, const World::Object& camp) {
   isFirst ? TakeAway(call, camp, kSoon, kFirstVictory) : TakeAway(call, camp, kCampReturns);
 }
 
-// The player of the call has won, and whom his army has met loses what it takes.
+// Gives the player of the call what the victory brings, and takes the loot from the enemy.
 void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils) {
   using WorldShared::LootUtils;
   const World& world = World::Of(call);
@@ -139,8 +139,8 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
       CountVictory(call, army, enemy, spoils.loot);
     }
     if (World::IsOnIsland(call.player)) {
-      Give(call, spoils.loot);              // the tutorial goes on with it, and does not wait for the army
-      if (!isWon) RefundMarch(call, army);  // who is new may try as often as he likes
+      Give(call, spoils.loot);              // at once, as the tutorial does not wait for the army
+      if (!isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
       Load(army, spoils.loot);
       Wound(call, army.configId, health);
@@ -153,7 +153,7 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
 double HealthAfter(Call& call, const EntityData& side, bool hasWon) {
   if (!hasWon) return 0;
   const ActingFor owner(call, call.players.Find(side.uid));
-  return FindCommander(call, side.configId)["health"].Number(1);  // he may have come wounded
+  return FindCommander(call, side.configId)["health"].Number(1);  // the commander may have been wounded before
 }
 
 void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const EntityData& other,
@@ -186,7 +186,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                         {"combatData", combat}}));
 }
 
-// A player's base is led by who guards its gate, if anybody does.
+// If somebody guards the gate of a player's base, they lead its defense.
 EntityData LedByGuard(Call& call, EntityData defender) {
   if (defender.type != EntityType::Base || defender.uid < Players::kFirstUid) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
@@ -196,7 +196,7 @@ EntityData LedByGuard(Call& call, EntityData defender) {
   return defender;
 }
 
-// The stronger one has won.
+// Ends a fight that nobody could join: the stronger side has won.
 void EndUnseen(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
@@ -209,7 +209,7 @@ void EndUnseen(Call& call) {
   if (enemy.entity) LogUnseen(call, *army, power, *enemy.entity, enemy.power, isWon, spoils);
 }
 
-// The player against the camp where his army stands.
+// Sets up the battle of a player's army against the camp where it is.
 CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
   CombatInstanceData battle = NewBattle(call);
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
@@ -262,7 +262,7 @@ std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLe
   return BattleBuffs::ArmyPower(BattleBuffs::Read(side.Buffs), units, levels, side.CommanderLevel, gateLevel);
 }
 
-// Of what is drawn on the map only what is written on it is known.
+// Entities that come with the map have no troops: their power is stored with them.
 std::int32_t PowerOf(Call& call, EntityData entity) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][std::size_t{0}];
@@ -321,7 +321,7 @@ void BeginFight(Call& call, EntityData army) {
 }
 
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health) {
-  const ActingFor owner(call, call.players.Find(uid));  // who tells of it may be elsewhere
+  const ActingFor owner(call, call.players.Find(uid));  // the player of the call may be in another world
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const auto& armies = world.Context().continent().GetEntitiesByUID(uid);

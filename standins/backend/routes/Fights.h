@@ -10,32 +10,33 @@
 
 namespace standins {
 
-// Armies that meet: the winner takes what there is, and all go home. Against a camp a player can fight himself.
+// Fights between armies that meet: the winner takes the loot, and everybody goes home. Players can only join those
+// against a camp.
 
-// For others to see: how strong a player's army or base is, and who guards the gate.
+// Writes into an entity what others see: the power of a player's army or base, and who guards the gate.
 void ShowPower(Call& call, WorldShared::EntityData& entity);
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
 std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);  // an army's, or that of a base with its gate
-// Whom an army beats, as far as its reward goes by that.
+// What the reward for a victory depends on.
 struct Foe {
   std::int32_t power = 0, level = 0, gate = 0;
   bool isNPC = false, isRally = false;
 };
 std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe);
 void BeginFight(Call& call, WorldShared::EntityData army);  // where it stands
-// What can be taken from that player's base: a part of what he has. The people always have a little.
+// Returns what can be stolen from a player's base: a part of what they have. Simulated people always have a little.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
 void TakeFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
-// What a player's army has won. The owner has it at once, while the army takes home what it found.
+// What a player's army has won. The owner gets the rewards at once, while the army carries the loot home.
 struct Spoils {
   std::string eid;  // empty without an army
   std::vector<RedeemerObject> rewards, loot;
 };
 
-// What both read of an attack that nobody could join.
+// Adds an attack that nobody could join to the logs of both sides.
 void LogUnseen(Call& call, const WorldShared::EntityData& attacker, std::int32_t power,
                const WorldShared::EntityData& defender, std::int32_t otherPower, bool isWon, const Spoils& spoils);
-// Of the army that a player has in that battle; `health` is what his commander has left.
+// Ends the fight of the player's army in that battle. `health` is what the commander has left.
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health);
 
 }  // namespace standins

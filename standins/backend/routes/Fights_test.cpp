@@ -41,13 +41,13 @@ struct FightsTest : RoutesTest {
   std::int64_t attacker = uid, defender = 0;
 };
 
-TEST_F(FightsTest, WhoCampsAndLosesGoesHomeAndReadsOfIt) {
+TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
   SendOut(defender);
   SendOut(attacker);
   backend.AddTime(15);
-  EXPECT_FALSE(IsThere(defender)) << "nobody beats him there again";
+  EXPECT_FALSE(IsThere(defender)) << "the defeated army must have left";
   for (const std::int64_t who : {attacker, defender}) {
-    EXPECT_EQ(LastNews(who)["combatWon"], true) << "by the attacker";
+    EXPECT_EQ(LastNews(who)["combatWon"], true) << "in both logs combatWon must mean the attacker's victory";
     EXPECT_EQ(LastNews(who)["isAttacker"], who == attacker);
     EXPECT_GT(LastNews(who)["enemyArmyPower"].Integer(), 0);
   }

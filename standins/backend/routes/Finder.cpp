@@ -1,4 +1,4 @@
-// Where on the continent a player finds what he lacks.
+// Finds places on the continent that have what a player needs.
 
 #include <algorithm>
 
@@ -30,7 +30,7 @@ using Kind = WorldShared::SearchResultType;
 struct Search {
   explicit Search(Call& call) : call(call), world(World::Of(call)), rules(world.Rules()), base(BaseOf(call)) {}
 
-  // The nearest come first.
+  // Returns all places, the nearest first.
   std::vector<Place> Places() {
     std::vector<Place> places;
     if (!base) return places;
@@ -61,7 +61,7 @@ struct Search {
     return CombatUtils::CanInitiateAttack(world.Context(), base.get(), target) == Answer::Success;
   }
 
-  // A harvestable also goes by its row, and by what its goods are called together.
+  // Whether a place has these goods. Harvestables also match by their id, and by the type of their goods.
   bool Gives(const Place& place, std::string_view what) const {
     const auto has = [&](const std::vector<RedeemerObject>& goods) {
       return std::ranges::find(goods, what, &RedeemerObject::data) != goods.end();
@@ -83,7 +83,7 @@ struct Search {
                      (offer->reward && offer->reward->data == what));
   }
 
-  // Without a power, anybody can.
+  // With a power of 0 or less, everybody can be beaten.
   bool CanBeat(const Place& place, std::int64_t power) const {
     const std::int32_t enemy =
         place.entityData ? WorldShared::ArmyPowerUtils::GetHighestArmyPower(world.Context(), *place.entityData)
@@ -102,7 +102,7 @@ void AnswerWith(Call& call, HexPos pos) {
   call.result.Set("pos", engine::WriteRecord(pos));
 }
 
-// Of each command, which places it means.
+// One for each command: whether it is looking for this place.
 bool IsMeant(const WorldShared::FindItemCommand& wanted, Search& search, const Place& place) {
   const bool isHarvest = wanted.type == WorldShared::FindType::HarvestWithItem;
   return place.targetType == (isHarvest ? Kind::Harvestable : Kind::Patrol) &&
@@ -160,7 +160,7 @@ void FindHexNearLeader(Call& call) {
   AnswerWith(call, FindPlace(search.world, *search.base, home->pos.next));
 }
 
-// The nearest three of each kind.
+// Replies with the nearest three places of each kind.
 template <class Condition>
 void ListTargets(Call& call, const Condition& isWanted) {
   constexpr int kMost = 3;

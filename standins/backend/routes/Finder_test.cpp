@@ -6,7 +6,7 @@ namespace {
 
 using engine::Json;
 
-// A player whose base stands at 30,30.
+// A player whose base is at 30,30.
 struct FinderTest : RoutesTest {
   Json Find(const std::string& route, const std::string& data) {
     Json result;
@@ -32,7 +32,7 @@ TEST_F(FinderTest, LeadsToTheNearestOfEach) {
   EXPECT_GE(counts[3], 1);                    // bases that have some
   EXPECT_EQ(found[std::size_t{0}]["objectData"]["c"].Text(), "wmh_timber");
   for (const Json& place : Find("findAllCombats", R"("combatPower": 1)")["searchResults"].Items()) {
-    ADD_FAILURE() << "nobody is so weak: " << place.ToText();
+    ADD_FAILURE() << "no target is weak enough for a power of 1: " << place.ToText();
   }
 }
 
@@ -50,9 +50,9 @@ TEST_F(FinderTest, LeadsToTheCampThatIsMeant) {
     return Nearest("FindObjectCommand", fmt::format(R"("objectTypes": [{}]{})",
                                                     static_cast<int>(WorldShared::ObjectType::Attackable), wish));
   };
-  EXPECT_EQ(camp(R"(, "configId": "npc_sculler_1")"), "35,25") << "others are nearer";
+  EXPECT_EQ(camp(R"(, "configId": "npc_sculler_1")"), "35,25") << "nearer camps of another kind must be skipped";
   EXPECT_EQ(camp(R"(, "level": 5)"), "53,46");
-  EXPECT_EQ(camp(R"(, "armyPower": 1)"), camp("")) << "nobody is so weak";
+  EXPECT_EQ(camp(R"(, "armyPower": 1)"), camp("")) << "if no camp is weak enough, the nearest one must be found";
 }
 
 }  // namespace

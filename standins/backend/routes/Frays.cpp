@@ -45,7 +45,7 @@ enum Stage { Forming, Starting, Mayhem, Finished, Rejected, Cancelled };
 constexpr const char* kSquads[] = {"squadEastmarch", "squadWestmarch"};
 constexpr const char* kParties[] = {"partyA", "partyB", "partyC"};
 
-// What clients call the grounds, and what the rules do.
+// Names of the maps: those of clients, and those in the rules.
 constexpr std::pair<std::string_view, std::string_view> kGrounds[] = {
     {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"Lanes", "4Lane"},      {"Mountain", "Mountain"},
     {"River", "River"},   {"Plains", "Plains"}, {"Playground", "Blank"}, {"Classic", "JungleClassic"}};
@@ -70,9 +70,9 @@ std::vector<Json> AllFrays(Call& call) {
 bool IsAt(const Json& lobby, Stage stage) { return lobby["frayLifecycle"].Integer() == stage; }
 bool IsNeighbor(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid) != nullptr; }
 
-// ---- Places
+// ---- Slots
 
-// In the order in which they stand in the battle: one of each side in turn.
+// Returns all slots in the order of the battle's players, in which the sides alternate.
 std::vector<Json> PartiesOf(const Json& lobby) {
   std::vector<Json> parties;
   for (const char* party : kParties) {
@@ -209,7 +209,7 @@ void StartOfNeighbor(Call& call) {
 
 Json FirstCommander(Call& call, std::int64_t uid) { return Find(call, uid)["account"]["commanders"][std::size_t{0}]; }
 
-// One who is in no lobby.
+// Returns a random neighbor who is in no lobby.
 std::int64_t IdleNeighbor(Call& call) {
   std::vector<std::int64_t> idle;
   for (const Person& person : call.Get<PeopleBook>().people) idle.push_back(person.uid);
@@ -223,7 +223,7 @@ std::int64_t IdleNeighbor(Call& call) {
                       : idle[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idle.size())))];
 }
 
-// Where the squad has most room. Whoever has opened the lobby finds a place on either side.
+// Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
 Json PlaceForNeighbor(const Json& lobby) {
   const std::size_t kept = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
   Json place;
@@ -245,7 +245,7 @@ void BeReady(Call& call) {
   MakeReady(call, lobby, party, FirstCommander(call, call.data["uid"].Integer()), "0");
 }
 
-// False when there is no place.
+// Returns false if no slot or no neighbor is free.
 bool SeatNeighbor(Call& call, const Json& lobby) {
   const Json place = PlaceForNeighbor(lobby);
   const std::int64_t uid = place.IsNull() ? kNobody : IdleNeighbor(call);
@@ -265,7 +265,7 @@ void PlanNeighbors(Call& call, Json fray, double seconds) {
   fray.Set("next", call.Later(seconds, SeatNeighbors, Naming(fray["lobby"])));
 }
 
-// After somebody has opened or joined it.
+// Call this after somebody has opened or joined the lobby.
 void PlanNeighbors(Call& call, Json fray) {
   if (!fray.Has("fillsAt")) fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(IsQuick(call) ? 15 : kFills));
   RandomMC random(call.world.NewNumber());
@@ -273,7 +273,7 @@ void PlanNeighbors(Call& call, Json fray) {
   PlanNeighbors(call, fray, std::min(left, IsQuick(call) ? 3.0 : random.Range(5, 21)));
 }
 
-// One for each friend of whoever has opened the lobby.
+// Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
 std::int64_t PlacesForFriends(Call& call, const Json& lobby) {
   constexpr double kQuickly = 15;
   if (AgeOf(call, lobby) > (IsQuick(call) ? kQuickly : kWaitsForFriends)) return 0;
@@ -281,7 +281,7 @@ std::int64_t PlacesForFriends(Call& call, const Json& lobby) {
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
 
-// One after the other, so that friends find a place, and in the end all that are lacking.
+// Adds one neighbor at a time, so that friends find a slot, and all that are missing once time is up.
 void SeatNeighbors(Call& call) {
   const Json fray = FindFray(call, call.data["fray"].Text()), lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
@@ -291,13 +291,13 @@ void SeatNeighbors(Call& call) {
   if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // also when all of them were busy
 }
 
-// Somebody else may take his place before a neighbor does.
+// Frees a player's slot. A neighbor takes it after a while, if nobody else does.
 void Leave(Call& call, const Json& fray, std::int64_t uid) {
   Clear(FindParty(fray["lobby"], uid));
   PlanNeighbors(call, fray, kComesAfterKick);
 }
 
-// With a place free on each side.
+// Opens a lobby of neighbors that has one free slot on each side.
 void OpenByNeighbors(Call& call, std::string_view ground) {
   const Json lobby = Open(call, IdleNeighbor(call), ground)["lobby"];
   std::vector<Json> parties = PartiesOf(lobby);
@@ -320,12 +320,12 @@ void KeepNeighborsOpen(Call& call) {
   }
 }
 
-// ---- What clients ask. Each says why not, or nothing.
+// ---- Requests. Each returns why it is refused, or an empty text.
 
 using Answer = std::string_view;
 
 struct Question {
-  Json query, fray, lobby;  // the latter two are null where the question names no lobby
+  Json query, fray, lobby;  // `fray` and `lobby` are null if the request names no lobby
   Json payload = {};        // of the reply
   std::int64_t Uid() const { return Dot::Long("uidPlayer", query); }
 };
@@ -352,7 +352,8 @@ Answer List(Call& call, Question& ask) {
   return {};
 }
 
-// Nobody can leave a lobby that is older than two minutes. So one of neighbors alone begins anew for who looks at it.
+// Nobody can leave a lobby that is older than two minutes. So one that has only neighbors in it counts as new again
+// when a player looks at it.
 Answer Show(Call& call, Question& ask) {
   constexpr double kIsNew = 60;
   const bool isOfNeighbors = std::ranges::all_of(PartiesOf(ask.lobby), [&](const Json& party) {
@@ -366,7 +367,7 @@ Answer Show(Call& call, Question& ask) {
   return {};
 }
 
-// Who has one that still forms gets that.
+// Returns the lobby that this sponsor has open, or opens one.
 Json SponsoredBy(Call& call, std::int64_t uid) {
   for (const Json& fray : AllFrays(call)) {
     if (IsAt(fray["lobby"], Forming) && fray["lobby"]["uidSponsor"].Integer() == uid) return fray["lobby"];
@@ -377,7 +378,7 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
 }
 
 Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
-  constexpr std::ptrdiff_t kMostEnded = 5;  // as everybody still has them in his list
+  constexpr std::ptrdiff_t kMostEnded = 5;  // as they stay in everybody's list for a while
   const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
@@ -395,7 +396,7 @@ Answer Sponsor(Call& call, Question& ask) {
 
 bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == Uid(call.player); }
 
-// The player himself; and who has opened a lobby may bring neighbors along.
+// Players act for themselves; the sponsor also does so for neighbors.
 bool MayBring(Call& call, const Question& ask) {
   return ask.Uid() == Uid(call.player) || (IsSponsor(call, ask.lobby) && IsNeighbor(call, ask.Uid()));
 }
@@ -481,7 +482,7 @@ Answer HasMarchSlot(Call& call, Question& ask) {
 
 Answer Ping(Call&, Question&) { return {}; }
 
-// ---- The same with memos
+// ---- The same requests as memos
 
 Answer PingByMemo(Call& call, Question& ask) {
   auto ping = FrayMemos::PingMemo::Read(ask.query["b64FbsFrayPing"].Text());
@@ -518,7 +519,7 @@ Answer SponsorByMemo(Call& call, Question& ask) {
   return {};
 }
 
-// The one thing that is passed on to the world: who could take a place.
+// Answers the only question that is passed on to the world: which neighbor could take a slot.
 Answer PassOn(Call& call, Question& ask) {
   if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "nobody knows that";
   const Json& wish = ask.query["passthruApiToWs"];
@@ -553,14 +554,14 @@ std::string GroundOf(const Json& lobby) {
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(ground->second)->back();
 }
 
-// "archer|3,guard|2"
+// Splits "archer|3,guard|2" into cards.
 std::vector<std::string_view> CardsOf(std::string_view loadout) {
   std::vector<std::string_view> cards;
   while (!loadout.empty()) cards.push_back(engine::TakeUntil(',', loadout));
   return cards;
 }
 
-// Neighbors, and what they bring, are as far as the players there, so that no side has the better ones.
+// Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage.
 void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
   std::int32_t players = 0, commanders = 0, cards = 0, cardLevels = 0;
   BattleBuffs::Levels skills;
@@ -596,7 +597,7 @@ void BeginScuffle(Call& call) {
   CombatInstanceData battle = NewBattle(call);
   battle.BattleKnobId = battle.WorldData->battleKnobId = lobby["uuidFrayId"].Text();
   battle.WorldData->combatType = WorldCombatType::Vivu;
-  battle.WorldData->pos = HexPos::Invalid;  // nowhere on the map: all go home from it
+  battle.WorldData->pos = HexPos::Invalid;  // not on the map: everybody returns home afterwards
   battle.WorldData->armyPowers = {};
   battle.WorldData->towerLevels = {};
   battle.CombatStateConfigId = IsQuick(call) ? "frayQuick" : "fray";
@@ -626,7 +627,7 @@ void BeginScuffle(Call& call) {
 
 // ---- Scripts
 
-// In the lobby that the player has opened, or where he has a place.
+// Acts on the lobby that the player has opened or joined.
 void DoByScript(Call& call) {
   Json fray;
   for (const Json& each : AllFrays(call)) {
@@ -690,7 +691,7 @@ bool IsOfLobby(const CombatInstanceData& battle) {
 }
 
 Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isWon) {
-  // His army was never on the map, so clients show what he has won at his base.
+  // The army was never on the map, so clients show the reward at the player's base.
   const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), player.Uid);
   Spoils spoils{base ? base->eid : "", {}, {}};
   if (!isWon) return spoils;

@@ -5,18 +5,18 @@
 
 namespace standins {
 
-// Lobbies, in which six gather for a battle of three against three. Neighbors have two that players can join, and take
-// the places that players leave free. "fray-ID" is one of them:
+// Lobbies, in which six players gather for a battle of three against three. Neighbors are simulated players: they
+// always have two lobbies that players can join, and take slots that players leave free. "fray-ID" holds one lobby:
 //
-//   lobby     in the shape that clients read
-//   sponsor   the name of who has opened it
-//   next      the event by which the next neighbor comes
-//   fillsAt   when they take all that is free by then
+//   lobby     in the format that clients read
+//   sponsor   name of whoever opened it
+//   next      id of the event that adds the next neighbor
+//   fillsAt   time at which neighbors take all slots that are still free
 //
-// "frays" lists them by their ids, until some time after they are over. The battle has the id of its lobby.
+// "frays" lists the ids of all lobbies, until some time after they are over. The battle has the id of its lobby.
 
 bool IsOfLobby(const CombatInstanceData& battle);
-// A battle of one is over, which has hurt nobody: who has won gets a little.
+// Called after the battle of a lobby: winners get a small reward, and nobody is hurt.
 Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isWon);
 void EndScuffle(Call& call, const CombatInstanceData& battle);
 

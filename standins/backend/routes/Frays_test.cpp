@@ -58,10 +58,10 @@ struct FraysTest : RoutesTest {
 TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
-  EXPECT_FALSE(Join("SQUAD_Left_Eastmarch")) << "he is there already";
+  EXPECT_FALSE(Join("SQUAD_Left_Eastmarch")) << "a player must not join a second squad";
   EXPECT_FALSE(BringArmy("somebody else's"));
   EXPECT_TRUE(BringArmy());
-  EXPECT_FALSE(Does("fray_lobby_enterScuffle")) << "others are not ready";
+  EXPECT_FALSE(Does("fray_lobby_enterScuffle")) << "the battle must not start until everyone is ready";
   EXPECT_FALSE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Moon"}})));
   EXPECT_TRUE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Classic"}})));
   backend.AddTime(70);
@@ -78,9 +78,9 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   for (std::size_t i = 0; i < 6; ++i) {
     const Json& player = battle["Players"][i];
     EXPECT_EQ(player["Side"].Integer(), static_cast<std::int64_t>(i % 2));
-    EXPECT_EQ(player["Layout"].Text().empty(), i >= 2) << "each side has one base";
+    EXPECT_EQ(player["Layout"].Text().empty(), i >= 2) << "only the first player of each side must bring a base";
     EXPECT_FALSE(player["Loadout"].Text().empty());
-    EXPECT_EQ(player["CommanderLevel"], Commander()["level"]) << "neighbors are a match for him";
+    EXPECT_EQ(player["CommanderLevel"], Commander()["level"]) << "neighbors must have the player's commander level";
   }
   EXPECT_EQ(battle["Players"][std::size_t{1}]["Uid"].Integer(), uid);
 
@@ -97,11 +97,11 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   EXPECT_FALSE(Does("fray_lobby_getInfo"));
 }
 
-TEST_F(FraysTest, WhoOpensItDecidesAndOthersOnlyForThemselves) {
+TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   Sponsor();
   const std::string own = id;
   Sponsor();
-  EXPECT_EQ(id, own) << "one at a time";
+  EXPECT_EQ(id, own) << "a player must not open a second lobby";
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   const std::int64_t sponsor = uid;
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
@@ -121,7 +121,7 @@ TEST_F(FraysTest, WhoOpensItDecidesAndOthersOnlyForThemselves) {
   EXPECT_EQ(Stage(), 5);
 }
 
-TEST_F(FraysTest, WhoLeavesAFullLobbyForAnotherMakesWayForANeighbor) {
+TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   const std::string full = id;
@@ -137,7 +137,7 @@ TEST_F(FraysTest, WhoLeavesAFullLobbyForAnotherMakesWayForANeighbor) {
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
 }
 
-TEST_F(FraysTest, MemosSayTheSame) {
+TEST_F(FraysTest, MemosDoTheSame) {
   const std::string own = FrayMemos::SponsorMemo{uid}.Write(), other = FrayMemos::SponsorMemo{uid + 1}.Write();
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", other}})).Has("fault"));
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
@@ -153,7 +153,7 @@ TEST_F(FraysTest, MemosSayTheSame) {
   EXPECT_GT(ping->tsReplySentMillis, 3);
 }
 
-TEST_F(FraysTest, TwoOfNeighborsCanAlwaysBeJoined) {
+TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
   const auto open = [&] {
     std::vector<std::string> ids;
     for (const Json& row : Send("fray_fetchList")["listFraySummary"].Items()) {
@@ -165,16 +165,16 @@ TEST_F(FraysTest, TwoOfNeighborsCanAlwaysBeJoined) {
   ASSERT_EQ(first.size(), 2u);
   id = first[0];
   backend.AddTime(800);
-  EXPECT_EQ(Lobby()["tymCreatedEpochSecs"].Integer() / 1000, backend.Now()) << "who joins can still leave";
+  EXPECT_EQ(Lobby()["tymCreatedEpochSecs"].Integer() / 1000, backend.Now()) << "an open lobby must always look new";
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   id = first[1];
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   EXPECT_TRUE(BringArmy());
   id = first[0];
-  EXPECT_EQ(TakenIn("squadWestmarch"), 2) << "nobody waits in two";
+  EXPECT_EQ(TakenIn("squadWestmarch"), 2) << "joining another lobby must free the place in the first";
   backend.AddTime(50);
   id = first[1];
-  EXPECT_EQ(Stage(), 2) << "its sponsor starts when all are ready";
+  EXPECT_EQ(Stage(), 2) << "a neighbor's lobby must start once everyone is ready";
   EXPECT_EQ(open().size(), 2u);
 }
 

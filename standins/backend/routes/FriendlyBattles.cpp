@@ -20,7 +20,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// The challenge that each player has made last, by his uid, in the shape that clients read.
+// Each player's latest challenge, by uid, in the format that clients read.
 constexpr std::string_view kChallenges = "friendly-battles";
 constexpr double kNeighbourThinks = 20;  // seconds
 
@@ -51,7 +51,7 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   Json(call.world[kChallenges]).Remove(std::to_string(battle.AttackerUid));
 }
 
-// While no player has, one of the people in the alliance does.
+// Has a neighbor in the alliance accept the challenge, if no player has done so.
 void AcceptAsNeighbour(Call& call) {
   const Json challenge = call.world[kChallenges][std::to_string(Uid(call.player))];
   if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
@@ -86,7 +86,7 @@ void Create(Call& call) {
   call.result = id;
 }
 
-// Nobody accepts his own challenge.
+// Accepts a challenge by another member of the alliance.
 void Start(Call& call) {
   const std::int64_t challenger = Dot::Long("cbuid", call.data);
   const Json challenge = call.world[kChallenges][std::to_string(challenger)];

@@ -7,12 +7,13 @@
 
 namespace standins {
 
-// Who signs in or joins an alliance hears what became of the battles that its chat offers.
+// Tells a player who signs in or joins an alliance what became of the battles that its chat offers.
 void TellOfFriendlyBattles(Call& call, std::int64_t uid);
-engine::Json ChallengeOf(Call& call, std::int64_t uid);  // for which he waits; null without one
-void EndFriendlyBattle(Call& call, const CombatInstanceData& battle);  // its alliance hears that it can be replayed
+engine::Json ChallengeOf(Call& call, std::int64_t uid);  // that the player has open; null without one
+void EndFriendlyBattle(Call& call, const CombatInstanceData& battle);  // tells the alliance that there is a replay
 
-// Players of his alliance who play now. Neighbors leave battles to them for a while, in seconds.
+// Returns the other players of the alliance who are online. Neighbors leave friendly battles and lobbies to them for
+// that many seconds.
 std::vector<std::int64_t> FriendsThere(Call& call, std::int64_t uid);
 constexpr std::int64_t kWaitsForFriends = 300;
 

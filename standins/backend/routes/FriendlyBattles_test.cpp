@@ -6,7 +6,7 @@ namespace {
 
 using engine::Json;
 
-// An officer of an alliance of neighbours.
+// An officer in an alliance of neighbors.
 struct FriendlyBattlesTest : RoutesTest {
   FriendlyBattlesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
@@ -22,7 +22,7 @@ struct FriendlyBattlesTest : RoutesTest {
   }
 };
 
-TEST_F(FriendlyBattlesTest, ANeighbourAcceptsAndNobodyIsHurt) {
+TEST_F(FriendlyBattlesTest, NeighborAcceptsAndNobodyIsHurt) {
   const Json before = Commander().DeepCopy();
   const Json commander = before["commanderId"];
   EXPECT_FALSE(Ask("GET /ave/createFB", Json::Table({{"commanderId", "somebody else's"}, {"deckId", "0"}})));
@@ -30,18 +30,18 @@ TEST_F(FriendlyBattlesTest, ANeighbourAcceptsAndNobodyIsHurt) {
   Json challenge;
   backend.Act([&](Call& call) { challenge = call.world["friendly-battles"][std::to_string(uid)].DeepCopy(); });
   challenge.Set("chalSelectedCommanderId", commander);
-  EXPECT_FALSE(Ask("GET /ave/startFB", challenge));  // nobody accepts his own
+  EXPECT_FALSE(Ask("GET /ave/startFB", challenge));  // nobody can accept their own challenge
 
   backend.AddTime(21);
   ASSERT_EQ(Battles().Size(), 1u);
   EXPECT_EQ(Battles()[std::size_t{0}]["BattleKnobId"], challenge["fbId"]);
-  EXPECT_NE(Battles()[std::size_t{0}]["Players"][std::size_t{0}]["Buffs"].Text(), "") << "what he has learned counts";
+  EXPECT_NE(Battles()[std::size_t{0}]["Players"][std::size_t{0}]["Buffs"].Text(), "") << "learned skills must count";
   backend.AddTime(1200);
   EXPECT_EQ(Battles().Size(), 0u);
   EXPECT_EQ(Commander()["health"], before["health"]);
 }
 
-TEST_F(FriendlyBattlesTest, MembersReadWhatOthersShow) {
+TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersShare) {
   ASSERT_TRUE(Ask("POST /world/allianceShareHex/*",
                   Json::Table({{"type", "Harvestable"}, {"ownerName", "Old wood"}, {"posq", 12}, {"posr", 7}})));
   EXPECT_EQ(LastInChat()["attributes"]["eventType"].Text(), "alliance-shareHex");
@@ -52,7 +52,7 @@ TEST_F(FriendlyBattlesTest, MembersReadWhatOthersShow) {
   EXPECT_EQ(LastInChat()["attributes"]["data"]["cd"].Text(), "We won.");
 }
 
-TEST_F(FriendlyBattlesTest, NobodyReadsWhatNobodyWantsToRead) {
+TEST_F(FriendlyBattlesTest, OffensiveWordsAreMasked) {
   ASSERT_TRUE(Ask("SCRIPT chat", Json::Table({{"uid", 4}, {"text", "İyi değil, Damn!"}})));
   const Json said = backend.State("chat-general--1")["items"];
   EXPECT_EQ(said[said.Size() - 1]["filtered"].Text(), "İyi değil, ****!");

@@ -1,4 +1,4 @@
-// Chests of chance: what is in them, who pays for a draw, and what he gets.
+// Chests with random prizes: what is in them, and what a draw costs and brings.
 
 #include <fmt/format.h>
 
@@ -23,7 +23,7 @@ constexpr std::int64_t kMostSpins = 10;
 
 Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
 
-// What the player has of it. The first time he gets what everybody begins with.
+// Returns the player's data about chests. The first time, the player gets the initial tokens.
 Json ChestsOf(Call& call, const Json& plan) {
   Json own = Branch(call.player, "gacha");
   if (!own.Has("begun")) {
@@ -68,7 +68,7 @@ void GiveChests(Call& call) {
                                         {"maxspins", kMostSpins}}));
 }
 
-// The chest that a request names, of the present choice. Null where there is none.
+// Returns the chest that the request names; null if it is not on offer now.
 Json FindBox(const Call& call, const Json& plan) {
   for (const char* name : {"group", "set", "version"}) {
     if (Dot::String(name, call.data) != plan[name].Text()) return {};
@@ -79,7 +79,7 @@ Json FindBox(const Call& call, const Json& plan) {
   return {};
 }
 
-// A price for one draw in a kind of payment.
+// Returns the price of one draw for that kind of payment.
 RedeemerObject PriceOf(const Json& box, std::string_view payment) {
   if (payment == "token") return {"gs", std::string(box["token"].Text()), box["tokenc"]["cost"].Integer(), {}, {}};
   if (payment == "hc") return {"res", "hc", box["hc"]["cost"].Integer(), {}, {}};
@@ -98,8 +98,8 @@ std::string_view DrawFrom(const Json& prizes) {
   return {};
 }
 
-// What somebody has decided comes next, or else what chance brings. Who opens such a chest for the first time also gets
-// what is "first" there.
+// Returns the prizes that a script has chosen, or else random ones. The first draw from a chest also brings its "first"
+// prizes.
 Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
   if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
   Json lines = Json::List(), opened = Branch(ChestsOf(call, plan), "opened");
@@ -130,7 +130,7 @@ void Pick(Call& call) {
                              {"items", engine::WriteRecord(prizes)}});
 }
 
-// Gives the token for it. The next one takes its time.
+// Gives the token for a free draw. The next one is available after a while.
 void ClaimFree(Call& call) {
   const Json plan = PlanOf(call), box = FindBox(call, plan);
   const Json own = ChestsOf(call, plan);

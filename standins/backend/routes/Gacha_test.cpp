@@ -33,9 +33,9 @@ struct ChestRoutes : RoutesTest {
 
 TEST_F(ChestRoutes, EachDrawIsPaidFor) {
   EXPECT_EQ(Login()["tokens"][std::size_t{0}]["count"], Json(1));
-  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "sc")) << "it has no price in coins";
+  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "sc")) << "a chest without a price in coins must not take coins";
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 0));
-  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 2)) << "there is one token";
+  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 2)) << "one token must not pay for two draws";
   EXPECT_FALSE(Draw("pick", "no chest", "token"));
   Decide("inv:seaglass:7");
   const double glass = Has("inventory.seaglass");
@@ -45,13 +45,13 @@ TEST_F(ChestRoutes, EachDrawIsPaidFor) {
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token"));
 
   backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set("sc", 999); });
-  Decide("inv:seaglass:1");  // and no coins
+  Decide("inv:seaglass:1");  // not coins, which would pay for another draw
   EXPECT_TRUE(Draw("pick", "gacha_basic", "sc"));
   EXPECT_FALSE(Draw("pick", "gacha_basic", "sc"));
   Decide("gs:gacha_basic_token:2");
   EXPECT_FALSE(Draw("claimfree", "gacha_basic"));
   EXPECT_TRUE(Draw("claimfree", "gacha_free"));
-  EXPECT_FALSE(Draw("claimfree", "gacha_free")) << "the next one takes four hours";
+  EXPECT_FALSE(Draw("claimfree", "gacha_free")) << "the next free draw must come only after 4 hours";
   EXPECT_TRUE(Draw("pick", "gacha_free", "token"));
   EXPECT_EQ(Tokens("gacha_basic_token"), 2);
   backend.AddTime(4 * 3600 + 1);

@@ -1,4 +1,4 @@
-// What is sold for goods of the game. Each purchase makes the next one dearer.
+// The store that sells items for goods of the game. Each purchase makes the next one more expensive.
 
 #include "standins/backend/routes/GameStore.h"
 
@@ -74,7 +74,7 @@ std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const 
   return goods;
 }
 
-// ---- What players ask for
+// ---- Requests
 
 void GiveStore(Call& call) {
   const Json plan = PlanOf(call);

@@ -9,14 +9,14 @@
 
 namespace standins {
 
-// Sells so many of an item of the game store to the player of the call, at that price of it, or without a name at the
-// first one: he has paid and got the goods, which it answers. Nothing where he cannot, or may not have as many.
+// Sells an item of the game store to the player of the call, and returns the goods. An empty `pricingId` stands for its
+// first price. Returns nothing if the player can't pay, or may not buy that many.
 std::optional<std::vector<RedeemerObject>> SellFromGameStore(Call& call, std::string_view itemName,
                                                              std::string_view pricingId, std::int64_t quantity);
 
 void GiveEntitlement(Call& call, std::string_view name);  // for ever, to the player of the call
 
-// How often he may still buy what, as his client keeps it.
+// Returns how often the player can still buy each item, in the format that clients read.
 engine::Json ReceiptsOf(Call& call);
 
 }  // namespace standins

@@ -5,7 +5,7 @@ namespace {
 
 using engine::Json;
 
-TEST_F(RoutesTest, TheGameStoreTakesMoreEachTime) {
+TEST_F(RoutesTest, GameStorePricesRise) {
   const auto buy = [this](const char* pricing, std::int64_t quantity) {
     const Json order = Json::Table({{"pricing_id", pricing}, {"quantity", quantity}});
     return Ask("POST /gamestore/buy", Json::Table({{"items", Json::List({order})}}));
@@ -16,10 +16,10 @@ TEST_F(RoutesTest, TheGameStoreTakesMoreEachTime) {
   EXPECT_FALSE(buy("march", 0));
   EXPECT_TRUE(buy("march", 2));
   EXPECT_EQ(Has("inventory.sc"), 700 - 200 - 250);
-  EXPECT_FALSE(buy("march", 1)) << "the third one costs 300";
+  EXPECT_FALSE(buy("march", 1)) << "250 coins must not buy the third boost for 300";
   EXPECT_EQ(Has("inventory.boost_march"), before + 2);
   backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set("sc", 100000); });
-  EXPECT_FALSE(buy("march", 9)) << "he may have ten in all";
+  EXPECT_FALSE(buy("march", 9)) << "a player must not buy more than ten in all";
 }
 
 TEST_F(RoutesTest, PrizesArePaidOutOnce) {

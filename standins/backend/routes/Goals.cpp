@@ -34,7 +34,8 @@ bool IsOfTheDay(const Json& stat) { return stat["r_interval"].Integer() > 0; }
 constexpr std::int64_t kDay = 86400;
 std::int64_t ByHisClock(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
 
-// His counts by their ids, and what he has claimed today. A new day begins here, and no clock leads back to an old one.
+// Returns the player's counts, and what they have claimed today. Begins a new day when it is due; changing the time
+// zone never leads back to an old one.
 Json GoalsOf(Call& call, const Json& player) {
   Json own = call.world[fmt::format("goals-{}", Uid(player))];
   const std::int64_t day = ByHisClock(call, player) / kDay;
@@ -58,7 +59,7 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
   call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", told}}));
 }
 
-// Whoever reaches a goal of the day brings his alliance nearer to its next run into the mist.
+// A daily goal of a member brings the alliance tokens for its next run into the mist.
 void PayForRuns(Call& call) {
   constexpr std::int64_t kForGoal = 10;
   const Json alliance = AllianceOf(call, Uid(call.player));
@@ -67,7 +68,7 @@ void PayForRuns(Call& call) {
   Raise(call, call.player, {"davec"}, kForGoal);
 }
 
-// The prizes of a goal that the player of the call has reached and not claimed yet. Null: there is nothing for him.
+// Returns the prizes of a goal that the player of the call has reached and not claimed yet; otherwise null.
 Json PrizesOf(Call& call, std::string_view id) {
   const Json goal = call.Get<GoalBook>().plan["achievementData"][id];
   const Json own = GoalsOf(call, call.player);
@@ -86,11 +87,11 @@ void ClaimGoal(Call& call) {
   call.Push("StatsManager", "claimed-achievements-updated", Json::Table({{"result", Json::Table({{id, true}})}}));
   const Json plan = call.Get<GoalBook>().plan;
   if (IsOfTheDay(plan["setData"][plan["achievementData"][id]["stat"].Text()])) PayForRuns(call);
-  const std::string all = "dac";  // it counts the others
+  const std::string all = "dac";  // the stat that counts claimed goals
   if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != all) Raise(call, call.player, {all}, 1);
 }
 
-// ---- Bonuses, each of which is open once a day: from "tod", so many seconds
+// ---- Bonuses, each of which is open once a day: from "tod", for "duration" seconds
 
 void FetchBonuses(Call& call) {
   Json bonuses = Json::Table();
@@ -110,10 +111,10 @@ void ClaimBonus(Call& call) {
   std::string_view minutes = bonus["tod"].Text();
   const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
   const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
-  const std::int64_t since = ByHisClock(call, call.player) % kDay - start;  // it opened
+  const std::int64_t since = ByHisClock(call, call.player) % kDay - start;  // seconds since it opened
   Json claimed = Branch(GoalsOf(call, call.player), "bonuses");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
-  // Who says that he is in another time zone now has no more of them in a day for that.
+  // Changing the time zone brings no second bonus on the same day.
   const std::int64_t pause = std::max(since, kDay - bonus["duration"].Integer());
   if (!isOpen || call.Now() - claimed[id].Integer() <= pause) return call.Refuse();
   claimed.Set(id, call.Now());

@@ -7,12 +7,12 @@
 
 namespace standins {
 
-// What a player has done is counted for ever, and for the day, which begins at his own midnight.
+// Counts what a player has done: in total, and for the day, which begins at midnight in the player's time zone.
 void CountForGoals(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount);
-// What is counted of him, by its id, apart from what StatsOf has.
+// Returns the player's counts by id, except for those in StatsOf.
 engine::Json CountsOf(Call& call, const engine::Json& player);
 void SetCountOf(Call& call, const engine::Json& player, std::string_view id, std::int64_t count);
-// What clients begin a session with: what is counted, the goals of the day, and how far the player is.
+// Returns the login data: the player's counts, the daily goals, and which of them are claimed.
 engine::Json GoalsLogin(Call& call);
 
 }  // namespace standins

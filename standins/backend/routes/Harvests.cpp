@@ -36,17 +36,17 @@ using WorldShared::HarvestUtils;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kDefends = 5;  // seconds until an army that is attacked looks again whether it can go
+constexpr double kDefends = 5;  // seconds until an army that is under attack tries again to leave
 
-// What grows there again comes back after a while, and whole. While somebody is in its place it waits.
+// Puts an object back on the map, with its full quantity. Waits while its position is taken.
 void BringBack(Call& call) {
   const std::string_view module = call.data["unlessDone"].Text();
-  if (!module.empty() && HasDone(call.player, module)) return;  // a battle's room has no player
+  if (!module.empty() && HasDone(call.player, module)) return;  // without a module, the call may have no player
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
   const auto& continent = world.Context().continent();
-  const bool isGone = object.cid != world.Cid();  // the island on which it was
+  const bool isGone = object.cid != world.Cid();  // together with the island that it was on
   if (isGone || world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
   if (continent.GetOwnerAt(object.pos)) return void(call.Later(kCampReturns, BringBack, call.data));
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
@@ -54,14 +54,15 @@ void BringBack(Call& call) {
   world.Put(call, object);
 }
 
-// Better places have more, for those who know enough.
+// Returns how many kinds of bonus loot the army finds: better places have more, but the commander must be able to
+// gather it.
 std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const WorldShared::ObjectData& object,
                          const EntityData& army) {
   return std::min(HarvestUtils::GetAvailableBonusLoot(ground, object, army.faction).size(),
                   static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(army) - 1));
 }
 
-// The player has the marks for it at once, and what alliances give for a rally, and reads of it in his log.
+// Gives the player marks and, for a rally, the rewards for alliances at once, and adds the harvest to the log.
 void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestData& harvest,
                 const WorldShared::ObjectData& object, std::int32_t taken, Goods gathered) {
   const Json owner = call.players.Find(army.uid);
@@ -101,7 +102,7 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
                                       {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
 }
 
-// An alliance learns by what its members gather together.
+// Gives an alliance experience for what a rally has gathered.
 void RaiseAlliance(Call& call, const EntityData& leader, std::int32_t tier) {
   const auto& gains = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).allianceXPPerRallyMember;
   const Json alliance = FindAlliance(call, leader.aid);
@@ -158,7 +159,7 @@ void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item)
 
 void StopHarvest(Call& call, EntityData& army) {
   World& world = World::Of(call);
-  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // of a rally, for each
+  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // of a rally: per army
   const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
   const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);

@@ -21,7 +21,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kAsksAgain = 5;  // seconds, while a player still fights
+constexpr double kAsksAgain = 5;  // seconds until the next try, while a player still fights
 constexpr std::size_t kKeptRuns = 5;
 
 bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
@@ -35,7 +35,7 @@ bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
   });
 }
 
-// Whose fight goes on when it is over has fought in vain.
+// Cancels all fights in a run that is over, so that they no longer count.
 void BreakOffFights(Call& call, const AvE::AvEData& run) {
   for (const std::string& id : run.instanceIds) {
     auto squad = FindSquad(call, id);
@@ -50,7 +50,8 @@ void BreakOffFights(Call& call, const AvE::AvEData& run) {
   }
 }
 
-// Of the player of the call, who has come so far for the first time. His stat is one more than the highest tier.
+// Returns the rewards for tiers that the player of the call has reached for the first time. The player's stat is the
+// highest tier so far, plus one.
 Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::Tiers& tiers, std::int32_t tier) {
   Goods goods;
   const auto before = static_cast<std::int32_t>(CountsOf(call, call.player)[kind.difficulty->ftrStat].Integer(1));
@@ -64,7 +65,7 @@ Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::T
   return goods;
 }
 
-// What his boat has won, and still waits for him on its islands.
+// Returns goods that the squad has won, and that this participant has not collected from the islands.
 Goods LeftBehind(Call& call, const AvE::AvEParticipantData& standing) {
   Goods goods;
   const auto squad = FindSquad(call, standing.instanceId);
@@ -101,7 +102,7 @@ void GiveResults(Call& call, AvE::AvEData& run, const AvERules::Kind& kind, cons
   }
 }
 
-// Nobody can ask for it any more.
+// Gives participants what they have not claimed, as they won't be able to do so later.
 void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
   const ActingFor participant(call, call.players.Find(results.uid));
   if (results.status == ParticipantResultsStatus::Claimed || call.player.IsNull()) return;
@@ -109,7 +110,7 @@ void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
   Give(call, results.rewards);
 }
 
-// The next difficulty is open for an alliance that has brought something home.
+// Opens the next difficulty for the alliance.
 void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
   Json stats = Branch(alliance, "gamestats");
   const std::int64_t before = stats.Has(kind.type->clearStat) ? stats[kind.type->clearStat].Integer() : -1;
@@ -147,7 +148,7 @@ void End(Call& call) {
   RemoveRun(call, aid, oldest);
 }
 
-// ---- What clients ask
+// ---- Requests
 
 void ForResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData& results)) {
   const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
@@ -174,7 +175,7 @@ void Claim(Call& call) {
   });
 }
 
-// It ends by itself at its time. A push here would only have the client ask again.
+// Does nothing: a run ends by itself when it is due, and a push would only make the client ask again.
 void TryToEnd(Call&) {}
 
 const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},

@@ -24,7 +24,8 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-// What stands of an army's towers. Some battles tell only how much of all of them. Nobody heals in a battle.
+// Stores the health of a commander and their towers after a battle, in which nobody heals. Where the results don't list
+// the towers, they get the commander's health.
 template <class Army>
 void KeepHealth(Army& army, const ArmyCombatResultData& left) {
   army.commanderHealth = std::clamp(left.commanderHealth, 0.0f, std::max(army.commanderHealth, 0.0f));
@@ -33,9 +34,9 @@ void KeepHealth(Army& army, const ArmyCombatResultData& left) {
   if (army.buildingHealth.empty()) HurtTowers(army.buildingHealth, army.commanderHealth);
 }
 
-// ---- It begins
+// ---- Starting a fight
 
-// His troops as strong as he has made them at home and on the islands.
+// Returns the commander's deck, with the levels that the player's troops have from home and from the islands.
 std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& there, std::string_view commanderId) {
   std::vector<std::string> deck = there.commanders.At(commanderId).deck;
   if (deck.empty()) {
@@ -173,7 +174,7 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     Give(call, spoils.rewards);
   } else if (fight.enemy) {
     KeepHealth(*enemy, fight.enemy->armyResult);
-    enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // he stands, and nobody heals
+    enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // still alive, but not healthier
   }
   const std::string& id = fight.battle.BattleKnobId;
   enemy->log.push_back({place.uid, PowerOf(own), static_cast<std::int32_t>(call.Now()), fight.own.outcome,

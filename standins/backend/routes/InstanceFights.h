@@ -12,9 +12,10 @@ namespace standins {
 
 // Battles on the islands: against camps, and against the masters of the mist.
 
-AvE::NPCData* FreeEnemyOn(AvE::NodeData& node);  // the next one whom somebody could attack; null: there is none
+AvE::NPCData* FreeEnemyOn(AvE::NodeData& node);  // the next one that can be attacked; null: there is none
 bool IsFighting(const AvE::InstanceData& map, std::int64_t uid);
-// With nobody to watch it is no battle of its own, and only ends.
+// ByOne: runs on the player's own client. ByAnybody: runs on the battle server. ByNobody: is never played, and only
+// gets a result.
 enum class Watched { ByOne, ByAnybody, ByNobody };
 CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::NodeData& node, AvE::NPCData& enemy,
                                     std::string_view commanderId, Watched watched);
@@ -22,9 +23,9 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
 struct IslandFight {
   const CombatInstanceData& battle;
   const CombatParticipantResultData& own;
-  const CombatParticipantResultData* enemy = nullptr;  // null when nobody has told of him
+  const CombatParticipantResultData* enemy = nullptr;  // null if unknown
 };
-// What the player has won. What follows on the islands is kept, and told.
+// Stores the effects on the islands, and tells the alliance. Returns what the player has won.
 Spoils EndIslandFight(Call& call, const IslandFight& fight);
 
 }  // namespace standins

@@ -33,7 +33,7 @@ void Shuffle(auto& items, RandomMC& random) {
                                     [&](auto last) { return random.Range(0, static_cast<std::int32_t>(last) + 1); });
 }
 
-// By its weight; null when there is none.
+// Draws a row by its weight; null if there is none.
 template <class Row>
 const Row* Draw(const std::vector<const Row*>& rows, RandomMC& random) {
   float sum = 0;
@@ -45,11 +45,12 @@ const Row* Draw(const std::vector<const Row*>& rows, RandomMC& random) {
   return rows.empty() ? nullptr : rows.back();
 }
 
-// ---- Where islands lie
+// ---- Positions of islands
 
 struct Sizes {
   int least, most;  // islands in a row
-  // As each has a way down, a row is at most one longer than the row below.
+  // Returns how many islands fit into `rows` rows above one with `row` islands. Each island has a link to the row
+  // below, so a row is at most one longer than that.
   int Above(int row, int rows) const {
     int sum = 0;
     while (rows-- > 0) sum += row = std::min(row + 1, most);
@@ -61,7 +62,7 @@ std::vector<int> DrawRows(const Sizes& sizes, int islands, int rows, RandomMC& r
   std::vector<int> drawn;
   for (int last = 1; islands > 0 && rows-- > 0; islands -= last) {
     const int longest = std::min({last + 1, sizes.most, islands});
-    std::vector<int> fitting;  // with them the others still find room
+    std::vector<int> fitting;  // those that leave enough room for the other islands
     for (int size = std::min(sizes.least, longest); size <= longest; ++size) {
       const int rest = islands - size;
       if (rest <= sizes.Above(size, rows) && (rest == 0 || rest >= sizes.least)) fitting.push_back(size);
@@ -84,7 +85,7 @@ void AddIsland(InstanceData& map, HexPos pos, int tier) {
   island.tier = tier;
 }
 
-// Of so many islands that touch the row that begins at `below`. The outermost ring of hexes stays free.
+// Adds a row of `size` islands that touch those from index `below` on. The outermost ring of hexes stays free.
 void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& random) {
   std::vector<HexPos> places;
   for (std::size_t i = below; i < map.nodes.size(); ++i) {
@@ -108,10 +109,10 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
   }
 }
 
-// ---- What is on them
+// ---- Contents of islands
 
-// In which part of the way up a kind can be, from 0 to 1. What is left over are camps; so are the first two rows, where
-// everybody finds a fight.
+// Which part of the way up a type of island can be on, from 0 to 1. All other islands are camps, as are the first two
+// rows, where everybody finds a fight.
 struct Part {
   NodeType type;
   float from, to;
@@ -150,7 +151,7 @@ struct Filling {
   void Fill(NodeData& island) const;
 };
 
-// The plan says what there is, the difficulty how much of it.
+// The plan decides which rewards there are, and the difficulty how large they are.
 std::vector<AvE::RewardData> Filling::RewardsOf(const NodeData& island) const {
   auto rewards = engine::ReadRecord<std::vector<AvE::RewardData>>(
       plan["rewards"][engine::EnumName(island.type)], "the rewards of an island");
@@ -180,7 +181,7 @@ AvE::RewardData Filling::DrawCrate() const {
   return reward;
 }
 
-// Those of the other side.
+// Returns those of the other side.
 std::vector<const AvENPCConfig*> Filling::Enemies(auto&& fits) const {
   std::vector<const AvENPCConfig*> rows;
   for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->AvENPCs) {
@@ -284,12 +285,12 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
   for (NodeData& island : map.nodes) filling.Fill(island);
   map.extents = ExtentsOf(map);
 
-  for (NodeData& island : map.nodes) {  // their light is seen from far away
+  for (NodeData& island : map.nodes) {  // lighthouses are visible from far away
     if (island.type != NodeType::Tower) continue;
     island.status = NodeStatus::Revealed;
     island.revealedTS = run.startTS;
   }
-  constexpr std::int32_t kSteps = 2;  // seconds, so that what is there at the beginning is no news
+  constexpr std::int32_t kSteps = 2;  // seconds, so that clients don't show the initial state as news
   AvERules::Clear(BalanceDataFacade::Instance().ave(), map, map.nodes.front(), run.startTS - kSteps);
   return map;
 }

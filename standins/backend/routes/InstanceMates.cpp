@@ -25,7 +25,7 @@ using AvE::NodeStatus;
 using AvE::NodeType;
 using engine::Json;
 
-constexpr std::string_view kMates = "island-mates";  // in which squads somebody will go on
+constexpr std::string_view kMates = "island-mates";  // squads whose next step is scheduled
 
 bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
@@ -37,8 +37,8 @@ std::int64_t FightsFor(Squad& squad, HexPos place, bool isNear) {
   });
 }
 
-// One fight beside each player at any time, and some once this one is won; who has none beside him, such as who comes
-// late, finds one elsewhere. And the last master of all.
+// Whether an island is reserved for players. Each player always has a fight nearby, and more once that is won; a player
+// without one nearby, such as a latecomer, finds one elsewhere. The last master is reserved, too.
 bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
@@ -58,7 +58,7 @@ bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
   return false;
 }
 
-// ---- What they do
+// ---- Actions
 
 struct Step {
   std::int64_t uid = 0;
@@ -84,7 +84,8 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
 }
 
-// Most fights are won, and who loses leaves a part of the enemy. One that somebody watches goes on to its own end.
+// Ends a fight of one of the people: most are won, and a lost one still hurts the enemy. If somebody is watching, the
+// battle goes on to its own end instead.
 void EndFight(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto battle = engine::ReadRecord<CombatInstanceData>(call.data["battle"]);
@@ -104,7 +105,7 @@ void EndFight(Call& call) {
   }
 }
 
-// Where a player is in the boat, he can watch it.
+// If there are players in the squad, they can watch the fight.
 void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   const auto who = FindIslander(squad, step.uid);
   const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };

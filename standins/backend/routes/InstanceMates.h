@@ -4,10 +4,10 @@
 
 namespace standins {
 
-// The people in a squad, who do there what players do. Each waits for a while between two steps, and nobody goes on
-// while no player of the alliance is there.
+// The simulated people in a squad, who do there what players do. They pause between two steps, and while no player of
+// the alliance is online.
 
 void GoOnWithMates(Call& call, const AvE::AvEData& run);  // in all squads
-void ActAsMate(Call& call, const std::string& instanceId);  // one of them does one thing, and has done it
+void ActAsMate(Call& call, const std::string& instanceId);  // one of them takes a step, which is complete at once
 
 }  // namespace standins

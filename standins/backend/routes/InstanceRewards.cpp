@@ -30,7 +30,7 @@ AvE::NodeData* IslandIn(const Call& call, const Islander& who) {
   return who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
 }
 
-// A crate or a lighthouse. Who comes second gets the map as it is by now.
+// Claims a crate or a lighthouse. If somebody else was quicker, the client gets the current map.
 template <NodeType type>
 void Claim(Call& call, const Islander& who) {
   AvE::NodeData* island = IslandIn(call, who);
@@ -45,7 +45,7 @@ void Move(Call& call, const Islander& who) {
   who.there.pos = island->pos;
 }
 
-// ---- What is there for each
+// ---- Rewards for each member
 
 void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::RewardData& reward) {
   const auto value = static_cast<std::int32_t>(reward.value);
@@ -118,9 +118,9 @@ RedeemerObject GoodOf(const AvE::RewardData& reward) {
 }
 
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
-  constexpr std::int32_t kRoom = 120;  // seconds back, for several that are won at once
+  constexpr std::int32_t kRoom = 120;  // seconds into the past, for several islands that are won at once
   AvE::InstanceData& map = who.squad.map;
-  std::int32_t last = 0;  // each change has a time of its own, or nobody sees it afterwards
+  std::int32_t last = 0;  // each change needs a time of its own, or clients don't show it later
   for (const AvE::NodeData& node : map.nodes) last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
   AvERules::Clear(BalanceDataFacade::Instance().ave(), map, island,
                   std::max(last + 1, static_cast<std::int32_t>(call.Now()) - kRoom));

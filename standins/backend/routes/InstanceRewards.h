@@ -7,13 +7,15 @@
 
 namespace standins {
 
-// What islands bring. Somebody wins one for his whole squad; each of it then takes what is there for him.
+// Rewards of islands. A player wins an island for the whole squad, and then each member collects their own rewards
+// there.
 
-constexpr std::string_view kAllUnits = "all_units";  // the filter for what makes all troops stronger
+constexpr std::string_view kAllUnits = "all_units";  // the buff filter that means all troops
 
 RedeemerObject GoodOf(const AvE::RewardData& reward);  // of a TeamRedeemer
-void WinIsland(Call& call, const Islander& who, AvE::NodeData& island);  // he goes there, and ways lead on from it
-// He may choose one of three troops to be stronger, or with `isUnlock` to have one that he lacks.
+void WinIsland(Call& call, const Islander& who, AvE::NodeData& island);  // moves the player there, and opens new ways
+// Offers the player three troops, one of which gets stronger. With `isUnlock`, troops that the player lacks are
+// unlocked instead.
 std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, AvE::NodeData& island,
                                                bool isUnlock = false);
 

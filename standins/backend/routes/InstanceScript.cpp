@@ -26,7 +26,7 @@ using AvE::NodeType;
 using engine::Json;
 using Hux::Dot;
 
-// That of the player, or for who is in none, the first one.
+// Returns the player's squad, or if they are in none, the first one.
 std::optional<Squad> SquadOf(Call& call) {
   for (const AvE::AvEData& run : RunsOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
     if (run.status == AvE::AvEStatus::Resolved || run.instanceIds.empty()) continue;
@@ -45,7 +45,7 @@ void Begin(Call& call) {
   call.result = engine::WriteRecord(BeginRun(call, alliance, kind, {seconds, {}}));
 }
 
-// As if somebody of the squad had beaten all who are there.
+// Wins an island, as if a member of the squad had beaten all enemies there.
 void Win(Call& call, Squad& squad, NodeData& node) {
   const auto& members = squad.map.participants;
   const std::int64_t uid = Uid(call.player);
@@ -183,7 +183,7 @@ const Routes routes({{"SCRIPT ave", DoByScript},
 
 }  // namespace
 
-// His town is as far as it must be.
+// Also raises the player's commons to the level that runs require.
 void BeginQuickRun(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, Uid(call.player));

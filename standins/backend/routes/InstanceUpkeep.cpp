@@ -81,7 +81,7 @@ auto FindMark(const Call& call, const Islander& who) {
   return std::ranges::find(who.squad.map.bookmarks, Dot::String("guid", call.data), &Bookmark::guid);
 }
 
-// As the player calls it. Empty: there is no such mark.
+// Returns the name that the player wants for a mark; empty if the name or the type of mark is not valid.
 std::string WishedName(Call& call) {
   constexpr std::int64_t kLongest = 100;
   const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
@@ -112,7 +112,7 @@ void ChangeMark(Call& call, const Islander& who) {
   mark->name = name;
 }
 
-// Whose it was may set another one.
+// Whoever had set the mark may set another one.
 void RemoveMark(Call& call, const Islander& who) {
   const auto mark = FindMark(call, who);
   if (mark == who.squad.map.bookmarks.end()) return call.Refuse();

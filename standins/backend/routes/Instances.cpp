@@ -31,15 +31,15 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kPauseMS = 1000;  // at least, between two times that a map is told
-constexpr std::int32_t kMarks = 3;       // that each member can set on the map
+constexpr std::int64_t kPauseMS = 1000;  // minimum time between two pushes of a map
+constexpr std::int32_t kMarks = 3;       // number that each member can set
 
 std::string RunsPart(std::int64_t aid) { return fmt::format("ave-{}", aid); }
 std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id); }
 
 const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
 
-// To those who are there: who comes back asks for all of it anew.
+// Sends a push to members who are online. Others fetch everything when they come back.
 void TellThere(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
     if (uid == Uid(call.player) || call.backend.IsConnected(uid)) {
@@ -71,7 +71,7 @@ void TellLate(Call& call) {
   if (call.world.Has(MapPart(id))) TellMap(call, id, Hear::AtOnce);
 }
 
-// ---- It begins
+// ---- Boarding
 
 void Board(Squad& squad, std::int64_t uid, const std::vector<std::string>& commanders) {
   AvE::AvEParticipantData& standing = squad.run.participants[uid];
@@ -98,7 +98,7 @@ void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, st
   }
 }
 
-// ---- What clients ask
+// ---- Requests
 
 void Fetch(Call& call) {
   call.result = Json::List();
@@ -110,7 +110,7 @@ void Fetch(Call& call) {
 
 std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::Kind& kind) {
   const std::int64_t uid = Uid(call.player);
-  // His buildings decide. Nobody asks for this unlock, as it costs nothing.
+  // Only the player's buildings decide. Clients never request this unlock, as it is free.
   const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
   if (!unlock || !BuildingRules::Meets(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
   if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";
@@ -167,10 +167,10 @@ void Join(Call& call) {
       static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
   Keep(call, *squad, Hear::AtOnce);
   GiveEntitlement(call, "first_ave_joined");
-  call.Push("ChatManager", "token", Json::Table());  // there is a room for the squad
+  call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
 }
 
-// That the call names. Everybody in the alliance may see it, also when the run is over.
+// Returns the map that the request names, also after the run; null if it is not of the player's alliance.
 Json MapOf(Call& call) {
   const std::string name = MapPart(Dot::String("instanceId", call.data));
   const Json map = call.world.Has(name) ? call.world[name]["map"] : Json();
@@ -183,8 +183,8 @@ void FetchMap(Call& call) {
   call.result = ShownMap(engine::ReadRecord<AvE::InstanceData>(map));
 }
 
-// Action points cost as much as at first again each day. Clients ask as soon as the day is over, whoever looks at the
-// map, and begin anew when they are refused.
+// Resets the price of action points, which happens once a day. Every client that shows a map asks for this when the day
+// is over, and starts over if it is refused.
 void RefreshPurchases(Call& call) {
   constexpr std::int64_t kDay = 86400;
   const GameData::Use rules(World::Of(call).Rules());
@@ -309,7 +309,7 @@ void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std
                                Json::Table({{"pos", place}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
 }
 
-// How he stands in each run that is under way.
+// Returns the player's standings in all runs that are under way.
 std::vector<Json> StandingsOf(Call& call, std::int64_t uid) {
   std::vector<Json> standings;
   const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
@@ -330,7 +330,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
-  if (Uid(call.player) < Players::kFirstUid) return false;  // the people have time for everything
+  if (Uid(call.player) < Players::kFirstUid) return false;  // simulated people can be everywhere at once
   return std::ranges::any_of(StandingsOf(call, Uid(call.player)), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });

@@ -11,8 +11,8 @@
 
 namespace standins {
 
-// The members of an alliance set out together: a run, in which each squad has a map of islands. "ave-20000000001" has
-// the runs of an alliance, and "ave-map-..." the map of a squad, in the shapes that clients read. Clients hear only of
+// Runs, in which the members of an alliance raid islands together. Each squad has a map of its own. "ave-20000000001"
+// has the runs of an alliance, and "ave-map-..." the map of a squad, in the format that clients read. Clients only get
 // islands that the squad has seen.
 
 // text/standins/ave.json
@@ -31,13 +31,14 @@ struct Squad {
   const AvERules::Difficulty& Difficulty() const { return *kind.difficulty; }
 };
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // of a run that is under way
-// What is different now is kept, and all members of the alliance hear of it: of a map once a second, unless at once.
+// For `Keep`, which stores all changes and tells the members of the alliance. Maps are sent at most once a second,
+// unless with AtOnce.
 enum class Hear { Soon, AtOnce };
-void CountMasters(Squad& squad);  // that are beaten
+void CountMasters(Squad& squad);  // updates how many of them are beaten
 void Keep(Call& call, Squad& squad, Hear when = Hear::Soon);
 engine::Json ShownMap(AvE::InstanceData map);
 
-// Somebody of a squad: how he stands in the run, and what he has on the map.
+// A member of a squad: their standing in the run, and their data on the map.
 struct Islander {
   Squad& squad;
   AvE::AvEParticipantData& standing;
@@ -48,7 +49,7 @@ struct Islander {
 std::optional<Islander> FindIslander(Squad& squad, std::int64_t uid);
 void Heal(AvE::CommanderData& commander);
 
-// A route for what a player does on the map of his squad, which is kept unless he is refused.
+// Handles a request that changes the map of the player's squad. Stores the changes, unless the request is refused.
 void ForIslander(Call& call, void (*act)(Call& call, const Islander& who));
 template <void (*act)(Call&, const Islander&)>
 void InSquad(Call& call) {
@@ -57,23 +58,23 @@ void InSquad(Call& call) {
 
 struct RunPlan {
   std::int64_t seconds = 0;
-  engine::Json pace;  // what it has in place of the book's: "pause", "fight" and "extraActions"
+  engine::Json pace;  // replaces values of the IslandBook: "pause", "fight" and "extraActions"
 };
 engine::Json PaceOfRun(Call& call, std::string_view instanceId);
-// Without a look at rights or costs. The people of the alliance are in their boats at once.
+// Checks neither rights nor costs. The simulated members of the alliance join at once.
 AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunPlan& plan);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // the oldest first
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run);
 void RemoveRuns(Call& call, std::int64_t aid);  // of an alliance that is no more
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
-void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // what runs of his alliance have brought him, while he is in it
-// With "--ave quick" a new player comes into his alliance while one is under way, and has what he needs for it.
+void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // gives the player unclaimed rewards from the alliance's runs
+// Implements "--ave quick": starts a run in a new player's alliance, and gives the player what it requires.
 void BeginQuickRun(Call& call);
 
-// Where the player is now: the chat's rooms of his squads, and whether a commander of his is on the islands.
+// Where the player is now: the chat rooms of their squads, and whether one of their commanders is on the islands.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
-void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event);  // in its room
+void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event);  // in chat
 bool IsOnIslands(Call& call, std::string_view commanderId);
 
 }  // namespace standins

@@ -20,7 +20,7 @@ using AvE::NodeStatus;
 using AvE::NodeType;
 using engine::Json;
 
-// Somebody who may do all of it, with three commanders, in an alliance of people.
+// A player with three commanders who may do everything, in an alliance of simulated people.
 struct InstancesTest : RoutesTest {
   InstancesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
@@ -119,17 +119,17 @@ TEST_F(InstancesTest, EachMapLeadsFromTheLandingPlaceToTheMasters) {
 
 // ---- A run
 
-TEST_F(InstancesTest, ARunIsPaidByTheAllianceAndThereIsOneAtATime) {
+TEST_F(InstancesTest, AlliancePaysForOneRunAtATime) {
   SetOut();
   ASSERT_NE(run, "");
-  EXPECT_EQ(Run().participants.size(), 12u) << "the others are in their boats";
+  EXPECT_EQ(Run().participants.size(), 12u) << "12 members must have joined before the player";
   EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "ID_AVE_UNDER_WAY");
   backend.AddTime(86401);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved);
-  EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "it had enough for one";
+  EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "tokens must pay for one run only";
 }
 
-TEST_F(InstancesTest, OneJoinsASquadWithRoomAndOwnCommanders) {
+TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   SetOut();
   const auto join = [&](const std::string& where, const std::vector<std::string>& whom) {
     return Request("GET /ave/join/*", Json::Table({{"commanderIds", whom}}), run + "/" + where)["refused"].Text();
@@ -138,39 +138,39 @@ TEST_F(InstancesTest, OneJoinsASquadWithRoomAndOwnCommanders) {
   EXPECT_EQ(join(before.instanceIds[1], {"cmdr_tl_ombo"}), "ID_AVE_TEAM_FULL");
   EXPECT_EQ(join(squad, {}), "ID_AVE_NO_VALID_COMMANDERS");
   EXPECT_EQ(join(squad, {"cmdr_tl_ombo", "cmdr_tl_ombo"}), "ID_AVE_NO_VALID_COMMANDERS");
-  EXPECT_EQ(join(squad, {"cmdr_tl_sahri"}), "ID_AVE_NO_VALID_COMMANDERS") << "who is hurt";
-  EXPECT_EQ(join(squad, {"cmdr_tl_veshka"}), "ID_AVE_NO_VALID_COMMANDERS") << "who is away";
+  EXPECT_EQ(join(squad, {"cmdr_tl_sahri"}), "ID_AVE_NO_VALID_COMMANDERS") << "a wounded commander must be refused";
+  EXPECT_EQ(join(squad, {"cmdr_tl_veshka"}), "ID_AVE_NO_VALID_COMMANDERS") << "a commander who is away must stay out";
   EXPECT_EQ(join(squad, {"cmdr_tl_ombo"}), "");
-  EXPECT_NE(join(before.instanceIds[2], {"cmdr_tl_ombo"}), "") << "he is in a boat";
+  EXPECT_NE(join(before.instanceIds[2], {"cmdr_tl_ombo"}), "") << "a player must not join a second squad";
   const AvE::InstanceData map = Map();
   EXPECT_TRUE(map.participants.contains(uid));
   EXPECT_EQ(map.participants.at(uid).pos, AvERules::FindStart(map)->pos);
 }
 
-TEST_F(InstancesTest, WhoWinsAFightGoesThereAndChoosesATroop) {
+TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesATroop) {
   SetOut();
   Join();
   const NodeData camp = Find(NodeType::Combat);
   const Json begun = Attack(camp.nodeId);
   ASSERT_NE(begun["battleKnobId"].Text(), "") << begun.ToText();
-  EXPECT_TRUE(Attack(camp.nodeId).Has("refused")) << "he fights already";
+  EXPECT_TRUE(Attack(camp.nodeId).Has("refused")) << "a player must not start a second fight";
   EndBattle(CombatOutcome::Victory);
   const NodeData won = Node(camp.nodeId);
   EXPECT_EQ(won.status, NodeStatus::Cleared);
   EXPECT_EQ(won.cleared, uid);
   EXPECT_EQ(Map().participants.at(uid).pos, camp.pos);
   EXPECT_FLOAT_EQ(Map().participants.at(uid).commanders.At("cmdr_tl_ombo").commanderHealth, 0.5f);
-  EXPECT_FLOAT_EQ(Has("commanders.1.health"), 1) << "he is as well at home as before";
+  EXPECT_FLOAT_EQ(Has("commanders.1.health"), 1) << "wounds from the islands must not count at home";
   EXPECT_GT(Run().participants.at(uid).score, 0);
   ASSERT_EQ(won.rewardOptions.at(uid).size(), 3u);
   const AvE::RewardOptionData chosen = won.rewardOptions.at(uid)[1];
   const Json choice = Json::Table({{"nodeId", camp.nodeId}, {"rewardIndex", 1}});
   EXPECT_FALSE(Do("selectReward", choice).Has("refused"));
-  EXPECT_TRUE(Do("selectReward", choice).Has("refused")) << "once";
+  EXPECT_TRUE(Do("selectReward", choice).Has("refused")) << "a reward must be chosen only once";
   EXPECT_EQ(Map().participants.at(uid).buffs.At(chosen.id), chosen.value);
 }
 
-TEST_F(InstancesTest, WhatAFightBreaksStaysBroken) {
+TEST_F(InstancesTest, DamageStaysAfterAFight) {
   SetOut();
   Join();
   const NodeData camp = Find(NodeType::Combat);
@@ -216,12 +216,12 @@ TEST_F(InstancesTest, AttacksTakePointsAndMoreCanBeBought) {
   EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 2}})).Has("refused"));
   EXPECT_EQ(points(), info.initialActionPoints + 1);
   EXPECT_EQ(Has("res.hc.v"), pearls - info.actionPointCosts[0] - info.actionPointCosts[1]);
-  EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", 7}})).Has("refused")) << "there are not so many";
+  EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", 7}})).Has("refused")) << "only 6 more points must be for sale";
   EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", -3}})).Has("refused"));
 }
 
-// Clients ask as soon as the day is over, whichever map they show, and begin anew when they are refused.
-TEST_F(InstancesTest, WhoeverLooksAtAMapHearsWhenPointsAreCheapAgain) {
+// Every client that shows a map asks for this when the day is over, and starts over if it is refused.
+TEST_F(InstancesTest, AnyMapRefreshesPurchasesAfterADay) {
   const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
   run = begun["aveId"].Text();
   const std::string own(begun["instanceIds"][std::size_t{0}].Text()), other(begun["instanceIds"][std::size_t{2}].Text());
@@ -234,15 +234,15 @@ TEST_F(InstancesTest, WhoeverLooksAtAMapHearsWhenPointsAreCheapAgain) {
   };
   backend.AddTime(86'401);
   EXPECT_TRUE(hearsOf(other));
-  EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 1) << "that was not his squad";
+  EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 1) << "another squad's map must not reset these purchases";
   EXPECT_TRUE(hearsOf(own));
   EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 0);
   backend.AddTime(86'401);
   ASSERT_EQ(Run().status, AvE::AvEStatus::Resolved);
-  EXPECT_TRUE(hearsOf(own)) << "its map is still there";
+  EXPECT_TRUE(hearsOf(own)) << "the map of a run that is over must still answer";
 }
 
-TEST_F(InstancesTest, OnlyWhoComesSecondHearsOfACrateAgain) {
+TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
   SetOut();
   Join();
   NodeData crate;
@@ -261,7 +261,7 @@ TEST_F(InstancesTest, OnlyWhoComesSecondHearsOfACrateAgain) {
   EXPECT_EQ(Node(crate.nodeId).claimed, std::vector{uid});
 }
 
-TEST_F(InstancesTest, TheOthersGoOnButLeaveFightsAndTheLastMaster) {
+TEST_F(InstancesTest, PeopleLeaveFightsAndTheLastMasterToPlayers) {
   SetOut();
   Join();
   const auto cleared = [&] {
@@ -277,12 +277,12 @@ TEST_F(InstancesTest, TheOthersGoOnButLeaveFightsAndTheLastMaster) {
   EXPECT_LT(map.killedBosses, 2);
   for (const NodeData& node : map.nodes) {
     for (const AvE::NPCData& enemy : node.npcData) {
-      for (const AvE::NPCLogEntry& fight : enemy.log) EXPECT_EQ(fight.combatId, "") << "nobody can see it again";
+      for (const AvE::NPCLogEntry& fight : enemy.log) EXPECT_EQ(fight.combatId, "") << "members must leave no replays";
     }
   }
 }
 
-TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {
+TEST_F(InstancesTest, RewardsOfMastersAreGivenOnceAtTheEnd) {
   SetOut();
   Join();
   for (int i = 0; i < 2; ++i) Script(Json::Table({{"do", "boss"}}));
@@ -290,7 +290,7 @@ TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {
   const std::string room = fmt::format("chat-{}ave{}--1", Map().aid, squad);
   backend.Act([&](Call& call) {
     const Json said = call.world[room]["items"];
-    ASSERT_EQ(said.Size(), 2u) << "the squad's room tells of each";
+    ASSERT_EQ(said.Size(), 2u) << "the squad's room must tell of each boss";
     EXPECT_EQ(said[std::size_t{1}]["attributes"]["data"]["nt"].Text(), "Boss");
   });
   Script(Json::Table({{"do", "end"}}));
@@ -301,17 +301,17 @@ TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {
   const auto count = [&](const char* kind) {
     return std::ranges::count_if(ended.results[0].rewards, [&](const auto& good) { return good.context.Has(kind); });
   };
-  EXPECT_EQ(count("ftr"), 1) << "he has never come so far";
-  EXPECT_EQ(count("ucr"), 3) << "he has not collected what the masters left";
+  EXPECT_EQ(count("ftr"), 1) << "the first time on this tier must be rewarded";
+  EXPECT_EQ(count("ucr"), 3) << "what the bosses left must be among the rewards";
   const double coins = Has("inventory.sc");
   const Json which = Json::Table({{"aveId", run}});
   EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));
   EXPECT_GT(Has("inventory.sc"), coins);
   EXPECT_TRUE(Request("GET /ave/claimRewards/", which).Has("refused"));
-  EXPECT_TRUE(Do("movePlayer", Json::Table({{"nodeId", 0}})).Has("refused")) << "it is over";
+  EXPECT_TRUE(Do("movePlayer", Json::Table({{"nodeId", 0}})).Has("refused")) << "no move is possible after the end";
 }
 
-TEST_F(InstancesTest, WhoLeavesTheAllianceTakesWithHimWhatHeHasWon) {
+TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
   SetOut();
   Join();
   Script(Json::Table({{"do", "boss"}}));
@@ -322,7 +322,7 @@ TEST_F(InstancesTest, WhoLeavesTheAllianceTakesWithHimWhatHeHasWon) {
   EXPECT_GT(Has("inventory.sc"), coins);
 }
 
-TEST_F(InstancesTest, NobodyFightsOnWhenItIsOver) {
+TEST_F(InstancesTest, FightsAreCanceledAtTheEnd) {
   SetOut();
   const auto isFought = [&] {
     return std::ranges::any_of(Map().nodes, [](const NodeData& node) {
@@ -344,7 +344,7 @@ TEST_F(InstancesTest, NobodyFightsOnWhenItIsOver) {
   EXPECT_FALSE(isFought());
 }
 
-TEST_F(InstancesTest, WhatNobodyClaimedIsGivenWhenItsRunGoes) {
+TEST_F(InstancesTest, UnclaimedRewardsAreGivenWhenTheRunIsRemoved) {
   SetOut();
   Join();
   Script(Json::Table({{"do", "boss"}}));
@@ -356,13 +356,13 @@ TEST_F(InstancesTest, WhatNobodyClaimedIsGivenWhenItsRunGoes) {
     backend.AddTime(2);
   };
   for (int i = 0; i < 4; ++i) raid();
-  EXPECT_EQ(Has("inventory.sc"), coins) << "five runs are kept";
+  EXPECT_EQ(Has("inventory.sc"), coins) << "the rewards must wait while their run is among the last five";
   raid();
   EXPECT_GT(Has("inventory.sc"), coins);
 }
 
-// Who begins with "--ave quick" finds a run under way.
-TEST(QuickRunTest, WaitsForWhoBegins) {
+// A new player with "--ave quick" finds a run under way.
+TEST(QuickRunTest, IsReadyForANewPlayer) {
   Backend backend(Backend::Options{.alliance = "member", .ave = "quick"});
   backend.Act([&](Call& call) {
     call.data = Json::Table({{"authenticator", "device"}, {"credentials", Json::Table({{"udid", "d"}})}});

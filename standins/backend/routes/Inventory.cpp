@@ -1,4 +1,4 @@
-// What a player owns: so many of each item, and his balances.
+// The player's items and balances.
 
 #include "client/core/data/Dot.h"
 #include "client/rules/goods/Prices.h"
@@ -12,7 +12,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// What the request names, as goods. Nothing unless all are items, and so many of each.
+// Returns the goods in the request; nothing unless all are items, with a positive quantity each.
 std::vector<RedeemerObject> ReadItems(const Call& call) {
   std::vector<RedeemerObject> items;
   for (const auto& [item, quantity] : call.data["items"].Members()) {
@@ -29,7 +29,7 @@ void TellCounts(Call& call, const std::vector<RedeemerObject>& items) {
 void ShowItems(Call& call) { call.result = Branch(call.player, "account.inventory"); }
 void ShowResources(Call& call) { call.result.Set("res", call.player["account"]["res"]); }
 
-// What a game gives those who begin. This one gives nothing in this way, so only developers ask for it.
+// Gives items to a player who has none yet. The game itself never does so, and only developers use this.
 void AddItems(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
@@ -50,7 +50,8 @@ void UseItems(Call& call) {
 void PurchaseItems(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
-  // What becomes dearer each time is bought as it is used: its price does not ask how many they are.
+  // Items that get more expensive with each purchase are only sold when they are used: the price calculated here would
+  // ignore how many there are.
   const bool isRising =
       std::ranges::any_of(items, [](const auto& item) { return !Prices::GroupOf(item.data).empty(); });
   if (items.empty() || isRising || !Prices::IsForSale(items)) return call.Refuse();

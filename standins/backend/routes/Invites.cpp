@@ -33,7 +33,7 @@ constexpr std::int64_t kHour = 3600, kThanks = 10;
 struct Kind {
   std::string_view category, type;
   std::int64_t lasts;  // in seconds
-  int most;            // that a client keeps
+  int most;            // maximum that a client keeps
 };
 constexpr Kind kKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
                            {kJoin, "req", 7 * 24 * kHour, 50},
@@ -55,14 +55,15 @@ void TakeOff(Json uids, std::int64_t uid) {
 
 bool IsOver(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
-// All who may have it in a list.
+// Notifies everybody who may have it in a list.
 void TellHolders(Call& call, const Json& invite, std::string_view message) {
   std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
   for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
   for (const std::int64_t uid : holders) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
-// About somebody who is to join an alliance. `name` is that of the kind's texts, "ID_MAIL_INVITE_BODY".
+// Sends mail about joining an alliance. `name` is a part of the ids of its texts, such as INVITE in
+// "ID_MAIL_INVITE_BODY".
 void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view name, const Json& alliance,
           std::string_view invite = {}) {
   const std::string subject = fmt::format("ID_MAIL_{}_SUBJECT", name);
@@ -79,7 +80,7 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
   SendMail(call, uid, message);
 }
 
-// The player has answered, and can do so again where he `mayGoOn`.
+// Stores the player's answer. With `mayGoOn`, the player can answer again.
 void Note(Call& call, Json invite, const char* answers, std::string_view message, bool mayGoOn = false) {
   const std::int64_t uid = Uid(call.player);
   if (!mayGoOn) TakeOff(invite["t_uids"], uid);
@@ -114,7 +115,7 @@ std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
   return found;
 }
 
-// ---- What they lead to
+// ---- Effects
 
 Json FindHelped(const Json& player, const Json& wish) {
   for (const Json& building : player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
@@ -136,7 +137,7 @@ void TellHelps(Call& call, const Json& player, const Json& building, std::int64_
                          {"source", helper}}));
 }
 
-// Whether the building of who asks can still be helped.
+// Whether the building of the player who asks can still be helped.
 bool CanHelp(Call& call, const Json& player, const Json& building) {
   const ActingFor asking(call, player);
   const Facts facts(call);
@@ -162,7 +163,8 @@ std::int64_t LeftToGive(const Call& call, const Json& invite) {
                                 DonationUtils::GetPersonalDonationSendCap(wish["id"].Text()) - given);
 }
 
-// He has paid for it. Who asked keeps his request until it lapses, and sees what came of it.
+// Hands over an item that the player has already paid for. The request stays until it expires, so that whoever asked
+// can see what came of it.
 void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
   const std::int64_t helper = Uid(call.player), uid = invite["s_uid"].Integer();
@@ -183,7 +185,8 @@ void GiveItem(Call& call, const Json& alliance, const Json& invite) {
   HandOver(call, alliance, invite);
 }
 
-// Those who are let in leave where they are. What somebody has asked who is elsewhere by now is over.
+// Lets a player join, or returns why not. They leave their old alliance for an invitation; a request is void if its
+// sender has joined another alliance by now.
 std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
   const bool isRequest = invite["t"].Text() == "req";
   const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : Uid(call.player);
@@ -198,7 +201,7 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 
 // ---- Answers
 
-// What the player was asked, and can still answer. Whatever comes of it, his client forgets it.
+// Returns what the player can still answer of the given list. Clients remove all of it, whatever happens.
 std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answered;
   Json removed = Json::Table();
@@ -213,7 +216,7 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
-  const bool isFirstTime = Names(invite["t_uids"], Uid(call.player));  // his list may name it twice
+  const bool isFirstTime = Names(invite["t_uids"], Uid(call.player));  // the request may name it twice
   if (isFirstTime && HelpBuilding(call, invite)) {
     Note(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kThanks);
@@ -235,11 +238,11 @@ void Accept(Call& call) {
   call.result.Set("acceptReward", Json::List());
 }
 
-// Somebody who has none of it buys one for who asked.
+// Buys an item for a member who has asked for it, if the player has none.
 void BuyItemToDonate(Call& call, const Json& command) {
   const std::string id = Dot::String("itemId", command);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
-  Json replies = std::exchange(call.result, Json::Table());  // here comes what an acceptance answers
+  Json replies = std::exchange(call.result, Json::Table());  // collects what the answer adds to the reply
   const auto answered = AnsweredBy(call, command["invitesData"]);
   const bool canGive = item && answered.size() == 1 && Dot::String("d.data.id", answered[0].second) == id &&
                        LeftToGive(call, answered[0].second) > 0;
@@ -260,7 +263,7 @@ void Reject(Call& call) {
   }
 }
 
-// ---- Asking
+// ---- Invitations and requests
 
 void InviteToJoin(Call& call) {
   const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
@@ -282,7 +285,7 @@ void AskToJoin(Call& call) {
   if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
 }
 
-// Once in a while.
+// Requests for items have a cooldown.
 bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
   const std::int64_t uid = Uid(call.player),
@@ -296,7 +299,7 @@ bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
          DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
 }
 
-// All members, for help. What they read of it is what the backend knows.
+// Asks all members for help. They get the backend's own data, not those of the request.
 void AskAll(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const Json own = AllianceOf(call, uid), wish = call.data["data"];
@@ -335,7 +338,7 @@ void TakeBack(Call& call) {
   const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
   const bool isHis = !invite.IsNull() && invite["s_uid"].Integer() == Uid(call.player);
-  // By that for an item it is known when he may ask again.
+  // A request for an item stays, as it also tells when the player may ask again.
   if (!isHis || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
   for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), invite["_id"].Text());

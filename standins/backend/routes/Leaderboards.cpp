@@ -1,4 +1,4 @@
-// Who is the best at what, of all players and people, and of all alliances.
+// Rankings of all players, with the simulated ones, and of all alliances.
 
 #include <fmt/format.h>
 
@@ -40,7 +40,7 @@ Json RowOfAlliance(Call& call, std::int64_t aid) {
 std::vector<Json> RowsOf(Call& call, std::string_view board) {
   std::vector<Json> rows;
   if (board == kAlliances) {
-    FindAlliance(call, 0);  // the first question founds those that are always there
+    FindAlliance(call, 0);  // creates the first alliances if there are none yet
     for (const auto& [aid, summary] : call.world["alliances"].Members()) {
       rows.push_back(RowOfAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0)));
     }
@@ -76,7 +76,7 @@ void SendBoard(Call& call) {
   call.file.emplace(bytes.begin(), bytes.end());
 }
 
-// One file has all places. It gets another name as soon as it may say something new.
+// One file has all ranks. Its name changes as soon as there may be new ones.
 void NameFile(Call& call) {
   const std::string board = call.rest.substr(0, call.rest.find('/'));
   call.result.Set("file", fmt::format("{}-{}.json", board, call.Now() / kGoodFor));

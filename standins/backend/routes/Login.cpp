@@ -31,16 +31,16 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// Who the credentials speak of. A stand-in takes the client's word for it.
+// The identity that a client claims to have. This stand-in does not verify it.
 struct Identity {
   explicit Identity(const Json& data)
       : authenticator(Dot::String("authenticator", data)),
         id(Dot::String({"credentials.udid", "credentials.id"}, data)) {}
   bool IsValid() const {
-    constexpr std::size_t kLongest = 1000;  // as it is kept, and anybody may call
+    constexpr std::size_t kLongest = 1000;  // as it is stored, and anybody can send one
     return !authenticator.empty() && !id.empty() && authenticator.size() + id.size() <= kLongest;
   }
-  bool Has(const Json& player) const {  // and has not left him
+  bool Has(const Json& player) const {  // false for a player who was given up
     return IsValid() && player["auth"][authenticator]["id"].Text() == id && !player["hasLeft"].Bool();
   }
   Json Data() const { return Json::Table({{"id", id}}); }
@@ -51,7 +51,7 @@ struct Identity {
 Json AccountOf(const Json& player) { return Json::Table({{"user", player["user"]}, {"auth", player["auth"]}}); }
 
 void Init(Call& call) {
-  // Nobody here can ask these services whether a player is who he says.
+  // This stand-in can't verify players with these services.
   call.result = Json::Table({{"auth", Json::Table({{"facebook", false}, {"google", false}})}});
 }
 
@@ -67,7 +67,8 @@ void Enumerate(Call& call) {
 
 void PreLogin(Call&) {}
 
-// Who has no side yet has no army for a battle, nor an alliance; and who begins on an island is alone there.
+// Applies the settings for new players. Without a side there is no army for a battle, and no alliance; on a tutorial
+// island the player is alone.
 void Begin(Call& call) {
   BeginLog(call);
   const std::string& battle = call.backend.Settings().battle;
@@ -76,8 +77,8 @@ void Begin(Call& call) {
   const std::string& rank = call.backend.Settings().alliance;
   if (!hasSide || rank.empty()) return;
   const std::int64_t uid = Uid(call.player);
-  const bool isThere = call.player.Has("session");  // otherwise he reads of it when he is
-  call.player.Set("hasJoined", true);               // so it brings him nothing
+  const bool isThere = call.player.Has("session");  // otherwise the client gets it at login
+  call.player.Set("hasJoined", true);               // so that there is no gift for joining
   Membership(call, uid, PublicAllianceFor(call, uid), rank, isThere ? Hears::ByPush : Hears::ByReply);
   const GameData::Use rules(World::Of(call).Rules());
   GuardSite(call, Aid(AllianceOf(call, uid)));
@@ -93,7 +94,7 @@ void Login(Call& call) {
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
   const std::string lang = Dot::String("lang", call.data);
   if (IsLanguage(lang)) call.player.Set("lang", lang);
-  constexpr std::int64_t kFarthest = 14 * 3600;  // from UTC that any clock on earth is
+  constexpr std::int64_t kFarthest = 14 * 3600;  // seconds from UTC to the farthest time zone
   Json(call.player["user"]).Set("tz", std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest));
   if (isNew) Begin(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
@@ -101,7 +102,7 @@ void Login(Call& call) {
                              {"user", call.player["user"]}});
 }
 
-// ---- Several players of one identity. The client signs in anew after a change.
+// ---- Several players of one identity. The client signs in again after a change.
 
 void AddPlayer(Call& call) {
   const Identity identity(call.data);
@@ -140,17 +141,17 @@ void ShowAccounts(Call& call) {
   }
 }
 
-// Developers also choose how far a player of theirs has come. Empty for what there is not.
+// Returns the town in which a player begins; empty if there is no such one. Only developers can choose how large it is.
 std::string TownOf(const Call& call, std::string_view faction, std::string_view begin) {
   const char* side = faction == "Kovant" ? "kovant_" : "";
-  // Who has begun with the tutorial meets it on the other side too.
+  // A player who began with the tutorial also gets it on the other side.
   const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
   if (begin == "NUE" || begin.empty()) return fmt::format("{}{}", side, isNewcomer ? "island" : "town");
   const bool isThere = call.backend.Settings().allowsCheats && (begin == "Default" || begin == "Max");
   return isThere ? fmt::format("{}{}", side, begin == "Max" ? "city" : "town") : "";
 }
 
-// He begins there. His settings, and the name that he may have, stay.
+// Starts the player's account from the beginning, on that side and in that town. Settings and name stay.
 void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   const Json start = call.players.ReadTown(town, Uid(call.player));
   Json account = start["account"];
@@ -162,7 +163,8 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
 }
 
-// Who has no side yet takes one. Others go on with their account on that side, which begins when they have none.
+// Lets a player without a side choose one. Others continue with their account on that side, which is created if they
+// have none.
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();
@@ -173,7 +175,7 @@ void SwitchFaction(Call& call) {
   const auto known =
       std::ranges::find(accounts, faction, [](const Json& account) { return account["user"]["faction"].Text(); });
   if (known != accounts.end()) {
-    if (isUndecided) call.players.EndSession(call.player);  // his client has to sign in anew
+    if (isUndecided) call.players.EndSession(call.player);  // the client has to sign in again
     call.player = *known;
     call.players.Choose(call.player);
   } else if (isUndecided) {
@@ -185,8 +187,8 @@ void SwitchFaction(Call& call) {
   ShowPlace(call);
 }
 
-// Nobody signs in as him any more, and nothing of his stays on the map. His session goes on until he has chosen whom to
-// play now.
+// Gives up a player: nobody can sign in as them any more, and all that is theirs leaves the map. The session continues
+// until another player has been chosen.
 void LeavePlayer(Call& call) {
   call.player.Set("hasLeft", true);
   LeaveRallies(call);
@@ -223,7 +225,7 @@ void Unlink(Call& call) {
   Json identities = call.player["auth"];
   const std::string authenticator = Dot::String("authenticator", call.data);
   const bool isHis = identities.Has(authenticator) && identities[authenticator]["id"].Text() == Dot::String("aid", call.data);
-  if (!isHis || identities.Size() < 2) return call.Refuse();  // he needs one to come back
+  if (!isHis || identities.Size() < 2) return call.Refuse();  // the player needs one to sign in again
   identities.Remove(authenticator);
 }
 

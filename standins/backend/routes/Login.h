@@ -4,7 +4,8 @@ namespace standins {
 
 class Call;
 
-// A developer chooses in the client how a new player begins, and it says so when it first asks for his account.
+// Starts a new player as a developer has chosen in the client, which sends the choices with its first request for the
+// account.
 void BeginAsAsked(Call& call);
 
 }  // namespace standins

@@ -11,7 +11,7 @@ struct Sides : RoutesTest {
   bool Choose(const char* faction) {
     return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}}));
   }
-  // Whom the device leads to now.
+  // Returns the player that the device signs in as now.
   std::int64_t Chosen() {
     std::int64_t chosen = 0;
     backend.Act([&](Call& call) { chosen = Uid(call.players.FindByIdentity("device", "d")); });
@@ -20,15 +20,15 @@ struct Sides : RoutesTest {
   std::string FactionOf(std::int64_t player) { return Hux::Dot::String("user.faction", backend.State(player)); }
 };
 
-TEST_F(Sides, EachPersonHasAPlayerOnEither) {
+TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   backend.SetState(uid, "account.ds.profile", Json::Table({{"music", false}}));
   EXPECT_FALSE(Choose("Nobody"));
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_EQ(Chosen(), uid);
   EXPECT_EQ(FactionOf(uid), "Kovant");
   EXPECT_EQ(Hux::Dot::String("account.bases.0.buildingData.0.buildingConfigId", backend.State(uid)), "kovant_commons_01");
-  EXPECT_GT(Hux::Dot::Long("world.userEntities.0.ts", backend.State(uid)), 0) << "the base has a place";
-  EXPECT_TRUE(Hux::Dot::Find("account.ds.profile", backend.State(uid)).IsTable()) << "settings stay";
+  EXPECT_GT(Hux::Dot::Long("world.userEntities.0.ts", backend.State(uid)), 0) << "the base must be on the map";
+  EXPECT_TRUE(Hux::Dot::Find("account.ds.profile", backend.State(uid)).IsTable()) << "the settings must be kept";
 
   ASSERT_TRUE(Choose("Tehlani"));
   const std::int64_t other = Chosen();
@@ -37,16 +37,16 @@ TEST_F(Sides, EachPersonHasAPlayerOnEither) {
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_EQ(Chosen(), uid);
 
-  // Who leaves his player begins anew on that side.
+  // After a player has been deactivated, their side starts with a new one.
   ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
-  EXPECT_EQ(Hux::Dot::Find("world.userEntities", backend.State(uid)).Size(), 0u) << "nothing stays on the map";
+  EXPECT_EQ(Hux::Dot::Find("world.userEntities", backend.State(uid)).Size(), 0u) << "the base must leave the map";
   EXPECT_EQ(Chosen(), other);
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_GT(Chosen(), other);
 }
 
-// Else he could sign in as them.
-TEST_F(Sides, NobodyHearsOfOthersWithoutTheirIdentity) {
+// Otherwise anybody could sign in as any player.
+TEST_F(Sides, AccountsAreFoundOnlyByIdentity) {
   const auto found = [&](const char* identities) {
     std::size_t count = 0;
     backend.Act([&](Call& call) {
@@ -76,7 +76,7 @@ TEST(NewPlayers, BeginAsADeveloperAsks) {
   static const struct {
     const char *faction, *begin;
     bool isFree;
-    const char* commons;  // where his town stands, by the level that it has there
+    const char* commons;  // config id of the player's commons, which depends on the side and the level
   } kCases[] = {{"Kovant", "Default", true, "kovant_commons_01"},
                 {"Tehlani", "Max", true, "tl_commons_03"},
                 {"Tehlani", "SacredSite_1", true, "tl_commons_01"},
@@ -91,7 +91,7 @@ TEST(NewPlayers, BeginAsADeveloperAsks) {
       call.data = engine::Json::Table({{"desiredFactionHack", faction}, {"desiredTemplateHack", begin}, {"disableNUE", isFree}});
       const std::string usual = home();
       BeginAsAsked(call);
-      EXPECT_EQ(home(), usual) << "he has begun already";
+      EXPECT_EQ(home(), usual) << "a player who has begun must keep the town";
       call.player.Set("isNew", true);
       BeginAsAsked(call);
       EXPECT_EQ(home(), commons);

@@ -24,7 +24,7 @@ bool IsMissed(const Call& call, const Json& entry) {
   return !end || Hux::Time::ToPosixTimeMS(*end) <= call.NowMS();
 }
 
-// Grants what an entry has to give. False when there is nothing, or no longer.
+// Gives the player the rewards of an entry. Returns false if it has none, or they were claimed or have expired.
 bool Claim(Call& call, Json entry) {
   Json reward = entry["rewardData"];
   if (reward.IsNull() || reward["claimed"].Bool() || IsMissed(call, entry)) return false;

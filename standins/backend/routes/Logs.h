@@ -6,8 +6,8 @@
 
 namespace standins {
 
-// The list of what happened to a player, in his "account.Log". The newest comes last.
-void BeginLog(Call& call);  // what a new player's town comes with happened in the last hours
-void AddToLog(Call& call, std::int64_t uid, engine::Json entry);  // which gets its id and time here
+// The log of what happened to a player, in "account.Log". The latest entry comes last.
+void BeginLog(Call& call);  // dates the entries that a new player starts with to the last few hours
+void AddToLog(Call& call, std::int64_t uid, engine::Json entry);  // sets the entry's id and time
 
 }  // namespace standins

@@ -32,27 +32,28 @@ Json GiftOf(Call& call, const Json& goods, std::string_view id) {
 
 Json InboxOf(Call& call);
 
-// `id` is interned, as names of members are.
+// `id` must be a member's name: these are interned, so it stays valid after the removal.
 void Discard(Call& call, Json inbox, std::string_view id) {
   inbox.Remove(id);
   call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({id})}}));
 }
 
-// Rather one without goods that wait for him.
+// Returns the oldest message that has no unclaimed goods, or else the oldest of all.
 std::string_view OldestIn(const Json& inbox) {
   const auto isOpen = [](const Json::Member& message) { return !Dot::Bool("g.c", message.value, true); };
   const auto found = std::ranges::find_if_not(inbox.Members(), isOpen);
   return (found == inbox.Members().end() ? inbox.Members().begin() : found)->name;
 }
 
-// Puts a message into the inbox of the call's player. "gift" lists goods, "imageUrl" may differ for the two sides.
+// Adds a message to the inbox of the call's player. "gift" lists goods; "imageUrl" may be a table with one picture for
+// each side.
 Json Post(Call& call, const Json& text) {
   const std::string id = std::to_string(call.world.NewNumber());
   Json message = text.DeepCopy();
   message.Set("mid", id);
   message.Set("_ts", call.Now());
   message.Set("e", Dot::Integer("e", text));
-  if (!message.Has("extra")) message.Set("extra", Json::Table());  // its body is the id of a text
+  if (!message.Has("extra")) message.Set("extra", Json::Table());  // makes clients treat the body as the id of a text
   if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, Uid(call.player))]);
   if (message.Has("gift")) message.Set("g", GiftOf(call, message["gift"], id));
   for (const char* name : {"gift", "after"}) message.Remove(name);
@@ -77,7 +78,7 @@ void GiveMessages(Call& call) {
   call.result.Set("message", Json::Table({{"cdn", call.url + "/art/"}, {"messages", messages}}));
 }
 
-// The ids that a client names, as far as he has such messages.
+// Returns the ids in the request that are in the player's inbox.
 std::vector<std::string> Named(Call& call) {
   std::vector<std::string> ids;
   const std::string all = Dot::String("mids", call.data);
@@ -104,7 +105,7 @@ void Delete(Call& call) {
   call.Push("MessageManager", "update", Json::Table({{"deletes", ids}}));
 }
 
-// The goods come once, however often he asks.
+// Gives the goods of a message to the player, but only once.
 void Claim(Call& call) {
   Json gift = InboxOf(call)[call.rest]["g"];
   if (Dot::Bool("c", gift, true)) return call.Refuse();

@@ -51,7 +51,7 @@ using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPatrolRest = 6;  // seconds at each place of the round
+constexpr double kPatrolRest = 6;  // seconds that a patrol rests at each position
 constexpr std::int64_t kWaits = 5'000;
 
 Json Naming(const std::string& eid) { return Json::Table({{"eid", eid}}); }
@@ -61,7 +61,7 @@ std::string EidOf(const Call& call, std::string_view commanderId) {
   return fmt::format("A-{}-{}", Uid(call.player), commanderId);
 }
 
-// ---- What an army brings home
+// ---- Unloading
 
 void Unload(Call& call, const EntityData& army) {
   const Json owner = call.players.Find(army.uid);
@@ -90,7 +90,8 @@ void Arrive(Call& call) {
   if (!army || army->pos.nextTS > call.NowMS()) return;  // it was sent elsewhere meanwhile
   if (MovementUtils::IsMoving(*army)) {
     EntityData there = *army;
-    // As it is there already, it owns the place also where clocks are a little behind.
+    // With both positions the same, the army counts as arrived, and owns the hex, even for clocks that are a little
+    // behind.
     there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
     there.moveIntent = Outcome::None;
     if (world.patrols.contains(army->eid)) {
@@ -98,14 +99,14 @@ void Arrive(Call& call) {
     } else {
       const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), there, there.pos.next,
                                                              HexRules::HexOutcomeLocation::MoveComplete);
-      // The base has moved on meanwhile, or its owner is no friend any more.
+      // If the outcome differs, the base has moved meanwhile, or its owner is no longer a friend.
       const bool isForBase = army->moveIntent == Outcome::ArrivedAtBase || army->moveIntent == Outcome::ReinforceBase;
       if (isForBase && outcome != army->moveIntent) return GoHome(call, there);
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, there);
       const World::Entity owner = world.Context().continent().GetOwnerAt(there.pos.next);
       if (outcome == Outcome::StartGroupCombat && owner && EntityUtils::IsSite(*owner) &&
           world.Context().IsInCombat(*owner)) {
-        EntityData waiting = *army;  // others fight there: their turn comes first
+        EntityData waiting = *army;  // waits until others have finished their fight there
         waiting.pos.nextTS += kWaits;
         world.Put(call, waiting);
         return PlanArrival(call, army->eid);
@@ -124,7 +125,7 @@ void Arrive(Call& call) {
         case Outcome::None:
           if (!RallyUtils::HasGroup(there) && army->moveIntent == Outcome::None) return world.Put(call, there);
           if (!RallyUtils::HasGroup(there)) RefundMarch(call, there);
-          return GoHome(call, there);  // what it came for has gone
+          return GoHome(call, there);  // its target is gone
         default: return GoHome(call, there);
       }
     }
@@ -134,14 +135,14 @@ void Arrive(Call& call) {
 
 // ---- Orders
 
-// An ally's army that comes to the player's base, or waits there: it joins his rally, or defends him.
+// Whether this is an ally's army that waits at the player's base or is on its way there, for a rally or as a defender.
 bool IsGuest(Call& call, const EntityData& army) {
   const World::Entity home = BaseOf(call);
   return home && army.type == EntityType::Army && army.pos.next == home->pos.next &&
          !CombatUtils::AreEnemies(army, *home);
 }
 
-// Null unless it is an army of the player's that may march.
+// Returns the army of the request; null unless it is the player's and can march.
 World::Entity FindArmy(Call& call) {
   const World::Entity army = ArmyOf(call);
   const bool canMarch = army && army->uid == Uid(call.player) && army->type == EntityType::Army &&
@@ -149,13 +150,13 @@ World::Entity FindArmy(Call& call) {
   return canMarch ? army : nullptr;
 }
 
-// Why it cannot go there; empty when it can, and has paid.
+// Prepares an army's march, and takes its cost. Returns why it can't go there; empty on success.
 std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   if (!WorldShared::ContinentUtils::IsValidPos(ground, to) || !WorldShared::WorldUtils::IsPlayableBiomeAt(ground, to)) {
     return "cannot_move";
   }
-  if (!MovementUtils::IsMoving(army) && to == army.pos.next) return "cannot_move";  // it is there
+  if (!MovementUtils::IsMoving(army) && to == army.pos.next) return "cannot_move";  // already there
   HexPos target = to;
   army.rallyLeaderEid.clear();
   if (Hux::Dot::Bool("isJoiningRally", call.data)) {
@@ -165,7 +166,7 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
     }
     army.moveIntent = Outcome::JoinGroup;
     army.rallyLeaderEid = leader->eid;
-    target = leader->groupData->targetPos;  // he pays as if he went there himself
+    target = leader->groupData->targetPos;  // joining costs as much as marching to the rally's target
   } else {
     army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
   }
@@ -207,7 +208,7 @@ void MoveArmy(Call& call) {
   MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r"));
 }
 
-// What its commander has learned, which his player saw before the march.
+// Adds the buffs of the commander's talents, which the client has already shown before the march.
 void AddTalents(Call& call, EntityData& army) {
   const Json& known = call.Get<BuffBook>().rules["buffs_set"]["userBuffs"];
   const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
@@ -248,11 +249,11 @@ void StopAllArmies(Call& call, const Json& command) {
       continue;
     }
     const Json battle = FindBattle(call, army->combatId);
-    if (!battle.IsNull() && battle["SimState"].Integer() == 0) {  // he fights it alone
+    if (!battle.IsNull() && battle["SimState"].Integer() == 0) {  // a battle that runs on the player's own client
       EndBattle(call, army->combatId, {});
       continue;
     }
-    if (!MovementUtils::CanMove(World::Of(call).Context(), *army)) continue;  // others fight there too
+    if (!MovementUtils::CanMove(World::Of(call).Context(), *army)) continue;  // in a battle with other players
     EntityData leaving = *army;
     if (leaving.harvestData) StopHarvest(call, leaving);
     GoHome(call, leaving);
@@ -270,11 +271,11 @@ void SendArmyHome(Call& call) {
   MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
 }
 
-// ---- Items. Each does something to an army on its way, or to the base.
+// ---- Items for armies and bases
 
 void HurryArmy(Call& call, EntityData army, float percent) {
   const double now = static_cast<double>(call.NowMS()), rest = 1 - percent / 100.0;
-  // It is as far as it was, and its whole way is shorter.
+  // Scaling both times around now keeps the army's position, and shortens the rest of the way.
   for (std::int64_t* time : {&army.pos.prevTS, &army.pos.nextTS}) {
     *time = std::llround(now + (static_cast<double>(*time) - now) * rest);
   }
@@ -352,7 +353,7 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
 bool MaySendOneMore(Call& call) {
   const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player));
   const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
-  // His clock may be behind, and what he has rented just over.
+  // The client's clock may be behind, so that a rented slot still counts shortly after it has expired.
   return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
 }
 
@@ -425,7 +426,7 @@ void GoHome(Call& call, const EntityData& army) {
   leaving.rallyLeaderEid.clear();
   leaving.combatId.clear();
   leaving.moveIntent = Outcome::ArrivedAtBase;
-  leaving.moveCost.reset();  // that of the way there is spent
+  leaving.moveCost.reset();  // the way there is no longer refunded
   world.March(call, leaving, home->pos.next);
   PlanArrival(call, army.eid);
 }
@@ -438,7 +439,7 @@ void BringArmiesHome(Call& call) {
     if (!there || there->type != EntityType::Army) continue;
     EndBattle(call, there->combatId, {});
     const World::Entity army = find(entity);
-    if (!army) continue;  // it has fought at home
+    if (!army) continue;  // it was fighting at home, so it is already removed
     EntityData loaded = *army;
     if (loaded.harvestData) StopHarvest(call, loaded);
     Unload(call, loaded);
@@ -455,7 +456,7 @@ void PlanArrival(Call& call, const std::string& eid) {
   call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, Naming(eid));
 }
 
-// Armies that go their round rest while nobody looks.
+// Continues a patrol after its rest if a player can see the army. Otherwise it stays until somebody looks there.
 void PlanPatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;

@@ -10,30 +10,31 @@
 
 namespace standins {
 
-// Armies on the map: they go where they are sent, do there what the rules say, and come home with what they won.
+// Armies on the map: their marches, what they do on arrival, and the way home with their loot.
 
 void Load(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
 bool MaySendOneMore(Call& call);
-World::Entity Assemble(Call& call);  // the army that the player asks for, in his base; null when it may not march
-void GoHome(Call& call, const WorldShared::EntityData& army);       // a rally parts, and each of its armies goes
-void BringArmiesHome(Call& call);  // all of the player's, at once, with what they carry; they lose their battles
-void RefundMarch(Call& call, const WorldShared::EntityData& army);  // what it has cost its owner
-void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // anew, or with 0 no longer
+World::Entity Assemble(Call& call);  // creates the army that the player asks for, at their base; null if it can't march
+void GoHome(Call& call, const WorldShared::EntityData& army);  // a rally breaks up, and each of its armies goes home
+void BringArmiesHome(Call& call);  // the player's armies, at once and with their loot; their battles count as lost
+void RefundMarch(Call& call, const WorldShared::EntityData& army);  // returns the march's cost to the army's owner
+void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // replaces the shield; 0: removes it
 void PlanArrival(Call& call, const std::string& eid);
-void PlanPatrol(Call& call, const World::Entity& army);  // of an army that goes its round
+void PlanPatrol(Call& call, const World::Entity& army);  // does nothing for an army that does not patrol
 
-// Who attacks another player: his shield ends, if it does, and he waits for the next one.
+// Called when the player attacks another one: ends their shield if the attack breaks it, and blocks a new one for a
+// while.
 void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds);
 
-engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // of the world server: MoveArmyResponse
+engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // such as "MoveArmyResponse"
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
-World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // of the player's; null while he is at home
-World::Entity BaseOf(Call& call);                                   // the player's; null before he has a place
-void ShowPlace(Call& call);  // answers with what the player has on the continent, where it gets a place first
-// The nearest place where the base fits. Invalid when there is none.
+World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // the player's; null while the commander is at home
+World::Entity BaseOf(Call& call);                                   // the player's base; null until it is on the map
+void ShowPlace(Call& call);  // replies with what the player has on the continent; places it there first if necessary
+// Returns the nearest position where the base fits; `Invalid` if there is none.
 HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos from);
-// He hears of it, as his base stands somewhere else now. Nothing where the continent is full.
+// Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.
 void MoveToAnyPlace(Call& call, WorldShared::EntityData base);
-World::Entity Settle(Call& call, const Person& person, HexPos near);  // the base of one who had none on the map
+World::Entity Settle(Call& call, const Person& person, HexPos near);  // adds a base for a person who has none
 
 }  // namespace standins

@@ -10,7 +10,7 @@ using engine::Json;
 
 // A player whose base stands at 30,30, near a wood at 26,30 and a camp at 27,25.
 struct MarchesTest : RoutesTest {
-  std::string Send(const char* order, const std::string& fields) {  // why not, or nothing
+  std::string Send(const char* order, const std::string& fields) {  // why the request failed; empty on success
     std::string error;
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -38,11 +38,11 @@ struct MarchesTest : RoutesTest {
     Send("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
   }
   template <class Condition>
-  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of so many
+  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of that many seconds
     for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
     return isSo();
   }
-  std::int32_t Wood() {  // what is left of it
+  std::int32_t Wood() {  // what is left of it on the map
     std::int32_t left = 0;
     backend.Act([&](Call& call) {
       if (const auto wood = World::Of(call).Context().continent().GetObjectAt({26, 30})) left = wood->quantity;
@@ -57,7 +57,7 @@ struct MarchesTest : RoutesTest {
   std::int64_t Has(const char* path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Integer(); }
 };
 
-TEST_F(MarchesTest, AnItemEndsAHarvestEarlier) {
+TEST_F(MarchesTest, ItemShortensAHarvest) {
   ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
   const auto use = [&](const char* item) {
@@ -66,7 +66,7 @@ TEST_F(MarchesTest, AnItemEndsAHarvestEarlier) {
     return Army()->harvestData ? Army()->harvestData->endTS : 0;
   };
   const std::int64_t end = Army()->harvestData->endTS;
-  EXPECT_EQ(use("quick_hands_rally"), end) << "it gathers alone";
+  EXPECT_EQ(use("quick_hands_rally"), end) << "a rally's item must not help an army that gathers alone";
   EXPECT_EQ(use("quick_hands"), end - 120'000);
   EXPECT_EQ(Has("inventory.quick_hands"), 2);
   backend.AddTime((end - Army()->harvestData->startTS) / 1000 - 120);
@@ -77,21 +77,21 @@ TEST_F(MarchesTest, AHarvestComesHome) {
   const std::int64_t wood = Has("inventory.base_wood");
   EXPECT_NE(SendOut(-1, 5), "");
   ASSERT_EQ(SendOut(26, 30), "");
-  EXPECT_NE(SendOut(26, 30), "") << "the commander is away";
+  EXPECT_NE(SendOut(26, 30), "") << "a commander who is away must not be sent out again";
   for (int minutes = 0; minutes < 600 && !(Army() && Army()->harvestData); ++minutes) backend.AddTime(10);
   ASSERT_TRUE(Army() && Army()->harvestData);
   EXPECT_EQ(Has("inventory.base_wood"), wood);
-  EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "there is none at the poorest places";
+  EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "the poorest woods must bring no bonus";
   for (int hours = 0; hours < 100 && Army(); ++hours) backend.AddTime(1800);
   ASSERT_FALSE(Army());
   EXPECT_GT(Has("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"], latest = log[log.Size() - 1];
-  EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood) << "what he reads is what he has";
+  EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood) << "wrong log entry";
   EXPECT_EQ(latest["harvestData"]["harvestableId"], "wmh_timber");
   backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).Context().continent().GetObjectAt({26, 30})); });
 }
 
-TEST_F(MarchesTest, AFightIsPaidForAndPays) {
+TEST_F(MarchesTest, FightCostsStaminaAndBringsLoot) {
   const std::int64_t coins = Has("inventory.sc"), stamina = Has("res.pve.v");
   std::vector<RedeemerObject> loot;  // which players see before they attack
   backend.Act([&](Call& call) {
@@ -109,14 +109,14 @@ TEST_F(MarchesTest, AFightIsPaidForAndPays) {
   for (const RedeemerObject& good : loot) EXPECT_GE(count(good), good.quantity) << good.data;
 }
 
-TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {
+TEST_F(MarchesTest, ItemsSpeedUpAnArmyAndCallItHome) {
   ASSERT_EQ(SendOut(27, 25), "");
   const std::int64_t arrives = Army()->pos.nextTS, stamina = Has("res.pve.v");
   Use("boost_march");
   EXPECT_LT(Army()->pos.nextTS, arrives);
   Use("call_home");
   EXPECT_FALSE(Army());
-  EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "what the march has cost comes back";
+  EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "an army called home on its way must give its stamina back";
 
   ASSERT_EQ(SendOut(27, 25), "");
   ASSERT_TRUE(Wait(1, [&] { return Battles().Size() > 0; }));
@@ -124,7 +124,7 @@ TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {
   ASSERT_TRUE(Army()->lootData);
   Use("call_home");
   EXPECT_FALSE(Army());
-  EXPECT_EQ(Has("res.pve.v"), stamina) << "it has fought for that";
+  EXPECT_EQ(Has("res.pve.v"), stamina) << "stamina spent on a fight must not come back";
 }
 
 TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
@@ -137,20 +137,20 @@ TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
   });
   Use("calm_8h", Base());
   ASSERT_EQ(SendOut(27, 25), "");
-  ASSERT_TRUE(has("attack_shield")) << "camps don't count";
+  ASSERT_TRUE(has("attack_shield")) << "an attack on a camp must not end the shield";
   EXPECT_FALSE(has("shield_cooldown"));
   Use("call_home");
   ASSERT_EQ(SendOut(21, 21), "");
   EXPECT_FALSE(has("attack_shield"));
-  EXPECT_TRUE(has("shield_cooldown")) << "he was told that he has to wait for the next one";
+  EXPECT_TRUE(has("shield_cooldown")) << "an attack on a player must start the shield's cooldown";
   WorldShared::EntityData rested = *Base();
   std::erase_if(rested.attributes, [](const auto& each) { return each.type == "shield_cooldown"; });
   backend.Act([&](Call& call) { World::Of(call).Put(call, rested); });
   Use("calm_8h", Base());
-  EXPECT_FALSE(has("attack_shield")) << "his army is still on its way to somebody";
+  EXPECT_FALSE(has("attack_shield")) << "no shield may start while an attack is underway";
 }
 
-TEST_F(MarchesTest, WhoFindsNothingComesHome) {
+TEST_F(MarchesTest, ArmyWithoutATargetComesHome) {
   ASSERT_EQ(SendOut(27, 25), "");
   backend.Act([](Call& call) {
     World& world = World::Of(call);
@@ -159,12 +159,12 @@ TEST_F(MarchesTest, WhoFindsNothingComesHome) {
   EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
 }
 
-TEST_F(MarchesTest, AWoodGrowsBackWhole) {
+TEST_F(MarchesTest, WoodGrowsBackCompletely) {
   const std::int32_t whole = Wood();
   ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
   EXPECT_NE(Send("moveArmy", fmt::format(R"("eid": "{}", "dest_q": 26, "dest_r": 30)", Army()->eid)), "");
-  EXPECT_TRUE(Army()->harvestData) << "it is there already, and goes on";
+  EXPECT_TRUE(Army()->harvestData) << "a march to where the army is must not end the harvest";
   backend.AddTime((Army()->harvestData->endTS - Army()->harvestData->startTS) / 2000);
   ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
   EXPECT_LT(Wood(), whole);
@@ -175,7 +175,7 @@ TEST_F(MarchesTest, AWoodGrowsBackWhole) {
   EXPECT_EQ(Wood(), whole);
 }
 
-TEST_F(MarchesTest, WhoComesHomeFindsTheBaseWhereItIsNow) {
+TEST_F(MarchesTest, ArmyReturnsToABaseThatHasMoved) {
   ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
   ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
@@ -183,10 +183,10 @@ TEST_F(MarchesTest, WhoComesHomeFindsTheBaseWhereItIsNow) {
   EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
 }
 
-TEST_F(MarchesTest, WhatCanBeStolenIsHisWhoWasAskedFor) {
+TEST_F(MarchesTest, StealableGoodsAreThoseOfTheRequestedPlayer) {
   backend.SetState(uid, "account.inventory.base_wood", 80);
   backend.Act([&](Call& call) {
-    call.data = Json::Table({{"uid", std::to_string(uid)}});  // as a query has it
+    call.data = Json::Table({{"uid", std::to_string(uid)}});  // a string, as from a query
     Routes::Find("GET /world/fetchTargetInfo/c1")->handler(call);
     EXPECT_EQ(Hux::Dot::Integer("stealableResources.1.quantity", call.result), 20);
   });

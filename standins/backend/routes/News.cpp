@@ -1,4 +1,4 @@
-// What the studio tells players, and asks them: messages of the day, notes on their devices, what they think of the
+// What the studio tells players and asks them: messages of the day, notifications on their devices, and ratings of the
 // game.
 #include "standins/backend/routes/News.h"
 
@@ -33,16 +33,16 @@ void PublishNews(Call& call) {
   call.Push(Call::kEverybody, "MOTDManager", "refresh", Json::Table({{"immediate", true}}));
 }
 
-// ---- Notes on the player's device
+// ---- Notifications on the player's device
 
-// The next login finds that he has come by this one.
+// At the next login, it looks as if the player had opened the game by this notification.
 void LaunchByNote(Call& call) {
   call.player.Set("launch", Json::Table({{"nid", Dot::String("nid", call.data, "note")},
                                          {"cat", Dot::String("cat", call.data, "global")},
                                          {"cta", Dot::String("cta", call.data)}}));
 }
 
-// ---- What he thinks of the game
+// ---- Ratings
 
 constexpr std::int64_t kThanks = 5;
 
@@ -59,7 +59,7 @@ void AskForRating(Call& call) {
                          {"srewards", rewards}}));
 }
 
-// He is thanked once for what he was asked, when he has said something.
+// Rewards the player once for each rating that was asked for, as soon as there is an answer.
 void TakeRating(Call& call) {
   Json asked = Branch(call.player, "ratings");
   const std::string hash = Dot::String("hash", call.data);
@@ -70,7 +70,7 @@ void TakeRating(Call& call) {
   call.result.Set("awarded", Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})}));
 }
 
-void TakeNotice(Call&) {}  // it has only to go well
+void TakeNotice(Call&) {}  // clients only need a reply
 
 const Routes routes({{"DATA motd", GiveNews},
                      {"SCRIPT news", PublishNews},

@@ -4,7 +4,8 @@
 
 namespace standins {
 
-// What the player's device may tell him while he is away, and by which note he has come now.
+// Returns which notifications the player's device may show, and the one by which the player has just opened the game,
+// if any.
 engine::Json NotificationsOf(Call& call);
 
 }  // namespace standins

@@ -7,7 +7,7 @@ namespace {
 
 using engine::Json;
 
-TEST_F(RoutesTest, PlayersAreThankedOnceForARating) {
+TEST_F(RoutesTest, PlayersAreRewardedOnceForARating) {
   const double before = Has("res.hc.v");
   const Json asked = Json::Table({{"hash", "rate-1"}});
   const auto answer = [&](const char* what) {
@@ -19,7 +19,7 @@ TEST_F(RoutesTest, PlayersAreThankedOnceForARating) {
     });
   };
   answer("rate/complete");
-  EXPECT_EQ(Has("res.hc.v"), before) << "nobody had asked him";
+  EXPECT_EQ(Has("res.hc.v"), before) << "a rating that was not asked for must not be rewarded";
   ASSERT_TRUE(Ask("SCRIPT rate", Json::Table()));
   for (const char* what : {"happy", "rate/complete", "rate/complete"}) answer(what);
   ASSERT_TRUE(Ask("SCRIPT rate", Json::Table()));
@@ -27,7 +27,7 @@ TEST_F(RoutesTest, PlayersAreThankedOnceForARating) {
   EXPECT_EQ(Has("res.hc.v"), before + 5);
 }
 
-TEST_F(RoutesTest, ANoteBringsAPlayerInOnce) {
+TEST_F(RoutesTest, NotificationOpensTheGameOnce) {
   ASSERT_TRUE(Ask("SCRIPT notify", Json::Table({{"cta", "nox://game/store/offers"}})));
   const auto launch = [&] {
     Json notes;

@@ -1,5 +1,5 @@
-// Offers to single players: some are there from the beginning, some come later or when the player does something, and
-// deals are renewed each day. How often each was bought is kept with the player.
+// Offers for single players. Some exist from the start, others appear later or after something the player does; deals
+// are renewed each day. The player's record counts how often each was bought.
 
 #include "standins/backend/routes/Offers.h"
 
@@ -21,7 +21,7 @@ using Goods = std::vector<RedeemerObject>;
 
 Json OfferPlans(Call& call) { return call.Get<StorePlan>().plan["offers"]; }
 
-// The player's own record of it: until when it stays, and how often he bought it. Null before it was there.
+// Returns the player's record of an offer: when it ends, and how often it was bought. Null if the player never had it.
 Json KeptOffer(const Call& call, std::string_view name) { return call.player["offers"][name]; }
 
 bool HasText(const Json& list, std::string_view text) {
@@ -38,7 +38,7 @@ bool IsSoldOut(const Json& plan, const Json& kept) {
          kept["totalPurchaseCount"].Integer() >= plan["maxbuys"].Integer(1);
 }
 
-// As the client reads it.
+// Returns the offer in the format that clients read.
 Json OfferTable(Call& call, const std::string& name) {
   Json table = OfferPlans(call)[name].DeepCopy();
   for (const auto& [member, value] : KeptOffer(call, name).Members()) table.Set(member, value);
@@ -57,7 +57,7 @@ void BeginOffer(Call& call, const std::string& name) {
   const Json before = KeptOffer(call, name);
   const std::int64_t lasts = plan["lasts"].Integer();
   const bool isDeal = HasText(plan["tags"], "daily_deal");
-  // Who asks for a deal again before its time is over has bought it all the same, and gets no more time.
+  // Asking for a deal again before it ends neither resets the purchases nor extends the time.
   const bool goesOn = isDeal && before["exp"].Integer() > call.Now();
   const std::int64_t end = goesOn ? before["exp"].Integer() : lasts > 0 ? call.Now() + lasts : 0;
   const std::int64_t bought = isDeal && !goesOn ? 0 : before["totalPurchaseCount"].Integer();
@@ -73,7 +73,7 @@ void Activate(Call& call, const std::string& name) {
   call.Push(Uid(call.player), "OffersManager", "offer-activated", Json::Table({{"result", OfferTable(call, name)}}));
 }
 
-// Who is away finds new ones when he comes back.
+// Players who are offline get the new deal at their next login.
 void RenewDeal(Call& call) {
   const std::string name = Dot::String("name", call.data);
   if (KeptOffer(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) Activate(call, name);
@@ -81,7 +81,7 @@ void RenewDeal(Call& call) {
 
 void ActivateLater(Call& call) { Activate(call, Dot::String("name", call.data)); }
 
-// ---- What the player does
+// ---- Requests
 
 void Fetch(Call& call) { call.result = OffersOf(call); }
 
@@ -123,7 +123,7 @@ void Decline(Call& call) {
   call.result.Set("item_name", name);
 }
 
-// What suits a deed of the player comes once.
+// Activates the offers that fit what the player has just done, each of them only once.
 void Trigger(Call& call) {
   const std::string trigger = Dot::String("trigger", call.data);
   for (const auto& [offer, plan] : OfferPlans(call).Members()) {
@@ -149,7 +149,7 @@ const Routes routes({{"GET /offers/getLoginData", Fetch},
                      {"EVENT deal-ends", RenewDeal},
                      {"SCRIPT offer", [](Call& call) { ActivateIfKnown(call, Dot::String("name", call.data)); }}});
 
-// The offer for real money that is sold as that payout; empty: none.
+// Returns the offer that sells this payout for real money; empty if there is none.
 std::string OfferOfPayout(Call& call, std::int64_t payoutId) {
   for (const auto& [name, plan] : OfferPlans(call).Members()) {
     if (Dot::Long("item_payoutId", plan) == payoutId) return std::string(name);

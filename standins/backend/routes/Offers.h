@@ -6,10 +6,10 @@
 
 namespace standins {
 
-// What is offered to the player now, as his client asks for it and as a session begins with it.
+// Returns the player's current offers, as sent at login and on request.
 engine::Json OffersOf(Call& call);
 
-// Offers for real money are sold as payouts: whether the player may buy that one again, and that he has.
+// Offers for real money are sold as payouts. These tell whether the player may buy one again, and count a purchase.
 bool IsPayoutOpen(Call& call, std::int64_t payoutId);
 void CountPayout(Call& call, std::int64_t payoutId);
 

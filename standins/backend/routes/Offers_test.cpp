@@ -8,7 +8,7 @@ namespace {
 using engine::Json;
 
 struct OfferRoutes : RoutesTest {
-  // What the player is offered now, by its name; null when it is not there.
+  // Returns a current offer of the player by name; null if there is none.
   Json Find(const char* name) {
     Json found;
     backend.Act([&](Call& call) {
@@ -27,16 +27,16 @@ struct OfferRoutes : RoutesTest {
   }
 };
 
-TEST_F(OfferRoutes, AreSoldAtTheirPriceAsOftenAsAllowed) {
+TEST_F(OfferRoutes, AreSoldAtTheirPriceUpToTheLimit) {
   const Json builders = Find("builders");
   SetPearls(99);
-  EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "he lacks one pearl";
+  EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "99 pearls must not buy an offer for 100";
   SetPearls(1000);
-  EXPECT_FALSE(Buy("builders", Json::List())) << "nothing is free";
-  EXPECT_FALSE(Buy("builders", builders["item_cost"])) << "there is a sale";
+  EXPECT_FALSE(Buy("builders", Json::List())) << "an offer must not be free";
+  EXPECT_FALSE(Buy("builders", builders["item_cost"])) << "the regular price must be refused during a sale";
   const double before = Has("inventory.builder_2d");
   for (int left = 3; left > 0; --left) EXPECT_TRUE(Buy("builders", builders["item_sale"]));
-  EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "three are all";
+  EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "the offer must be sold only three times";
   EXPECT_EQ(Has("inventory.builder_2d"), before + 3);
   EXPECT_EQ(Has("res.hc.v"), 700);
 }
@@ -48,11 +48,11 @@ TEST_F(OfferRoutes, ComeAndGo) {
   EXPECT_TRUE(Buy("deal_wood", wood["item_cost"]));
   EXPECT_TRUE(Ask("POST /offers/decline", Json::Table({{"item_name", "deal_wood"}})));
   Find("deal_wood");
-  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "one each day, whatever he says to it";
+  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "declining must not reopen a deal bought today";
   EXPECT_TRUE(Ask("POST /player/offers/activate/*", Json::Table(), "deal_wood"));
-  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "nor when he asks for it anew";
+  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "activating must not reopen a deal bought today";
   backend.AddTime(601);
-  EXPECT_FALSE(Find("starter").IsNull()) << "after ten minutes";
+  EXPECT_FALSE(Find("starter").IsNull()) << "the starter offer must come after ten minutes";
   const auto isOpen = [&] {
     bool open = false;
     backend.Act([&](Call& call) {
@@ -63,10 +63,10 @@ TEST_F(OfferRoutes, ComeAndGo) {
     return open;
   };
   EXPECT_TRUE(isOpen());
-  EXPECT_FALSE(isOpen()) << "he has bought it";
+  EXPECT_FALSE(isOpen()) << "a payout must close once it is bought";
   backend.AddTime(24 * 3600);
   Find("deal_wood");
-  EXPECT_TRUE(Buy("deal_wood", wood["item_cost"])) << "a new day, a new deal";
+  EXPECT_TRUE(Buy("deal_wood", wood["item_cost"])) << "a new day must bring a new deal";
 }
 
 }  // namespace

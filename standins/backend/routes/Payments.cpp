@@ -1,5 +1,5 @@
-// What is sold for real money. Who has paid gets his goods exactly once: the shop's receipt says who has bought what,
-// and with the goods goes a note, so that who asks again hears the same answer.
+// Purchases for real money. The buyer gets the goods exactly once: the shop's receipt says who has bought what, and a
+// record of the order keeps the reply for later requests.
 
 #include <fmt/format.h>
 
@@ -25,16 +25,16 @@ using Hux::Dot;
 
 constexpr std::string_view kOrder = "order-";
 
-// The player, as the shop knows him.
+// The player's id at the shop.
 std::string ExternalId(std::int64_t uid) { return fmt::format("trk-{}", uid); }
 std::int64_t UidOf(const Hux::DeveloperPayload& payload) {
   const std::string_view id = payload.externalId;
   return id.starts_with("trk-") ? engine::TextToInteger<std::int64_t>(id.substr(4)).value_or(0) : 0;
 }
 
-// ---- What is for sale
+// ---- Catalog
 
-// With all that ever was: who has paid for it gets it.
+// Includes payouts that are no longer for sale, as somebody may already have paid for them.
 Json AllPayouts(Call& call) { return call.Get<StorePlan>().plan["payouts"]; }
 
 Json FindPayout(Call& call, std::int64_t id) {
@@ -79,7 +79,7 @@ void CheckPayout(Call& call) {
 
 // ---- Receipts
 
-// What the shop has signed. Null where it has not.
+// Returns the receipt; null if the shop has not signed it.
 Json ReadReceipt(const Call& call, const Json& data) {
   const std::string text = Dot::String("response-data", data);
   const Json services = ReadTable(call.package, "text/services.json");
@@ -88,7 +88,7 @@ Json ReadReceipt(const Call& call, const Json& data) {
   return isTrue ? Hux::JSON::Parse(text) : Json();
 }
 
-// The note about an order. Null when its id cannot be the name of one.
+// Returns the record of an order. Null if the order's id can't be a name in the state.
 Json NoteOf(Call& call, const Json& receipt) {
   const std::string id = Dot::String("orderId", receipt);
   const bool isName = !id.empty() && std::ranges::all_of(id, [](char letter) {
@@ -129,7 +129,7 @@ void VerifyPayout(Call& call) {
   call.result = note["answer"].DeepCopy();
 }
 
-// The shop has given the money back.
+// Called when the shop has returned the money.
 void TakeRefund(Call& call) {
   const Json receipt = ReadReceipt(call, call.data);
   Json note = NoteOf(call, receipt);
@@ -142,7 +142,7 @@ void TakeRefund(Call& call) {
   TakeBack(call, engine::ReadRecord<std::vector<RedeemerObject>>(note["answer"]["redeems"]));
 }
 
-// ---- What the shop says, and what was given
+// ---- Comparing the shop's orders with the goods given
 
 void CompareBooks(Call& call) {
   Json paid = Json::List(), given = Json::List(), missing = Json::List(), twice = Json::List();

@@ -6,7 +6,7 @@ namespace {
 using engine::Json;
 
 struct PaymentRoutes : RoutesTest {
-  Json Say(const std::string& route, const Json& data) {  // what comes back, also after a refusal
+  Json Say(const std::string& route, const Json& data) {  // returns the reply, or the error
     Json result;
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -16,7 +16,7 @@ struct PaymentRoutes : RoutesTest {
     });
     return result;
   }
-  // The receipt, as the client sends it.
+  // Buys at the shop, and returns the receipt as the client sends it.
   Json Buy(const std::string& order, int payout, std::int64_t buyer) {
     const std::string payload = "trk-" + std::to_string(buyer) + "@=>@" + std::to_string(payout);
     const Json sold = Say("SHOP buy", Json::Table({{"orderId", order},
@@ -34,17 +34,17 @@ struct PaymentRoutes : RoutesTest {
   }
 };
 
-TEST_F(PaymentRoutes, AnOrderIsGivenOnceToWhoHasPaid) {
+TEST_F(PaymentRoutes, GoodsAreGivenOncePerOrderToItsBuyer) {
   const double pearls = Has("res.hc.v"), coins = Has("inventory.sc");
   const Json starter = Buy("first", 201, uid);
   EXPECT_EQ(Books(), R"(["first"][])");
   const Json answer = Verify(starter);
   EXPECT_TRUE(answer["success"].Bool());
   EXPECT_EQ(answer["redeems"].Size(), 4u);
-  EXPECT_EQ(Verify(starter), answer) << "he asks again, and gets no more";
+  EXPECT_EQ(Verify(starter), answer) << "a receipt sent again must get the same answer";
   EXPECT_EQ(Has("res.hc.v"), pearls + 200);
   EXPECT_EQ(Has("inventory.sc"), coins + 1000);
-  EXPECT_TRUE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 201}})).Has("error")) << "it is for once";
+  EXPECT_TRUE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 201}})).Has("error")) << "201 is sold once";
 
   Json forged = starter.DeepCopy();
   forged.Set("response-data", std::string(starter["response-data"].Text()) + " ");
@@ -62,12 +62,12 @@ TEST_F(PaymentRoutes, ARefundTakesBackWhatIsLeft) {
   for (const char* order : {"one", "one", "two"}) Say("SCRIPT shop", Json::Table({{"refund", order}}));
   backend.AddTime(1);
   EXPECT_EQ(Has("res.hc.v"), 0);
-  EXPECT_TRUE(Verify(late).Has("error")) << "the money is back already";
-  EXPECT_EQ(Has("res.hc.v"), 0) << "of " << pearls;
+  EXPECT_TRUE(Verify(late).Has("error")) << "a refunded order must bring no goods";
+  EXPECT_EQ(Has("res.hc.v"), 0) << "no pearls may be left; before the orders there were " << pearls;
   EXPECT_EQ(Books(), "[][]");
 }
 
-TEST_F(PaymentRoutes, WhatHasEndedIsNotSold) {
+TEST_F(PaymentRoutes, ExpiredPayoutsAreNotSold) {
   EXPECT_EQ(Say("GET /payments/payouts", Json::Table())["data"]["payoutSets"][std::size_t{0}]["payouts"].Size(), 7u);
   EXPECT_FALSE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 101}})).Has("error"));
   EXPECT_EQ(Say("POST /payments/check-payout", Json::Table({{"payoutId", 9}}))["error"].Text(), "expired-payout");

@@ -19,7 +19,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// His side's small town, as far as he has built it up. What he has on the map is drawn there, not listed with him.
+// Creates the account with the small town of the person's side, at that person's level. What they have on the map is
+// not in the account, as the map already shows it.
 void BeginAccount(Call& call, const Person& person) {
   const std::string town = person.faction == "Kovant" ? "kovant_town" : "town";
   const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
@@ -61,7 +62,7 @@ void PeopleBook::Load(Call& call) {
                       .character = Dot::String("character", each),
                       .commons = Dot::Integer("commons", each, 1)});
   }
-  // The others take after those, and first fill the alliances that want more.
+  // The other people are copies of these with new names. The first of them fill the alliances that want more members.
   const std::vector<Person> models = people;
   std::int64_t uid = people.back().uid;
   for (const auto& [faction, names] : text["others"].Members()) {

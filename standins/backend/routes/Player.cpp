@@ -1,4 +1,4 @@
-// What the backend holds of a player besides his goods, and the commands by which he changes it.
+// Other data of the player, and the commands that change them.
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Log.h"
@@ -19,14 +19,15 @@ void ShowPart(Call& call) {
 constexpr char kPlayerData[] = "playerData", kTutorial[] = "nueData", kCampaign[] = "campaign", kBases[] = "bases",
                kCommanders[] = "commanders";
 
-// One that no other file has a route for changes nothing here, so what it did in the game is gone at the next login.
+// Accepts commands that no other file handles. They change nothing here, so their effect on the client is gone at the
+// next login.
 void TakeCommand(Call& call) {
   const std::string_view name = std::string_view(call.rest).substr(call.rest.rfind('/') + 1);
   if (name.starts_with("Debug") || name.starts_with("Cheat")) return call.Refuse();
   if (!ReadCommand(call).IsNull()) engine::log::Warning("The command {} has no handler, and is not kept", call.rest);
 }
 
-// One after the other. When one is refused, none has had its effect.
+// Handles several commands in order. If one is refused, none of them takes effect.
 void TakeCommands(Call& call) {
   const Json commands = call.data["cmds"];
   for (const Json& command : commands.Items()) {
@@ -37,7 +38,7 @@ void TakeCommands(Call& call) {
   }
 }
 
-// "/ds/1001/profile": a slot of a player's document, or all of them.
+// Paths look like "/ds/1001/profile": one slot of a player's document, or without a slot all of it.
 bool IsOwnDocument(const Call& call, std::string_view& slot) {
   slot = call.rest;
   return engine::TakeUntil('/', slot) == std::to_string(Uid(call.player));
@@ -56,7 +57,7 @@ void SaveDocument(Call& call) {
   if (!IsOwnDocument(call, slot)) return call.Refuse();
   Json document = Branch(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
-  constexpr std::size_t kLargest = 64 << 10;  // in bytes, as it is written with all else of him
+  constexpr std::size_t kLargest = 64 << 10;  // bytes: it is written together with the rest of the player's data
   if (document.ToText().size() > kLargest) call.Refuse();
 }
 
@@ -70,7 +71,7 @@ const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"GET /commanders/fetch", ShowPart<kCommanders>},
                      {"POST /player/updateBlockedUsers", HearPlayer},
                      {"POST /player/nueStats", HearPlayer},
-                     {"POST /gamestats/force-reset-stats", HearPlayer},  // they are counted anew each time
+                     {"POST /gamestats/force-reset-stats", HearPlayer},  // stats are always calculated from scratch
                      {"POST /world/zindleCommand/*", TakeCommand},
                      {"POST /world/zindleCommands", TakeCommands},
                      {"GET /ds/*", ShowDocument},

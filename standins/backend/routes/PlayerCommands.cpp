@@ -1,4 +1,4 @@
-// The commands by which a player changes what belongs to no base.
+// The player's commands for items and unlocks.
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"

@@ -8,14 +8,15 @@
 
 namespace standins {
 
-// What a siege costs and pays.
+// Loot and rewards of sieges.
 
-// For each of the winners, by what he can carry.
+// Returns each winner's share of the loot, which depends on what their army can carry. A player's base loses these
+// goods.
 std::vector<std::vector<RedeemerObject>> Plunder(Call& call, const WorldShared::EntityData& loser,
                                                  const std::vector<World::Entity>& winners);
-// A rally that is driven off its harvest keeps what was not taken from it, each the same.
+// Ends the harvest of a defeated rally. Its armies share the loss equally, and keep the rest.
 void DriveOff(Call& call, WorldShared::EntityData leader, const std::vector<RedeemerObject>& taken);
-// What an outpost pays for as many as were beaten there, once to each player.
+// Adds an outpost's rewards for the number of defenders beaten so far to the player's log, each of them only once.
 void PayProgress(Call& call, const WorldShared::EntityData& outpost, std::int64_t uid, bool isWon);
 void LogRally(Call& call, const WorldShared::EntityData& group, const WorldShared::EntityData& enemy, std::int64_t uid,
               const std::string& eid, bool isWon, const std::vector<RedeemerObject>& rewards,

@@ -1,4 +1,4 @@
-// Prizes that wait for the player: what is in a box can be claimed piece by piece, or all at once.
+// Prizes that the player can claim, either one by one or a whole box at once.
 
 #include <fmt/format.h>
 
@@ -17,7 +17,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// By its name, when he got each box and when he claimed each piece of it.
+// Returns the player's record of each box by name: when they got it, and when they claimed its pieces.
 Json OwnOf(Call& call, const Json& plan) {
   Json own = Branch(call.player, "prizes");
   for (const auto& [name, box] : plan.Members()) {
@@ -59,7 +59,7 @@ void GivePrizes(Call& call) {
   call.result.Set("prizes", Json::Table({{"prizes", prizes}, {"boxes", boxes}}));
 }
 
-// Pays out what of it is left, of all that `isMeant`, given a box and the number of a piece.
+// Gives the player all unclaimed pieces for which `isMeant` is true. It gets the names of the box and of the piece.
 void Claim(Call& call, const auto& isMeant) {
   const Json plan = PlanOf(call), own = OwnOf(call, plan);
   Json paid = Json::List(), pieces = Json::List(), boxes = Json::List();

@@ -1,4 +1,4 @@
-// How a player is called, and what others see of him.
+// Players' names, and their profiles as others see them.
 
 #include "standins/backend/routes/Profile.h"
 
@@ -39,7 +39,7 @@ void CheckName(Call& call) {
   if (taken.Has(name)) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
 }
 
-// The first that he chooses is free. What the game called him until then is the first of all.
+// The first name that a player chooses is free. It counts as the second one, after the name that the game gave them.
 void PayForName(Call& call) {
   constexpr int kFree = 2;
   Json user = call.player["user"];
@@ -114,7 +114,7 @@ void ShowProfiles(Call& call) {
   call.result.Set("users", profiles);
 }
 
-// Players and people whose names have that in them.
+// Finds players and simulated people by a part of their names.
 void FindProfiles(Call& call) {
   constexpr std::size_t kMost = 50;
   const std::string part = engine::ToLower(Dot::String("name", call.data));
@@ -132,7 +132,7 @@ void FindProfiles(Call& call) {
   call.result.Set("users", profiles);
 }
 
-// The face of one of his commanders.
+// Players can only use the picture of a commander that they have.
 void SetPicture(Call& call, const Json& command) {
   const auto isHis = [&](const Json& commander) {
     const auto* row = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
@@ -150,11 +150,11 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
-// Who has a sound name that nobody had before him keeps it. For the others there is what is left of theirs, with a
-// number if that is taken.
+// Keeps all names that are valid and free. Of the others, it keeps the valid part, or uses `usual` if there is none,
+// and adds a number if that name is taken.
 std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view usual,
                                    TakenNames taken) {
-  constexpr int kShortestOfAll = 3;  // that an alliance may have, too
+  constexpr int kShortestOfAll = 3;  // also enough for the name of an alliance
   std::vector<std::string*> others;
   for (std::string& name : names) {
     const bool isFree = IsName(call, name, kShortest, kLongest) && !taken.Has(name);

@@ -4,7 +4,7 @@
 
 namespace standins {
 
-// Once for all that is kept: nobody has a name any longer that he could not choose today.
+// Renames all players and alliances whose stored names would not be accepted today. Does so only once.
 void MendNames(Call& call);
 
 }  // namespace standins

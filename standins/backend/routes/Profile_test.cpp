@@ -7,7 +7,7 @@ namespace {
 
 using engine::Json;
 
-TEST_F(RoutesTest, ANameIsSoundAndItsOwnersAlone) {
+TEST_F(RoutesTest, NamesAreValidAndUnique) {
   const auto rename = [&](const char* name) { return Ask("POST /account/name", Json::Table({{"name", name}})); };
   for (const char* name :
        {"", " Ada", "A", "Ada\nBob", "Ada\u202E", "reed sila", "A name that nobody could ever remember"}) {
@@ -15,12 +15,12 @@ TEST_F(RoutesTest, ANameIsSoundAndItsOwnersAlone) {
   }
   const double before = Has("res.hc.v");
   backend.SetState(uid, "user.name", "");
-  EXPECT_TRUE(rename("Settler 1001")) << "so his client calls him";
+  EXPECT_TRUE(rename("Settler 1001")) << "the client's own name for a nameless player must be allowed";
   EXPECT_TRUE(rename("Ada"));
-  EXPECT_EQ(Has("res.hc.v"), before) << "the first one is free";
+  EXPECT_EQ(Has("res.hc.v"), before) << "the first name must be free";
   EXPECT_TRUE(rename("Bea"));
   EXPECT_EQ(Has("res.hc.v"), before - 50);
-  EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")")) << "he has no such commander";
+  EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")")) << "the player must own ombo";
 }
 
 TEST_F(RoutesTest, PlayersAndPeopleAreFoundByAPartOfTheirNames) {
@@ -38,11 +38,11 @@ TEST_F(RoutesTest, PlayersAndPeopleAreFoundByAPartOfTheirNames) {
   EXPECT_THAT(find("REED", 10), testing::IsSupersetOf({"Reed Sila", "Ada Reedling"}));
   EXPECT_EQ(find("reed", 1).size(), 1u);
   EXPECT_TRUE(find("", 10).empty());
-  EXPECT_TRUE(Ask("POST /userprofile/bulk", Json::Table({{"uids", Json::Table({{"1001", true}})}}))) << "it is no list";
+  EXPECT_TRUE(Ask("POST /userprofile/bulk", Json::Table({{"uids", Json::Table({{"1001", true}})}}))) << "uids is a map";
 }
 
-// As their files say it, which anybody may read.
-TEST_F(RoutesTest, RankingsHaveEverybodyTheBestFirst) {
+// Reads the public files of the rankings.
+TEST_F(RoutesTest, RankingsListEverybodyBestFirst) {
   for (const char* board : {"players", "alliances"}) {
     Json file;
     backend.Act([&](Call& call) {

@@ -1,4 +1,4 @@
-// The player's quests: he begins and ends them by commands, and what happens in the world brings them on.
+// The player's quests. Commands start and complete them; what the player does in the game counts toward them.
 
 #include "standins/backend/routes/Quests.h"
 
@@ -39,9 +39,9 @@ void TellOf(Call& call, std::string_view what, const std::string& questId) {
             Json::Table({{"playerData", call.player["account"]["playerData"].DeepCopy()}, {"questId", questId}}));
 }
 
-// ---- What the player has
+// ---- Progress
 
-std::int32_t LevelOf(const Facts& player, std::string_view kind) {  // the highest building of a type or class
+std::int32_t LevelOf(const Facts& player, std::string_view kind) {  // highest level of that type or class; -1: none
   std::int32_t highest = -1;
   for (const auto& each : player.Buildings()) {
     if (each.config->BuildingType == kind || each.config->BuildingClass == kind) {
@@ -59,7 +59,7 @@ std::int32_t CountClass(const Facts& player, std::string_view buildingClass, boo
   return sum;
 }
 
-// Of all that `suits` is true of.
+// Returns the highest value of the member `level` in all records for which `suits` is true.
 std::int32_t HighestLevel(const Json& all, const char* level, const auto& suits) {
   std::int32_t highest = 0;
   for (const Json& each : all.Items()) {
@@ -83,7 +83,7 @@ std::int32_t ClassLevel(const Call& call, std::string_view classId) {
   });
 }
 
-// What nothing here can tell is as the player's client says.
+// Returns how far the player is with a requirement. Types that only the client can check count as met.
 std::int32_t Reached(Call& call, std::string_view type, std::string_view item) {
   const Facts player(call);
   const Json& account = call.player["account"];
@@ -115,7 +115,7 @@ std::int32_t CountQueued(const Call& call, std::string_view recipe) {
   return queued;
 }
 
-// ---- What he does with them
+// ---- Commands
 
 const QuestsConfig* RowOf(Call& call, std::string_view questId) {
   return RulesFacade::Instance().GetPlayerQuestConfigs(Facts(call).Faction()).Find(questId);
@@ -127,7 +127,7 @@ bool IsMet(Call& call, const QuestData& quest) {
          QuestRules::IsFulfilled(*row, quest, [&](std::string_view item) { return Reached(call, row->type, item); });
 }
 
-// Nobody does the same one twice, nor those of a place where he is not.
+// Each quest can be done only once, and only in its place: on the island or on the continent.
 void StartQuest(Call& call, const Json& command) {
   QuestLog log = LogOf(call.player);
   const QuestsConfig* config = RowOf(call, command["questId"].Text());
@@ -184,7 +184,7 @@ void CheatQuest(Call& call, const Json& command) {
 }
 void CheatAllQuests(Call& call, const Json&) { Keep(call.player, QuestLog()); }
 
-// Only goods are counted by his client.
+// The client may only update counts of goods. The backend counts everything else itself.
 void CompleteQuestRequirement(Call& call, const Json& command) {
   QuestLog log = LogOf(call.player);
   QuestData* quest = QuestRules::FindActive(log, command["questId"].Text());

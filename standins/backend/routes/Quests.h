@@ -9,13 +9,14 @@
 
 namespace standins {
 
-// A player has done something that his running quests may count, by their type: he has won a battle against
-// ("Kill", {"npc_ashmane_1"}), or gathered ("WMHarvest", {"wmh_reeds", "GatherAny"}). All names mean the same deed.
-// "ANY" goes without saying.
+// Counts something that a player has done for all active quests of that type, such as a victory ("Kill",
+// {"npc_ashmane_1"}) or a harvest ("WMHarvest", {"wmh_reeds", "GatherAny"}). The names are alternatives by which quests
+// may ask for it; "ANY" is always one of them.
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count = 1);
 
-// What the player of the call was asked to do where he is no more; what he has done there he is still paid for.
+// Removes the quests of the place that the player has left, be it the island or the continent. Fulfilled ones stay, so
+// that the player can still get the rewards.
 void EndQuestsOfElsewhere(Call& call);
 
 }  // namespace standins

@@ -20,10 +20,10 @@ struct QuestRoutesTest : RoutesTest {
 };
 
 TEST_F(QuestRoutesTest, PayOnceForWhatIsDone) {
-  EXPECT_FALSE(Start("q_gather_wood", "BaseElderOma")) << "it is not hers";
-  EXPECT_FALSE(Start("q_soup")) << "another one comes before it";
-  EXPECT_FALSE(Start("q_first_craft")) << "that is for those on the island";
-  EXPECT_FALSE(Complete("q_gather_wood")) << "it has not begun";
+  EXPECT_FALSE(Start("q_gather_wood", "BaseElderOma")) << "a quest must not start with another giver";
+  EXPECT_FALSE(Start("q_soup")) << "a quest must wait for the one before it";
+  EXPECT_FALSE(Start("q_first_craft")) << "an island quest must not start on the mainland";
+  EXPECT_FALSE(Complete("q_gather_wood")) << "a quest that has not begun must not be completed";
   ASSERT_TRUE(Start("q_gather_wood"));
   EXPECT_FALSE(Start("q_gather_wood"));
   backend.SetState(uid, "account.inventory.base_wood", 99);
@@ -38,14 +38,14 @@ TEST_F(QuestRoutesTest, PayOnceForWhatIsDone) {
   ASSERT_TRUE(Start("q_soup"));
   backend.SetState(uid, "account.inventory.tl_tubers", 70);
   ASSERT_TRUE(Complete("q_soup"));
-  EXPECT_EQ(Has("inventory.tl_tubers"), 10) << "the rest is in the pot";
+  EXPECT_EQ(Has("inventory.tl_tubers"), 10) << "the soup must take 60 tubers";
 }
 
-TEST_F(QuestRoutesTest, CountWhatHappensToThem) {
+TEST_F(QuestRoutesTest, CountWhatThePlayerDoes) {
   Forget("q_soup");
   ASSERT_TRUE(Start("q_forage"));
   EXPECT_FALSE(Do("Quest/CompleteQuestRequirement", R"("questId": "q_forage", "reqName": "HarvestAny")"))
-      << "his client does not count that";
+      << "the client must not count harvests itself";
   EXPECT_FALSE(Complete("q_forage"));
   backend.Act([this](Call& call) {
     CountForQuests(call, uid, "Kill", {"HarvestAny"});

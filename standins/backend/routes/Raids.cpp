@@ -20,13 +20,14 @@ using engine::Json;
 using WorldShared::CombatUtils;
 using WorldShared::EntityUtils;
 
-// In seconds. He is seen for as long as his way takes.
+// Seconds until the first raid, the next one, one that is overdue, or another try while the base is safe; and the
+// length of a raider's march, during which the player can see it coming.
 constexpr double kFirst = 900, kNext = 7'200, kOverdue = 180, kIsSafe = 300, kWay = 180;
 constexpr double kQuickFirst = 10, kQuickWay = 20;
 
 bool IsQuick(const Call& call) { return call.backend.Settings().siege == "quick"; }
 
-// Nobody attacks beginners, but for who asks for it.
+// Beginners are only attacked with --siege quick.
 bool IsSafe(Call& call, const World::Entity& base) {
   const auto& ground = World::Of(call).Context();
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;

@@ -6,10 +6,10 @@
 
 namespace standins {
 
-// People of the other side who come alone for what a player has at home.
+// Raids: simulated people of the other side attack a player's base alone, to steal goods.
 
-// Somebody sets out at once, and is there after so many seconds. False when nobody can.
+// Sends a raider, who arrives after that many seconds. Returns false if nobody can attack.
 bool SendRaider(Call& call, std::int64_t owner, double seconds);
-void HearOfHome(Call& call);  // the player is on the continent: with --siege somebody comes by and by
+void HearOfHome(Call& call);  // call it when the player is on the continent: plans raids if --siege is set
 
 }  // namespace standins

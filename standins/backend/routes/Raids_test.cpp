@@ -10,7 +10,7 @@ using WorldShared::EntityData;
 
 struct RaidsTest : RoutesTest {
   RaidsTest() : RoutesTest("city") {}
-  void Look(const std::function<void(Call&, EntityData&)>& see) {  // at his base
+  void Look(const std::function<void(Call&, EntityData&)>& see) {  // at the player's base
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       see(call, *BaseOf(call));
@@ -28,7 +28,7 @@ struct RaidsTest : RoutesTest {
   bool Send(int seconds) { return Ask("SCRIPT siege", Json::Table({{"uid", uid}, {"in", seconds}})); }
 };
 
-TEST_F(RaidsTest, SomebodyIsSeenOnHisWayAndFights) {
+TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
   ASSERT_TRUE(Send(60));
   const World::Entity raider = Raider();
   ASSERT_TRUE(raider);
@@ -42,10 +42,10 @@ TEST_F(RaidsTest, SomebodyIsSeenOnHisWayAndFights) {
   backend.RunUntil(backend.Now() + 60);
   Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
   EXPECT_FALSE(isFighting);
-  EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "he reads of it";
+  EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "the log must tell of the attack";
 }
 
-TEST_F(RaidsTest, ABaseWhoseEnemyHasGoneIsFree) {
+TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {
   ASSERT_TRUE(Send(60));
   const std::string raider = Raider()->eid;
   backend.RunUntil(backend.Now() + 75);
@@ -60,7 +60,7 @@ TEST_F(RaidsTest, ABaseWhoseEnemyHasGoneIsFree) {
   EXPECT_EQ(battle(), "");
 }
 
-TEST_F(RaidsTest, AShieldKeepsHimOff) {
+TEST_F(RaidsTest, ShieldKeepsRaidersAway) {
   ASSERT_TRUE(Send(60));
   Look([](Call& call, const EntityData& base) { ShieldBase(call, base, 600); });
   backend.RunUntil(backend.Now() + 65);
@@ -70,13 +70,13 @@ TEST_F(RaidsTest, AShieldKeepsHimOff) {
   EXPECT_FALSE(Raider());
 }
 
-TEST_F(RaidsTest, OnlyWhoIsThereAndWellIsPostedAtTheGate) {
+TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   const Json commanders = backend.State(uid)["account"]["commanders"];
   const auto canPost = [&](const Json& commander) {
     return Do("Region/SetBaseDefender", "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" +
                                             std::string(commander["commanderId"].Text()) + "\"");
   };
-  const auto seenThere = [&] {  // by who looks at the map
+  const auto seenThere = [&] {  // as the map shows it to others
     std::string guard;
     Look([&](Call&, const EntityData& base) { guard = base.configId; });
     return guard;

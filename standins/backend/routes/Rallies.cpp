@@ -65,7 +65,7 @@ void AddTo(Call& call, EntityData group, const EntityData& army) {
   call.Tell(group.uid, "allianceMessage", news);
 }
 
-// The alliance reads of it in the chat, in the words of each reader's language.
+// Reports a rally in the alliance's chat, which shows it in each reader's language.
 void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::string_view event,
                  std::string_view title) {
   if (aid == 0) return;
@@ -90,7 +90,7 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
   call.Get<ChatRooms>().Report(call, aid, leader.uid, event, about);
 }
 
-// ---- Against whom one goes: he and his alliance see it come
+// ---- Warnings for the target and its alliance
 
 void Warn(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
@@ -115,20 +115,20 @@ void CallOffWarning(Call& call, const EntityData& leader) {
   World::Of(call).Put(call, calm);
 }
 
-// ---- It gathers, and leaves
+// ---- Start, departure and cancellation
 
-// Everybody gets back what he has paid.
+// Cancels a rally, and refunds what all members have paid.
 void Cancel(Call& call, const EntityData& leader) {
   WorldShared::RallyCanceledMessage message;
   message.eid = leader.eid;
   message.groupId = leader.groupData->groupId;
   for (const World::Entity& army : CompanionsOf(call, leader)) GoHome(call, *army);
   RefundMarch(call, leader);
-  Disband(call, *World::Of(call).FindEntity(leader.eid));  // the others are off his list
+  Disband(call, *World::Of(call).FindEntity(leader.eid));  // reads the record again, as the others have left it
   TellAllies(call, leader, message);
 }
 
-// Nobody goes alone, nor where there is nothing left to do.
+// Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target.
 void SetOut(Call& call, EntityData leader) {
   World& world = World::Of(call);
   GroupData& group = *leader.groupData;
@@ -150,7 +150,7 @@ void TimeIsUp(Call& call) {
   if (isSame) SetOut(call, *leader);
 }
 
-// Why it cannot begin; empty when it can, and has been paid.
+// Sets up a rally, and takes its cost. Returns why it can't begin; empty on success.
 std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   if (!RallyUtils::IsAllowedToStartRallies(leader.aid)) return "ID_RALLY_ALLIANCE_REQUIRED";
@@ -205,7 +205,7 @@ void StartRally(Call& call) {
   CountForQuests(call, leader->uid, "StartRally", {kind + "Rally", "AnyRally"});
 }
 
-// Null unless the player leads one that gathers.
+// Returns the army with which the player leads that rally; null if there is none, or it has left already.
 World::Entity OwnRally(Call& call, std::string_view eid) {
   const World::Entity leader = World::Of(call).FindEntity(eid);
   return leader && leader->uid == Uid(call.player) && leader->type == EntityType::Army &&
@@ -229,7 +229,7 @@ void CancelOwn(Call& call) {
   leader ? Cancel(call, *leader) : call.Refuse("ID_UI_RALLY_CANCEL_LATE");
 }
 
-// ---- What there is
+// ---- Lists of rallies
 
 std::vector<ActiveRallyData> RalliesOf(Call& call, std::int64_t aid) {
   const World& world = World::Of(call);
@@ -320,13 +320,13 @@ void LeaveGroup(Call& call, const EntityData& army) {
   EntityData rest = *group;
   if (RallyUtils::IsGathering(rest)) RefundMarch(call, army);
   std::erase_if(rest.groupData->participants, [&](const auto& each) { return each.eid == army.eid; });
-  const bool isFighting = rest.groupData->state == GroupState::Fighting;  // then a base goes on alone
+  const bool isFighting = rest.groupData->state == GroupState::Fighting;  // then a base fights on alone
   if (rest.groupData->participants.empty() && !isFighting) rest.groupData.reset();
   world.Put(call, rest);
 }
 
 void PartWith(Call& call, std::int64_t uid) {
-  const auto bases = World::Of(call).Context().continent().GetEntitiesByAID(Aid(AllianceOf(call, uid)));  // as they are
+  const auto bases = World::Of(call).Context().continent().GetEntitiesByAID(Aid(AllianceOf(call, uid)));  // a copy
   for (const World::Entity& base : bases) {
     if (base->type != EntityType::Base && !EntityUtils::IsSite(*base)) continue;
     for (const World::Entity& army : CompanionsOf(call, *base)) {
@@ -339,7 +339,7 @@ void ComeTogether(Call& call, EntityData& leader) {
   const HexPos here = leader.pos.next;
   for (const World::Entity& army : CompanionsOf(call, leader)) {
     EntityData there = *army;
-    const std::int64_t after = leader.pos.nextTS + 1;  // so that he owns it
+    const std::int64_t after = leader.pos.nextTS + 1;  // so that the leader owns the hex
     there.pos = WorldShared::EntityPosData(here, here, after, after);
     World::Of(call).Put(call, there);
   }

@@ -17,14 +17,14 @@ using WorldShared::GroupState;
 using WorldShared::RallyUtils;
 
 constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kNeighbor{21, 21};
-constexpr std::int64_t kHelper = 7, kFoe = 24;  // an officer of his alliance, and one of another
+constexpr std::int64_t kHelper = 7, kFoe = 24;  // officers of the player's alliance, and of another one
 
-// An officer with a commons of level 3, whose alliance has people who march with him.
+// The player is an officer with commons of level 3, in an alliance whose simulated members join rallies.
 struct RalliesTest : RoutesTest {
   RalliesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   }
-  std::string Send(const std::string& route, const Json& data) {  // why not, or nothing
+  std::string Send(const std::string& route, const Json& data) {  // why the request failed; empty on success
     std::string error;
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -65,7 +65,7 @@ struct RalliesTest : RoutesTest {
            nullptr;
   }
   template <class Condition>
-  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of so many
+  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of that many seconds
     for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
     return isSo();
   }
@@ -83,7 +83,7 @@ struct RalliesTest : RoutesTest {
 
 TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   ASSERT_EQ(Start(kGrove), "");
-  EXPECT_NE(Start(kGrove), "") << "there is one already";
+  EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   const std::int64_t own = Has(uid, "inventory.base_wood"), theirs = Has(other, "inventory.base_wood");
@@ -97,7 +97,7 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   EXPECT_GT(Has(uid, "res.ac.v"), 0);
 }
 
-TEST_F(RalliesTest, ACancelledOneCostsNothing) {
+TEST_F(RalliesTest, CanceledRallyIsRefunded) {
   const std::int64_t stamina = Has(uid, "res.rally.v");
   ASSERT_EQ(Start(kOutpost), "");
   EXPECT_LT(Has(uid, "res.rally.v"), stamina);
@@ -109,7 +109,7 @@ TEST_F(RalliesTest, ACancelledOneCostsNothing) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
 }
 
-TEST_F(RalliesTest, NobodyWaitsForWhoHasLeftTheGame) {
+TEST_F(RalliesTest, RallyEndsWhenItsLeaderLeavesTheGame) {
   ASSERT_EQ(Start(kOutpost), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
@@ -117,12 +117,12 @@ TEST_F(RalliesTest, NobodyWaitsForWhoHasLeftTheGame) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
 }
 
-TEST_F(RalliesTest, WhoFindsNothingThereComesHome) {
+TEST_F(RalliesTest, RallyWithoutATargetComesHome) {
   ASSERT_EQ(Start(kGrove), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
-  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}))) << "it has left";
+  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}))) << "the rally has left";
   backend.Act([&](Call& call) {
     World& world = World::Of(call);
     world.Remove(call, world.Context().continent().GetObjectAt(kGrove));
@@ -130,7 +130,7 @@ TEST_F(RalliesTest, WhoFindsNothingThereComesHome) {
   EXPECT_TRUE(Wait(10, [&] { return !Leader() && !IsSomebodyAway(other); }));
 }
 
-TEST_F(RalliesTest, ItsLeaderSendsArmiesAway) {
+TEST_F(RalliesTest, LeaderCanSendArmiesHome) {
   ASSERT_EQ(Start(kOutpost), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
@@ -151,7 +151,7 @@ TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
          Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}, {"itemId", item}}).ToText()}}));
     return Leader()->pos.nextTS < before;
   };
-  EXPECT_FALSE(hurry("boost_march")) << "a rally takes items of its own";
+  EXPECT_FALSE(hurry("boost_march")) << "an item for single armies must not hurry a rally";
   EXPECT_TRUE(hurry("boost_march_rally"));
   ASSERT_TRUE(Wait(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
   const auto outpost = [&] {
@@ -166,13 +166,13 @@ TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
   EXPECT_GT(entry["rewards"].Size(), 0U) << entry.ToText();
   EXPECT_EQ(LastLog("progress")["rewardData"]["milestone"], 3);
   backend.Act([&](Call& call) {
-    EXPECT_GT(call.world[fmt::format("goals-{}", uid)]["counts"]["tf"].Integer(), 0) << "his victories count";
+    EXPECT_GT(call.world[fmt::format("goals-{}", uid)]["counts"]["tf"].Integer(), 0) << "the victory must be counted";
   });
   EXPECT_FALSE(outpost());
   EXPECT_TRUE(Wait(600, [&] { return outpost() != nullptr; }));
 }
 
-TEST_F(RalliesTest, ANeighborsGoodsBecomeThoseOfTheOwnSide) {
+TEST_F(RalliesTest, StolenGoodsAreConvertedToTheOwnSide) {
   const std::int64_t wood = Has(uid, "inventory.base_wood");
   backend.Act([&](Call& call) {
     for (const auto& [name, unit] : call.players.Find(uid)["account"]["playerData"]["ud"].Members()) {
@@ -184,18 +184,18 @@ TEST_F(RalliesTest, ANeighborsGoodsBecomeThoseOfTheOwnSide) {
   ASSERT_EQ(Send("POST /world/assembleAndSendArmy/c1", order), "");
   EXPECT_TRUE(Wait(10, [&] { return Has(uid, "inventory.base_wood") > wood; }));
   EXPECT_EQ(Has(uid, "inventory.base_kovant_a"), 0);
-  EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "he was away, and is paid for the battle as if he had seen it";
+  EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "a player who missed the battle must be rewarded all the same";
 }
 
-TEST_F(RalliesTest, WhoIsAttackedIsWarnedAndHelped) {
+TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
   Do(kFoe, "attack");
   ASSERT_EQ(Base()->incomingRallies.size(), 1U);
   const std::string enemy = Base()->incomingRallies[0].eid;
-  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); })) << "somebody comes";
+  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); })) << "an ally must come to help the base";
   Do(kHelper, "reinforce");
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData->participants.size() == 2; }));
   Do(kHelper, "leave");
-  EXPECT_EQ(Base()->groupData->participants.size(), 1U) << "he defends no strangers";
+  EXPECT_EQ(Base()->groupData->participants.size(), 1U) << "a helper who left the alliance must leave the base, too";
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData && Base()->groupData->state == GroupState::Fighting; }));
   ASSERT_TRUE(Wait(5, [&] { return !Base()->groupData || Base()->groupData->state != GroupState::Fighting; }));
   EXPECT_EQ(LastLog("rally")["hexPos"]["q"], Base()->pos.next.q);
@@ -203,7 +203,7 @@ TEST_F(RalliesTest, WhoIsAttackedIsWarnedAndHelped) {
   EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }
 
-TEST_F(RalliesTest, WhoIsNoFriendAnyMoreWhenHeArrivesDoesNotAttack) {
+TEST_F(RalliesTest, HelperWhoHasLeftTheAllianceDoesNotAttack) {
   Do(kHelper, "reinforce");
   ASSERT_TRUE(IsSomebodyAway(kHelper));
   Do(kHelper, "leave");

@@ -32,7 +32,7 @@ Json ListFiles(Call& call, std::string_view set) {
   };
   if (set != "pyxlocalization") {
     append("");
-  } else {  // English stands in for what the player's own language lacks, so that comes last and counts
+  } else {  // the last text counts: English comes first, and fills what the player's language lacks
     const std::string own = fmt::format("{}_", call.player["lang"].Text());
     append("en_");
     if (own != "en_") append(own);
@@ -55,7 +55,7 @@ void ReplaceFile(Call& call) {
                        std::string(call.data["text"].Text()));
 }
 
-// None is switched off.
+// No features are switched off.
 void GiveFeatures(Call& call) { call.result.Set("featurekill", Json::Table()); }
 
 void GiveFiles(Call& call, std::string_view set) {
@@ -63,7 +63,7 @@ void GiveFiles(Call& call, std::string_view set) {
 }
 
 Json PartOf(Call& call, const Routes::Route& route) {
-  constexpr int kNeverDue = 2'000'000'000;  // a push tells of what changes
+  constexpr int kNeverDue = 2'000'000'000;  // clients learn of changes by a push
   const std::string_view name = route.name.substr(route.name.find(' ') + 1);
   const Json before = std::exchange(call.result, Json::Table({{"refresh", kNeverDue}, {"cache", false}}));
   route.handler(call);
@@ -109,7 +109,7 @@ const Routes routes({{"GET /autorefresh/*", Refresh},
 }  // namespace
 
 void DataFiles::Load(Call& call) {
-  if (!sets_.empty()) return;  // a call that failed has changed nothing here
+  if (!sets_.empty()) return;  // still valid after a failed call
   for (const std::string_view set : kSets) {
     RulesSet joined = JoinSet(call.package, set);
     for (const std::string& fault : joined.faults) engine::log::Error("{}", fault);

@@ -8,14 +8,15 @@
 
 namespace standins {
 
-// What all routes of the kind DATA give, each by its name and as the reply has it: {"check", "refresh", "cache", and
-// the data under the name}.
+// Returns the data of all DATA routes by name, in the format of replies: {"check", "refresh", "cache", and the data
+// under its name}.
 engine::Json RefreshedData(Call& call);
 
-// The files of the game's rules, numbers and texts: those that ship, until somebody replaces one.
+// The files with the game's rules, numbers and texts. They are those that ship with the game, until somebody replaces
+// one.
 class DataFiles : public Service {
  public:
-  using Files = std::map<std::string, std::string>;  // texts by name
+  using Files = std::map<std::string, std::string>;  // contents by name
   static constexpr std::string_view kSets[] = {"rules", "world", "balancedata", "pyxlocalization", "combat"};
 
   void Load(Call& call) override;

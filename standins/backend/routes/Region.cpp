@@ -1,5 +1,5 @@
-// The commands by which a player changes his home base. They have the effect that they had in his client, so that it is
-// there after the next login too.
+// Commands that change the player's home base. They have the same effect here that they had in the client, so that it
+// is still there after the next login.
 
 #include "standins/backend/routes/Region.h"
 
@@ -54,7 +54,7 @@ bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos)
          });
 }
 
-// False when there is no next level, or the player cannot pay.
+// Takes the cost and starts the upgrade. Returns false if there is no next level, or the player can't pay.
 bool BeginUpgrade(Call& call, const Json& command, const BuildingConfig& config, Json building) {
   const Facts player(call);
   const std::int64_t now = MomentOf(call, command), duration = BuildingRules::UpgradeDuration(config, player, now);
@@ -77,7 +77,7 @@ bool IsAsReckoned(const Call& call, const Json& command, const Json& building) {
 void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = FindBase(call, command)["buildingData"];
   const BuildingConfig* config = BuildingConfigOf(command);
-  constexpr std::int64_t kLongestId = 50;  // allies get it when he asks them for help
+  constexpr std::int64_t kLongestId = 50;  // also sent to allies when the player asks for help
   const bool canBuild =
       config && IsSound(command["entityId"].Text(), 1, kLongestId) &&
       BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
@@ -109,7 +109,8 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
   Tell(call, "base-building-startUpgrade", command);
 }
 
-// A new level of the hall and of the gate is seen on the map, and the first house of each class.
+// Updates the town's look on the map: it shows the levels of commons and gate, and whether there is a building of each
+// other class.
 void ShowOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttribute;
   const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;
@@ -187,7 +188,8 @@ void HarvestBuilding(Call& call, const Json& command) {
   const HarvestRules::Harvest there =
       HarvestRules::Take(*config, *harvester, Dot::Single("harvestData.uncollected", building),
                          Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
-  // What came home meanwhile may have filled the stores, which is no fault of his.
+  // Armies that came home meanwhile may have filled the stores. So the player may ask for more than fits, and leaves
+  // the rest.
   const std::int64_t asked = Dot::Long("harvestAmount", command);
   const float all = static_cast<float>(there.amount) + there.leftOver;
   if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();

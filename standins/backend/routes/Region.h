@@ -6,11 +6,11 @@ struct BuildingConfig;
 
 namespace standins {
 
-// What a command about the player's home base is about. Null where he has none of the id that it names.
+// These return what a command about the player's home base refers to; null if the player has nothing with that id.
 engine::Json FindBase(const Call& call, const engine::Json& command);
 engine::Json FindBuilding(const Call& call, const engine::Json& command);
 const BuildingConfig* BuildingConfigOf(const engine::Json& building);
-// For a client that has reckoned otherwise, such as with a clock that is behind.
+// Sends the whole base to a client that has calculated something else, for example because its clock is behind.
 void ShowBase(Call& call, const engine::Json& command);
 
 }  // namespace standins

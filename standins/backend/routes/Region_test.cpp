@@ -13,35 +13,35 @@ struct RegionRoutesTest : RoutesTest {
   }
 };
 
-TEST_F(RegionRoutesTest, ATownGrowsAndIsPaidFor) {
+TEST_F(RegionRoutesTest, UpgradesArePaidFor) {
   const double wood = Has("inventory.base_wood");
   const char* commons = R"("entityId": "e1")";
   ASSERT_TRUE(Do("StartBuildingUpgrade", commons));
   EXPECT_EQ(Has("inventory.base_wood"), wood - 40);
-  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "tapped twice";
+  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "a second tap must not start the upgrade again";
   const char* store = R"("entityId": "e9", "buildingConfigId": "tl_store_00", "pos": {"px": 30, "py": 30},
                          "builderIndex": 5)";
-  EXPECT_FALSE(Do("AddNewBuilding", store)) << "there is one builder";
+  EXPECT_FALSE(Do("AddNewBuilding", store)) << "the only builder must be busy";
   EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 0)"));
   EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": -5)"));
   ASSERT_TRUE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 3)"));
   EXPECT_EQ(Has("bases.0.buildingData.0.level"), 2);
-  EXPECT_EQ(Has("res.hc.v"), 519) << "it costs no more than it does, and the level brings 20";
+  EXPECT_EQ(Has("res.hc.v"), 519) << "500 pearls, less the real cost of 1, plus 20 for the level";
   EXPECT_EQ(Has("inventory.base_wood"), wood - 40);
-  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "the gate is too low";
+  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "the gate must limit the level of the commons";
   EXPECT_TRUE(Do("AddNewBuilding", store));
 }
 
-TEST_F(RegionRoutesTest, TimeRunsFromTheCommandOn) {
+TEST_F(RegionRoutesTest, UpgradesStartAtTheTimeOfTheCommand) {
   const std::int64_t now = backend.Now() * 1000;
   const auto start = [&](std::int64_t when) {
     backend.SetState(uid, "account.bases.0.buildingData.0.ts", 0);
     EXPECT_TRUE(Do("StartBuildingUpgrade", fmt::format(R"("entityId": "e1", "nowMS": {})", when)));
     return static_cast<std::int64_t>(Has("bases.0.buildingData.0.ts"));
   };
-  EXPECT_GE(start(now - 86'400'000), now - 20'000) << "nobody lives yesterday";
-  EXPECT_EQ(start(now - 30'000), now + 10'000) << "the request was late";
-  EXPECT_EQ(start(now + 3'000), now + 43'000) << "his clock is a little ahead";
+  EXPECT_GE(start(now - 86'400'000), now - 20'000) << "a command must not be backdated by a day";
+  EXPECT_EQ(start(now - 30'000), now + 10'000) << "a late request must count from when the command was given";
+  EXPECT_EQ(start(now + 3'000), now + 43'000) << "a clock that is slightly ahead must be accepted";
   backend.SetState(uid, "account.buffs.activeBuffs", Hux::JSON::Parse(R"([{"id": "quick_hammers", "c": 5}])"));
   EXPECT_EQ(start(now), now + 20'000);
 }
@@ -50,9 +50,9 @@ TEST_F(RegionRoutesTest, BuildingsStandWhereTheyFit) {
   const auto hut = [](const char* type, int x, int y) {
     return fmt::format(R"("entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": {}, "py": {}}})", type, x, y);
   };
-  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_store_00", 18, 18))) << "the commons is there";
-  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_gate_00", 30, 30))) << "there is one already";
-  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_store_02", 30, 30))) << "it begins with nothing";
+  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_store_00", 18, 18))) << "a store must not stand on the commons";
+  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_gate_00", 30, 30))) << "a second gate must be refused";
+  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_store_02", 30, 30))) << "a new building must begin at level 0";
   EXPECT_FALSE(Do("AddNewBuilding", hut("kovant_store_00", 30, 30)));
   ASSERT_TRUE(Do("AddNewBuilding", hut("tl_store_00", 30, 30)));
   EXPECT_FALSE(Do("MoveBuilding", R"("entityId": "e9", "pos": {"px": 10, "py": 18})"));
@@ -60,14 +60,14 @@ TEST_F(RegionRoutesTest, BuildingsStandWhereTheyFit) {
   EXPECT_EQ(Has("bases.0.buildingData.4.pos.px"), 3);
 }
 
-TEST_F(RegionRoutesTest, AHarvestIsWhatHasGrown) {
+TEST_F(RegionRoutesTest, HarvestIsLimitedToWhatHasGrown) {
   const auto harvest = [&](const char* entity, int amount) {
     return Do("HarvestBuilding", fmt::format(R"("entityId": "{}", "harvestAmount": {})", entity, amount));
   };
   EXPECT_FALSE(harvest("e1", 12));
-  EXPECT_FALSE(harvest("e3", 51)) << "the basket holds 50";
+  EXPECT_FALSE(harvest("e3", 51)) << "a basket of 50 must not give 51";
   ASSERT_TRUE(harvest("e3", 50));
-  EXPECT_FALSE(harvest("e3", 1)) << "it is empty";
+  EXPECT_FALSE(harvest("e3", 1)) << "an empty basket must give nothing";
   EXPECT_EQ(Has("inventory.base_wood"), 250);
   backend.AddTime(70);  // one every 20 seconds
   EXPECT_FALSE(harvest("e3", 4));
@@ -76,16 +76,16 @@ TEST_F(RegionRoutesTest, AHarvestIsWhatHasGrown) {
 
   backend.AddTime(3600);
   backend.SetState(uid, "account.inventory.base_wood", 1990);
-  ASSERT_TRUE(harvest("e3", 50)) << "an army has brought wood meanwhile";
+  ASSERT_TRUE(harvest("e3", 50)) << "a harvest must succeed even if only a part of it fits";
   EXPECT_EQ(Has("inventory.base_wood"), 2000);
   EXPECT_EQ(Has("bases.0.buildingData.2.harvestData.uncollected"), 40);
 }
 
-TEST_F(RegionRoutesTest, ItemsHurryBuilders) {
+TEST_F(RegionRoutesTest, ItemsSpeedUpBuilders) {
   const auto use = [&](const char* item) {
     return Do("UseItemOnBuildingUpgrade", fmt::format(R"("entityId": "e1", "itemId": "{}", "needsBuy": true)", item));
   };
-  EXPECT_FALSE(use("hourglass_5m")) << "nobody builds";
+  EXPECT_FALSE(use("hourglass_5m")) << "without an upgrade there is nothing to speed up";
   ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e1")"));
   EXPECT_FALSE(use("hourglass_9h"));
   EXPECT_FALSE(use("calm_8h"));
@@ -98,13 +98,13 @@ TEST_F(RegionRoutesTest, PearlsBuyOnlyWhatIsForSale) {
   backend.SetState(uid, "account.inventory.base_wood", 0);
   backend.SetState(uid, "account.inventory.sc", 0);
   const char* commons = R"("entityId": "e1", "buyMissingIngredients": true)";
-  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "coins are not";
+  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "pearls must not buy missing coins";
   backend.SetState(uid, "account.inventory.sc", 100);
   ASSERT_TRUE(Do("StartBuildingUpgrade", commons));
   EXPECT_EQ(Has("res.hc.v"), 498);
 }
 
-TEST_F(RegionRoutesTest, NoNumberMakesGoods) {
+TEST_F(RegionRoutesTest, InvalidCountsAreRefused) {
   const struct {
     const char *route, *data;
   } cases[] = {{"POST /inventory/add", R"({"items": {"base_wood": 9223372036854775807}})"},
@@ -118,7 +118,7 @@ TEST_F(RegionRoutesTest, NoNumberMakesGoods) {
   EXPECT_EQ(backend.State(uid)["account"].ToText(), before);
 }
 
-TEST_F(RegionRoutesTest, StaminaIsDearerEachTimeUntilTheNextDay) {
+TEST_F(RegionRoutesTest, StaminaPriceRisesUntilTheNextDay) {
   const auto buy = [&] {
     const double before = Has("res.hc.v");
     EXPECT_TRUE(
@@ -145,7 +145,7 @@ TEST_F(RegionRoutesTest, StaminaComesBack) {
   backend.AddTime(400);  // one every three minutes
   EXPECT_EQ(spend(1), 91);
   backend.AddTime(150);
-  EXPECT_EQ(spend(1), 91) << "half of the time had gone already";
+  EXPECT_EQ(spend(1), 91) << "the time already waited must count toward the next point";
   backend.AddTime(1e6);
   EXPECT_EQ(spend(1), 99);
 }

@@ -10,7 +10,7 @@
 
 namespace standins {
 
-// A new player, and what his client asks for.
+// Has a new player, and sends requests like the player's client.
 struct RoutesTest : testing::Test {
   explicit RoutesTest(const std::string& town = "town") : backend(Backend::Options{.town = town}) {
     backend.Act([&](Call& call) {
@@ -19,7 +19,7 @@ struct RoutesTest : testing::Test {
       Routes::Find("GET /world/data")->handler(call);
     });
   }
-  // Whether it was done. `rest` stands where the route has its *.
+  // Returns false if the request was refused. `rest` is the part of the path that matches the route's *.
   bool Ask(const std::string& route, const engine::Json& data, const std::string& rest = {}) {
     try {
       backend.Act([&](Call& call) {
@@ -41,7 +41,7 @@ struct RoutesTest : testing::Test {
     if (!command.Has("nowMS")) command.Set("nowMS", backend.Now() * 1000);
     return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
   }
-  // Whether the backend believes it.
+  // Reports the result of the player's first battle. Returns whether the backend accepts it.
   bool TellResult(CombatOutcome outcome) {
     CombatParticipantResultData result;
     result.outcome = outcome;
@@ -51,8 +51,7 @@ struct RoutesTest : testing::Test {
                                     {"results", engine::Json::Table({{std::to_string(uid), result.ToHashtable()}})}}));
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
-  // As the player's client does after his first battle.
-  // Only who has entered a battle can tell what came of it.
+  // Enters the player's first battle. The backend only accepts results from players who have entered it.
   void EnterBattle() {
     const engine::Json id = Battles()[std::size_t{0}]["BattleKnobId"];
     ASSERT_TRUE(Ask("POST /combat/combatPrepare",

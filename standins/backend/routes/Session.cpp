@@ -1,4 +1,4 @@
-// What a session begins with, and what keeps it.
+// The start of a session, and requests that clients send throughout.
 
 #include <fmt/format.h>
 
@@ -32,11 +32,12 @@ namespace {
 using engine::Json;
 
 Json PushToken(const Call& call) {
-  const std::string_view address = std::string_view(call.url).substr(4);  // of http comes ws, of https wss
+  const std::string_view address = std::string_view(call.url).substr(4);  // turns http into ws, and https into wss
   return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
-// One picture for a commander serves all windows that show him whole; others go by their names.
+// Lists pictures by the tags that windows ask for. Each window with a whole commander has its own tag, but they share
+// one picture.
 Json KeyArt(const Call& call) {
   constexpr std::string_view kFolder = "textures/KeyArt/";
   Json assets = Json::List();
@@ -52,8 +53,8 @@ Json KeyArt(const Call& call) {
   return Json::Table({{"assets", assets}});
 }
 
-// The quality settings that suit a device. On the map and in towns a weak one draws what stands still only once, so that is
-// as sharp as on others; of battles it draws fewer pixels.
+// Returns the quality settings for a kind of device. On the map and in towns, a weak device draws static objects only
+// once, so they are as sharp as on others; battles have a lower resolution there.
 Json PerformanceProfile(std::string_view device) {
   struct Device {
     std::string_view name;
@@ -76,7 +77,7 @@ Json PerformanceProfile(std::string_view device) {
                                                {"Region", others}})}});
 }
 
-// Whose processor has to draw as well is weak. Of others nothing is known, and the game's own settings hold.
+// A device that draws by its processor is weak. Nothing is known about others, so they use the game's own settings.
 void ChoosePerformanceProfile(Call& call) {
   const std::string_view graphics = call.data["gpu"].Text();
   const bool isDrawnByProcessor = std::ranges::any_of(
@@ -108,12 +109,12 @@ void AccountData(Call& call) {
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("offers", OffersOf(call));
   call.result.Set("push", PushToken(call));
-  const std::string& device = call.backend.Settings().device;  // unless it is given, the client asks, and tells of its own
+  const std::string& device = call.backend.Settings().device;  // empty: the client asks, with its own data
   call.result.Set("performance", device.empty() ? Json() : PerformanceProfile(device));
   call.result.Set("store", StoresOf(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
   call.result.Set("tos", TermsOf(call));
-  call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // a ranking alone shows a hundred
+  call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // more than the hundred of one ranking
   call.result.Set("usertitle", TitlesFor(call));
 }
 
@@ -123,7 +124,7 @@ void Acknowledge(Call& call) {
   for (const Json& push : call.data.Items()) call.players.Acknowledge(Uid(call.player), push.Text());
 }
 
-// The latest of a player's events can be looked at.
+// Keeps the latest telemetry events of the player, for developers.
 void KeepEvents(Call& call) {
   constexpr std::size_t kMostEvents = 1000, kLongest = 4096;  // in bytes
   if (call.player.IsNull()) return;
@@ -135,7 +136,7 @@ void KeepEvents(Call& call) {
   kept.Set("events", events);
 }
 
-// What only has to go well: nothing is for sale, nothing to be claimed, and nobody reads the reports.
+// Accepts requests that only need a reply, such as reports that nobody reads here.
 void TakeNote(Call&) {}
 
 const Routes routes({{"GET /account/data", AccountData},

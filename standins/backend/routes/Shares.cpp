@@ -1,4 +1,4 @@
-// What members of an alliance show each other in the chat.
+// Positions and battles that members share in their alliance's chat.
 
 #include <fmt/format.h>
 
@@ -33,7 +33,7 @@ void Show(Call& call, std::string_view event, Json data) {
   call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
 }
 
-// What stands there, so that nobody is told anything else. Empty on open ground.
+// Returns the name of whatever is at that position, as players could claim anything. Empty on open ground.
 std::string NameAt(const World& world, HexPos place) {
   const GameData::Use rules(world.Rules());
   if (const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(world.Context(), place)) {

@@ -44,10 +44,10 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPause = 10, kUnseen = 10;  // seconds before a battle, and for one that nobody can join
+constexpr double kPause = 10, kUnseen = 10;  // seconds before each battle, and the length of one that nobody can join
 constexpr double kOutpostReturns = 1'800;
 
-// Two groups, or what is left of them, and who fights for each. Without a fighter a side has lost.
+// Two groups that fight each other, and the army that currently fights for each. A side without such an army has lost.
 struct Siege {
   Siege(Call& call, std::string_view attackerEid, std::string_view defenderEid)
       : attacker(World::Of(call).FindEntity(attackerEid)), defender(World::Of(call).FindEntity(defenderEid)) {
@@ -62,7 +62,7 @@ struct Siege {
   bool FightsIn(std::string_view battle) const {
     return first && second && first->combatId == battle && second->combatId == battle;
   }
-  // A base comes last itself.
+  // A base itself fights last, after all its defenders.
   static World::Entity FighterOf(Call& call, const World::Entity& group) {
     for (const ParticipantData& participant : group->groupData->participants) {
       const World::Entity army = World::Of(call).FindEntity(participant.eid);
@@ -73,7 +73,7 @@ struct Siege {
   World::Entity attacker, defender, first, second;
 };
 
-// How one of the two comes out of a battle, or goes into it.
+// A fighter's state before or after a battle.
 struct Shape {
   ParticipantState state{};
   std::string combatId;
@@ -97,7 +97,7 @@ void Show(Call& call, const std::string& groupEid, const std::string& eid, const
   RallyUtils::SetParticipantState(world.Context(), *participant, shape.state);
   if (!shape.healthBackId.empty()) {
     constexpr double kFull = 1000;
-    constexpr std::int32_t kTower = 100;  // such buildings count for a commander
+    constexpr std::int32_t kTower = 100;  // id of a building that counts for the commander's health
     const auto points = [](double health) { return static_cast<std::int32_t>(health * kFull); };
     participant->healthBackId = shape.healthBackId;
     participant->preHealthBackHealth = static_cast<float>(shape.health);
@@ -112,7 +112,7 @@ void Tell(Call& call, const Siege& siege, std::string_view type, const Json& mes
   }
 }
 
-// ---- An outpost that fell is there again later, as a new one
+// ---- Return of outposts
 
 void OutpostReturns(Call& call) {
   World& world = World::Of(call);
@@ -145,15 +145,16 @@ void TakeDown(Call& call, const World::Entity& outpost) {
   call.Later(kOutpostReturns, OutpostReturns, Json::Table({{"entities", engine::WriteRecord(entities)}}));
 }
 
-// ---- How it goes on
+// ---- Rounds
 
-// Those who were beaten go home, the others stay. The computer's are as they were.
+// Prepares a surviving group for the next fight: its defeated armies go home, except for the computer's, which are
+// healed.
 void Recover(Call& call, const std::string& eid) {
   World& world = World::Of(call);
   EntityData group = *world.FindEntity(eid);
   group.groupData->state = GroupState::Ready;
   group.groupData->opponentId.clear();
-  // A round that was broken off has left them in its battle.
+  // After an interrupted round, they are still marked as in battle.
   group.combatId.clear();
   for (const World::Entity& army : CompanionsOf(call, group)) {
     EntityData idle = *army;
@@ -178,7 +179,7 @@ void Recover(Call& call, const std::string& eid) {
   }
 }
 
-// Of a site or post: those who can still fight stay there in place of those whom they have beaten.
+// Called when a site or post has been conquered: those winners who can still fight take the place of its defenders.
 void Conquer(Call& call, const EntityData& place, const EntityData& winner) {
   World& world = World::Of(call);
   for (const World::Entity& army : CompanionsOf(call, place)) GoHome(call, *army);
@@ -193,13 +194,13 @@ void Conquer(Call& call, const EntityData& place, const EntityData& winner) {
   }
 }
 
-// Whose building stands or has fallen, both sides hear; of fights elsewhere the winner's alliance does, and who was
-// away reads that his village held.
+// At a site or post, tells both sides how the fight has ended. Elsewhere it tells the winner's alliance, and sends mail
+// to a player whose base was defended.
 void Announce(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
   const EntityData &winner = isWon ? attacker : defender, &loser = isWon ? defender : attacker;
   if (EntityUtils::IsSite(defender)) {
-    if (isWon && defender.type == EntityType::SacredSite) return;  // everybody hears whose it is now
+    if (isWon && defender.type == EntityType::SacredSite) return;  // everybody is told the new owner
     return Tell(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
                 Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
   }
@@ -225,7 +226,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
   std::vector<World::Entity> armies = CompanionsOf(call, attacker);
   armies.insert(armies.begin(), siege.attacker);
   const std::vector<Goods> shares = isWon ? Plunder(call, defender, armies) : std::vector<Goods>();
-  Goods lost;  // by the defenders, in their own goods
+  Goods lost;  // what the defenders lose, as goods of their own side
   for (std::size_t i = 0; i < armies.size(); ++i) {
     Goods share = i < shares.size() ? shares[i] : Goods();
     lost.insert(lost.end(), share.begin(), share.end());
@@ -255,7 +256,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
   GoHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
-// One of the two has gone, so nobody fights any more.
+// Ends a siege of which one side is gone.
 void BreakOff(Call& call, const Siege& siege) {
   const auto waitsFor = [](const World::Entity& side, const World::Entity& enemy) {
     return side && RallyUtils::HasGroup(*side) && side->groupData->state == GroupState::Fighting &&
@@ -280,7 +281,7 @@ void PlanRound(Call& call, const Siege& siege) {
   call.Later(kPause, NextRound, Naming(siege));
 }
 
-// After a draw the attacker is exhausted, so that it comes to an end.
+// Applies the result of a battle. After a draw, the attacker is out, so that the siege comes to an end.
 void Decide(Call& call, const Siege& siege, CombatOutcome outcome, Shape first, Shape second) {
   const bool isWon = outcome == CombatOutcome::Victory;
   first.state = isWon                              ? ParticipantState::Ready
@@ -327,7 +328,8 @@ Goods PayVictory(Call& call, std::int64_t uid, std::int32_t power, const Foe& en
   return rewards;
 }
 
-// Also for who is away. At sites armies fight all the time, and who holds one in the end has his reward for that.
+// Rewards and logs a battle that nobody could join, also for absent players. Not at sites, where armies fight all the
+// time: there, only the final owner is rewarded.
 void PayUnseenRound(Call& call, const Siege& siege, std::int32_t power, std::int32_t otherPower, bool isWon) {
   if (EntityUtils::IsSite(*siege.defender)) return;
   Spoils spoils{siege.first->eid, {}, {}};
@@ -341,7 +343,7 @@ void PayUnseenRound(Call& call, const Siege& siege, std::int32_t power, std::int
   LogUnseen(call, *siege.first, power, *siege.second, otherPower, isWon, spoils);
 }
 
-// The stronger one wins, and it has cost him something.
+// The stronger army wins, but loses some health.
 void EndUnseenRound(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
@@ -351,7 +353,7 @@ void EndUnseenRound(Call& call) {
   const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.first),
                            EntityUtils::GetHealth(world.Context(), *siege.second)};
   const std::int32_t own = PowerOf(call, *siege.first), theirs = PowerOf(call, *siege.second);
-  // Who is wounded still fights well.
+  // Even a badly wounded army fights with at least half its power.
   const double power[] = {own * (1 + health[0]), theirs * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
   const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
@@ -365,9 +367,9 @@ void EndUnseenRound(Call& call) {
 
 // ---- A battle that players can join
 
-// The army that fights for a base: that at its gate, or else of a commander, who must be there and well. Without one
-// nobody does. The people's guards never leave; who of them has none, or another commander than his base says, defends
-// himself likewise: both were so once.
+// Returns the army that defends a base: that of the commander at the gate if they are at home and healthy, or else of
+// any such commander. Without one, `configId` is empty. Simulated people are always defended by the guard that their
+// base shows. In old states some of them don't have that commander; then the same rule applies as for players.
 EntityData DefenderOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, Find(call, base.uid));
   EntityData army = base;
@@ -416,7 +418,7 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   place.towerLevels = {};
   place.combatType = WorldCombatType::Rally;
   place.matchmakerEntity = siege.defender->eid;
-  battle.MapName = FieldOfDuel(siege.defender->eid);  // before a base it is another one
+  battle.MapName = FieldOfDuel(siege.defender->eid);  // TakePlace changes it if a base is attacked
   TakePlace(call, battle, 0, *siege.first);
   TakePlace(call, battle, 1, *siege.second);
   battle.AttackerUid = battle.Players[0].Uid;
@@ -429,7 +431,7 @@ void NextRound(Call& call) {
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.first || !siege.second) return End(call, siege, siege.first != nullptr);
-  if (!siege.first->combatId.empty() && siege.first->combatId == siege.second->combatId) return;  // they are at it
+  if (!siege.first->combatId.empty() && siege.first->combatId == siege.second->combatId) return;  // already fighting
   const bool isSeen = !EntityUtils::IsSite(*siege.defender) &&
                       (call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid)) &&
                       !DefenderOf(call, *siege.second).configId.empty();

@@ -5,11 +5,11 @@
 
 namespace standins {
 
-// Where a rally meets those who defend a place, or an army meets several. One of each side fights at a time; who is
-// beaten is out, until one side has nobody left.
+// Sieges: a rally fights those who defend a place, or one army fights several. One army of each side fights at a time.
+// A defeated one is out, and a side has lost when it has none left.
 
-void BeginSiege(Call& call, WorldShared::EntityData attacker);  // where it stands
-// A battle of two of them is over.
+void BeginSiege(Call& call, WorldShared::EntityData attacker);  // at the attacker's position
+// Called after each battle of a siege.
 Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player, bool isWon);
 void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results);
 

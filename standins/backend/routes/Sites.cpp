@@ -73,7 +73,7 @@ std::int32_t NumberOf(const World& world, EntityData entity, std::string_view ty
   return EntityAttributeUtils::GetValueAsInt(world.Context(), entity, type);
 }
 
-// What its posts and those of others make of a site.
+// Updates a site's strength: posts of its own alliance add their levels, those of other alliances subtract theirs.
 void ShowStrength(Call& call, std::string_view eid) {
   const World& world = World::Of(call);
   EntityData site = *world.FindEntity(eid);
@@ -105,11 +105,11 @@ void SendHome(Call& call, const World::Entity& place) {
   for (const World::Entity& army : CompanionsOf(call, *place)) GoHome(call, *army);
   EntityData empty = *World::Of(call).FindEntity(place->eid);
   if (!RallyUtils::HasGroup(empty)) return;
-  empty.groupData.reset();  // who fights for it goes home when his round is over
+  empty.groupData.reset();  // armies that are still fighting go home after their round
   World::Of(call).Put(call, empty);
 }
 
-// ---- From closed to closed
+// ---- Cycle of a site
 
 void GoOn(Call& call);
 
@@ -131,11 +131,11 @@ void Open(Call& call, const std::string& eid) {
 void ShowShelvesTo(Call& call, std::int64_t aid) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
     const ActingFor member(call, call.players.Find(uid));
-    if (call.player.Has("session")) ShowShelves(call);  // others find them when they come
+    if (call.player.Has("session")) ShowShelves(call);  // others get them at login
   }
 }
 
-// It still looks like a place of those who had it.
+// Closes a site. On the map, it keeps the look of the side that had it.
 void Close(Call& call, const std::string& eid) {
   const std::int64_t winners = World::Of(call).FindEntity(eid)->aid;
   for (const World::Entity& place : PlacesOf(World::Of(call), eid)) {
@@ -146,7 +146,7 @@ void Close(Call& call, const std::string& eid) {
   if (winners != 0) ShowShelvesTo(call, winners);
 }
 
-// The winners have its buffs for as long as it is theirs, and goods at once.
+// Gives the winners the site's buffs for as long as they own it, and goods by mail.
 void Reward(Call& call, const EntityData& site) {
   const SSConfig* row = WorldRulesFacade::Instance().GetSSConfig(site.configId);
   const Json alliance = FindAlliance(call, site.aid);
@@ -203,14 +203,14 @@ void GoOn(Call& call) {
   call.Later(kBattleEnds, GoOn, call.data);
 }
 
-// ---- What players bring to make a post stronger
+// ---- Donations that make a post stronger
 
 void BringsArrive(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
   if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) {
-    return Give(call, GoodsFor(call, call.data["goods"]));  // they come back from a post that was lost meanwhile
+    return Give(call, GoodsFor(call, call.data["goods"]));  // the post was lost meanwhile, so the goods come back
   }
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
   Strengthen(call, *post, xp);
@@ -252,9 +252,9 @@ void Donate(Call& call, const Json& command) {
                                                 fmt::format("inv:{}:{}", recipe->Item2ID, recipe->Item2Quantity)})}}));
 }
 
-// ---- The people
+// ---- Simulated people
 
-World::Entity NearestOpen(const World& world) {  // they are listed by how far they are from where players begin
+World::Entity NearestOpen(const World& world) {  // `ssIndex` grows with the distance from where players start
   World::Entity nearest;
   for (const auto& entity : world.Context().continent().GetAllEntities()) {
     if (entity->type != EntityType::SacredSite || !HexRules::IsFoughtFor(*entity)) continue;
@@ -263,7 +263,7 @@ World::Entity NearestOpen(const World& world) {  // they are listed by how far t
   return nearest;
 }
 
-// Who has lost a place wants it back, as long as somebody sees it.
+// An alliance that has lost a place tries to get it back, but only while any player is online.
 void ComeBack(Call& call) {
   const World::Entity place = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();
@@ -288,7 +288,7 @@ void Guard(Call& call, const std::string& eid, std::int64_t aid) {
   }
 }
 
-// ---- What scripts change: {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
+// ---- Scripts: {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
 
 void ChangeSite(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
@@ -328,7 +328,7 @@ const Routes routes({{"EVENT site-goes-on", GoOn},
 }  // namespace
 
 void BeginSites(Call& call) {
-  const ActingFor nobody(call, {});  // they go on, wherever who came first is by then
+  const ActingFor nobody(call, {});  // the timers must not depend on the player who happens to come first
   std::vector<World::Entity> still;
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
     if (entity->type == EntityType::SacredSite && entity->expireTS == 0) still.push_back(entity);

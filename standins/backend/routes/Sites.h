@@ -8,20 +8,21 @@
 
 namespace standins {
 
-// Sacred sites and the posts around them. A site is closed, then alliances fight for it. Who holds it when time is up
-// has won it for a while, but a battle is fought to its end first. Whoever comes to a place without defenders takes it;
-// posts that have been built make the site of their alliance stronger, and those of others weaker.
+// Sacred sites and the posts around them. When a closed site opens, alliances fight for it. The one that holds it when
+// time is up owns it for a while; a battle that is still running is finished first. An army takes any place without
+// defenders. Posts that have been built make the site of their alliance stronger, and those of others weaker.
 
-void BeginSites(Call& call);  // their time runs from when the first player comes
-// An alliance holds the site or post from now on, with 0 nobody. Those who defend it are there already, or come next.
+void BeginSites(Call& call);  // starts their timers when the first player comes
+// Gives a site or post to an alliance, or with 0 to nobody. Its defenders are already there, or the caller adds them
+// next.
 void TakeSite(Call& call, const World::Entity& place, std::int64_t aid);
-std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);  // more than others its members have in the store
-std::int32_t HonourDefense(Call& call, std::string_view place);  // a post that was held is worth so much more
-double StrengthOf(const World& world, const WorldShared::EntityData& place);  // of who defends it; usually 1
+std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);  // extra shelves that its members have in the store
+std::int32_t HonourDefense(Call& call, std::string_view place);  // strengthens a post that was held; returns the points
+double StrengthOf(const World& world, const WorldShared::EntityData& place);  // factor for its defenders; usually 1
 
-// What the people do while a site is open. Each sends out one of the alliance.
+// Actions of the simulated people while a site is open. Each call sends one member of the alliance.
 void TakeAnyPost(Call& call, std::int64_t aid);
 void GoToSite(Call& call, std::int64_t aid);
-void GuardSite(Call& call, std::int64_t aid);  // the nearest one, if nobody holds it: some are there at once
+void GuardSite(Call& call, std::int64_t aid);  // takes the nearest site if it is free, and adds defenders at once
 
 }  // namespace standins

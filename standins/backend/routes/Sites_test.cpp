@@ -58,7 +58,7 @@ struct SitesTest : RoutesTest {
     });
     return error;
   }
-  std::size_t Wares() {  // in the store
+  std::size_t Wares() {  // how many the store offers
     std::size_t count = 0;
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -71,7 +71,7 @@ struct SitesTest : RoutesTest {
   bool Change(const std::string& eid, Json change) {
     change.Set("eid", eid);
     const bool isDone = Ask("SCRIPT site", change);
-    backend.AddTime(1);  // who is sent there arrives
+    backend.AddTime(1);  // lets armies that were sent there arrive
     return isDone;
   }
   bool Wait(const std::function<bool()>& isSo) {
@@ -85,7 +85,7 @@ TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
   Join("");
   EXPECT_NE(MarchTo(kPost), "");
   Join("REED");
-  EXPECT_NE(MarchTo("ss_storm_stair"), "") << "it is closed";
+  EXPECT_NE(MarchTo("ss_storm_stair"), "") << "a closed site must refuse armies";
   ASSERT_EQ(MarchTo(kPost), "");
   ASSERT_TRUE(Wait([&] { return Place(kPost).aid == own; }));
   EXPECT_EQ(Defenders(kPost), 1u);
@@ -94,10 +94,10 @@ TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
   EXPECT_EQ(Place(kPost).level, 1);
 }
 
-TEST_F(SitesTest, WhoWinsAFightForAPostStaysThere) {
+TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
   ASSERT_EQ(Defenders(kPost), 2u);
-  backend.Act([&](Call& call) {  // who cannot stand against him
+  backend.Act([&](Call& call) {  // makes them weaker than the player's army
     World& world = World::Of(call);
     const auto defenders = world.FindEntity(kPost)->groupData->participants;
     for (const auto& defender : defenders) {
@@ -112,7 +112,7 @@ TEST_F(SitesTest, WhoWinsAFightForAPostStaysThere) {
   EXPECT_FALSE(Place(kPost).combatId.size());
 }
 
-TEST_F(SitesTest, PostsStrengthenTheSiteOfTheirAllianceAndWeakenThatOfOthers) {
+TEST_F(SitesTest, PostsStrengthenTheirOwnSiteAndWeakenOthers) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}})));
   EXPECT_EQ(Defenders(kSite), 2u);
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", own}, {"level", 2}})));
@@ -123,7 +123,7 @@ TEST_F(SitesTest, PostsStrengthenTheSiteOfTheirAllianceAndWeakenThatOfOthers) {
   EXPECT_EQ(Strength(), 1);
 }
 
-TEST_F(SitesTest, WhoHoldsItWhenTimeIsUpHasWonIt) {
+TEST_F(SitesTest, AllianceThatHoldsTheSiteInTheEndWins) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
   const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), wares = Wares();
   backend.AddTime(40);
@@ -137,12 +137,12 @@ TEST_F(SitesTest, WhoHoldsItWhenTimeIsUpHasWonIt) {
   EXPECT_EQ(Wares(), wares);
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Inactive);
   EXPECT_EQ(Place(kSite).aid, 0);
-  EXPECT_EQ(Place(kSite).faction, WorldShared::EntityFaction::Tehlani) << "it still looks like theirs";
+  EXPECT_EQ(Place(kSite).faction, WorldShared::EntityFaction::Tehlani) << "the site must keep its last faction";
   backend.AddTime(50'000);
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Contested);
 }
 
-TEST_F(SitesTest, ABattleIsFoughtToItsEnd) {
+TEST_F(SitesTest, RunningBattleIsFinishedFirst) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
   ASSERT_EQ(MarchTo(kSite), "");
   ASSERT_TRUE(Wait([&] { return Place(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
@@ -152,14 +152,14 @@ TEST_F(SitesTest, ABattleIsFoughtToItsEnd) {
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
 }
 
-TEST_F(SitesTest, GoodsMakeAnOwnPostStronger) {
+TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
   const HexPos at = Place(kPost).pos.next;
   const std::string order = fmt::format(R"("recipeId": "garlands", "pos": {{"q": {}, "r": {}}})", at.q, at.r);
   backend.Act([&](Call& call) {
     const Json inventory = call.players.Find(uid)["account"]["inventory"];
     for (const char* item : {"base_wood", "tl_tubers"}) Json(inventory).Set(item, 1000);
   });
-  EXPECT_FALSE(Do("SacredSite/DonateItems", order)) << "nobody has it";
+  EXPECT_FALSE(Do("SacredSite/DonateItems", order)) << "a post without an owner must take no goods";
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", own}, {"level", 1}})));
   ASSERT_TRUE(Do("SacredSite/DonateItems", order));
   EXPECT_EQ(Has("inventory.base_wood"), 900);
@@ -172,7 +172,7 @@ TEST_F(SitesTest, GoodsMakeAnOwnPostStronger) {
   ASSERT_TRUE(Do("SacredSite/DonateItems", order));
   EXPECT_EQ(Has("inventory.base_wood"), 800);
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
-  EXPECT_TRUE(Wait([&] { return Has("inventory.base_wood") == 900; })) << "what comes too late comes back";
+  EXPECT_TRUE(Wait([&] { return Has("inventory.base_wood") == 900; })) << "goods that come too late must come back";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What the player can study: the trees, how far he has come, and the one research that runs.
+// Research: the skill trees, the player's progress in them, and the one research that can run at a time.
 
 #include <algorithm>
 #include <vector>
@@ -32,8 +32,8 @@ class LoreBook : public Service {
     trees.AddSkillTrees(list);
   }
 
-  Json list;                         // as clients fetch it
-  Hux::Zentro::SkillTreesDB trees;  // with the progress of whoever was asked for last
+  Json list;                         // as sent to clients
+  Hux::Zentro::SkillTreesDB trees;  // with the progress of the player who was looked up last
 };
 
 Json ProgressOf(const Call& call) { return Branch(call.player, "account.skilltrees.progression"); }
@@ -45,12 +45,12 @@ std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
   return goods;
 }
 
-// A level of a tree, as requests name it: the player's own progress is in it.
+// A level of a node, as named in requests, with the player's progress.
 struct Lesson {
   std::string tree, node;
   std::int32_t number = 0;
-  const SkillTreeNodeLevel* level = nullptr;   // null: there is no such thing
-  const SkillTreeNodeLevel* before = nullptr;  // of the same node
+  const SkillTreeNodeLevel* level = nullptr;   // null: there is no such level
+  const SkillTreeNodeLevel* before = nullptr;  // the previous level of the same node
 };
 
 Lesson FindLesson(Call& call, std::string tree, std::string node, std::int32_t number) {
@@ -70,7 +70,7 @@ Lesson AskedFor(Call& call) {
   return parts.size() == 3 ? FindLesson(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0)) : Lesson();
 }
 
-// The one that runs.
+// Returns the research that is running.
 Lesson Running(Call& call) {
   const Json timer = ResearchOf(call)["finalize_timer"];
   return FindLesson(call, Dot::String("treeId", timer), Dot::String("nodeId", timer), Dot::Integer("level", timer));
@@ -87,7 +87,7 @@ void Answer(Call& call) {
   call.result = Json::Table({{"progression", ProgressOf(call)}, {"skilltrees", research}}).DeepCopy();
 }
 
-// ---- What the player does
+// ---- Research
 
 bool HasHall(Call& call, std::int32_t level) {
   const Facts player(call);
@@ -166,7 +166,7 @@ void Shorten(Call& call) {
   Answer(call);
 }
 
-// ---- What he asks for
+// ---- Queries
 
 void ListTrees(Call& call) {
   call.result = call.Get<LoreBook>().list.DeepCopy();

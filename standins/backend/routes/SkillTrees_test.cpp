@@ -23,18 +23,18 @@ struct ResearchRoutes : RoutesTest {
   }
 };
 
-TEST_F(ResearchRoutes, OneLevelAfterTheOtherIsPaidForAndTakesItsTime) {
+TEST_F(ResearchRoutes, LevelsAreResearchedInOrderForGoodsAndTime) {
   const char* first = "lore_shore/warm_kilns/1";
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
-  EXPECT_FALSE(Research("unlock-node-level", "lore_shore/tight_weave/1")) << "it needs the first one";
-  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/warm_kilns/1")) << "it stands in another tree";
+  EXPECT_FALSE(Research("unlock-node-level", "lore_shore/tight_weave/1")) << "tight_weave must need warm_kilns";
+  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/warm_kilns/1")) << "warm_kilns is not in this tree";
   EXPECT_FALSE(Research("unlock-node-level", "lore_shore/warm_kilns/7"));
   EXPECT_FALSE(Research("unlock-node-level", "../warm_kilns"));
   EXPECT_TRUE(Research("unlock-node-level", first));
   EXPECT_EQ(Has("inventory.sc"), coins - 50);
-  EXPECT_FALSE(Research("unlock-node-level", first)) << "he has paid for it";
-  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/dry_boots/1")) << "one at a time";
-  EXPECT_FALSE(Research("activate-node-level", first)) << "it takes 30 seconds";
+  EXPECT_FALSE(Research("unlock-node-level", first)) << "a level must not be paid for twice";
+  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/dry_boots/1")) << "a second research must wait";
+  EXPECT_FALSE(Research("activate-node-level", first)) << "the research must take 30 seconds";
   backend.AddTime(31);
   EXPECT_FALSE(Research("activate-node-level", "lore_ford/dry_boots/1"));
   EXPECT_TRUE(Research("activate-node-level", first));
@@ -56,10 +56,10 @@ TEST_F(ResearchRoutes, ItemsAndPearlsShortenIt) {
   EXPECT_FALSE(Research("unlock-node-level", first, Json::Table({{"buyMissingSC", true}}))) << "coins are not for sale";
   own("sc", 1000);
   EXPECT_TRUE(Research("unlock-node-level", first));
-  EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/build_5m")) << "that is for builders";
+  EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/build_5m")) << "a builder's item must not shorten research";
   EXPECT_FALSE(Research("reduce-finalize", "dry_boots/tech_speedup_5m"));
   EXPECT_TRUE(Research("reduce-finalize", "warm_kilns/tech_speedup_5m"));
-  EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/tech_speedup_5m")) << "nothing is left to shorten";
+  EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/tech_speedup_5m")) << "finished research must take no item";
   EXPECT_TRUE(Research("activate-node-level", first));
 
   const double pearls = Has("res.hc.v");

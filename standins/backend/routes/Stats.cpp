@@ -25,12 +25,12 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   };
   if (home) return levelAt(*home);
   if (person) return person->commons;
-  // Who signs in for the first time has a base that has no place yet.
+  // At the first login, the player's base is not on the map yet.
   const Json base = call.players.Find(uid)["world"]["userEntities"][std::size_t{0}];
   return base.IsNull() ? 1 : levelAt(*engine::ReadRecord<World::Entity>(base));
 }
 
-// How far somebody who is always there has come in the campaign: the more his town has grown, the farther.
+// Returns how far a simulated person has come in the campaign: the larger the town, the farther.
 static Json LastNodeOf(Call& call, const Person& person) {
   const GameData::Use rules(World::Of(call).Rules());
   const CampaignMap map(person.faction);
@@ -52,8 +52,9 @@ static std::int64_t Sum(const Json& records, const char* member) {
 
 using Renown = std::initializer_list<std::pair<const char*, std::int64_t>>;
 
-// What a player builds, learns and wins makes him known; of the others it is enough how large their towns are, and
-// their troops differ, or most of them would share their places in rankings.
+// Adds the parts of a player's renown, and their sum. Players get renown for what they build, learn and win. That of
+// simulated people depends on the size of their towns. Only their troops vary, as most of them would share their rank
+// otherwise.
 static Json AddRenown(Json stats, Renown parts) {
   std::int64_t renown = 0;
   for (const auto& [part, value] : parts) {
@@ -80,7 +81,7 @@ Json StatsOf(Call& call, std::int64_t uid) {
   }
   const Person* person = call.Get<PeopleBook>().Find(uid);
   const Json asked =
-      call.players.Find(uid)["account"]["gamestats"]["arqd"];  // how often he asked his allies for an item
+      call.players.Find(uid)["account"]["gamestats"]["arqd"];  // how often the player asked allies for an item
   if (!asked.IsNull()) stats.Set("arqd", asked);
   const Json node = person ? LastNodeOf(call, *person) : call.players.Find(uid)["account"]["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);

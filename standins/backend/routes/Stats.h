@@ -6,11 +6,11 @@
 
 namespace standins {
 
-// What is counted of any player, by the names that clients know: "pcs" is his renown, made of "pbs" for buildings,
-// "pls" for his level, "phs" for commanders and "pts" for troops; "lvl" and "cul" are the level of
-// his commons.
+// Returns a player's stats, by the names that clients know: "pcs" is the renown, which is the sum of "pbs" for
+// buildings, "pls" for the player's level, "phs" for commanders and "pts" for troops; "lvl" and "cul" are the level of
+// the commons.
 engine::Json StatsOf(Call& call, std::int64_t uid);
-engine::Json StatsLogin(Call& call);           // the player's own, and what there is
-void TellStats(Call& call, std::int64_t uid);  // they have changed
+engine::Json StatsLogin(Call& call);           // login data: the player's stats and goals
+void TellStats(Call& call, std::int64_t uid);  // notifies the player of changes
 
 }  // namespace standins

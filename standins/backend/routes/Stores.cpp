@@ -1,4 +1,4 @@
-// The stores whose goods change now and then. Each player finds his own choice there, and nobody else can empty it.
+// Stores whose goods change regularly. Each player gets their own selection, which nobody else can buy up.
 
 #include "standins/backend/routes/Stores.h"
 
@@ -27,8 +27,8 @@ using Hux::Dot;
 Json PlanOf(Call& call) { return call.Get<StorePlan>().plan; }
 Json ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
 
-// As many of the wares as the store "shows", in their order, and behind them the others, which more shelves show. Who
-// comes for the first time finds the first ones.
+// Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
+// additional shelves. At a player's first visit, it selects the first ones.
 std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
   std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end()), others;
   const std::size_t shown = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
@@ -42,7 +42,7 @@ std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
   return wares;
 }
 
-// How many the player sees now.
+// Returns how many of the store's items the player sees.
 std::size_t ShelvesIn(Call& call, const Json& store) {
   const Json plan = PlanOf(call)["stores"][store["storeId"].Text()];
   const std::int64_t aid = plan["growsBySites"].Bool() ? Aid(AllianceOf(call, Uid(call.player))) : 0;
@@ -60,7 +60,8 @@ Json SeenOf(Call& call, const Json& store) {
 
 void EndStore(Call& call);
 
-// The number of the choice is part of the items' ids, so who taps on an old card buys nothing else.
+// Makes a new selection. Its number is part of the items' ids, so that a tap on an outdated card can't buy something
+// else.
 Json Fill(Call& call, std::string_view storeId, const Json& plan) {
   const std::int64_t number = call.world.NewNumber(), every = plan["every"].Integer();
   Json items = Json::List();
@@ -81,7 +82,7 @@ Json Fill(Call& call, std::string_view storeId, const Json& plan) {
   return store;
 }
 
-// Null where there is none of that id.
+// Returns a store with its current goods; null if there is none with that id.
 Json StoreOf(Call& call, std::string_view storeId) {
   const Json store = ShelvesOf(call)[storeId];
   if (store["ts"].Integer() > call.Now()) return store;
@@ -94,7 +95,7 @@ void TellStore(Call& call, std::string_view storeId) {
   call.Push("StoreManager", "refresh", Json::Table({{"result", Json::Table({{"store", store}})}}));
 }
 
-// Who is away finds new goods when he comes back.
+// Players who are offline get the new goods at their next login.
 void EndStore(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   const bool isOld = ShelvesOf(call)[storeId]["uid"] != call.data["uid"];
@@ -142,7 +143,7 @@ const Routes routes({{"GET /store/fetch", Fetch},
 
 }  // namespace
 
-// Rows of chests name no side: each is there for both.
+// The rows of chests apply to both sides, so each player gets them with their own side.
 Json StoresOf(Call& call) {
   const Json plan = PlanOf(call);
   Json chests = Json::List();

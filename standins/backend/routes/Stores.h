@@ -4,9 +4,10 @@
 
 namespace standins {
 
-// The stores whose goods change now and then, and the chests of the recruits, as a session begins with them.
+// Returns the stores whose goods change regularly, and the chests of the commander store, as sent at login.
 engine::Json StoresOf(Call& call);
-// Tells the player of the call what lies there: his alliance has won a sacred site, or lost one.
+// Sends the stores that grow with sacred sites to the call's player. Call it when the player's alliance has won or lost
+// one.
 void ShowShelves(Call& call);
 
 }  // namespace standins

@@ -19,18 +19,18 @@ struct StoreRoutesTest : RoutesTest {
   }
 };
 
-TEST_F(StoreRoutesTest, NobodyBuysMoreThanThereIs) {
+TEST_F(StoreRoutesTest, ItemsCanSellOut) {
   const engine::Json item = Fetch("pvp")["items"][std::size_t{0}];
   backend.SetState(uid, "account.res.cpvp.v", 0);
-  EXPECT_FALSE(Buy(item)) << "he cannot pay";
+  EXPECT_FALSE(Buy(item)) << "a player who cannot pay must get nothing";
   backend.SetState(uid, "account.res.cpvp.v", 10'000);
   for (std::int64_t left = item["count"].Integer(); left > 0; --left) EXPECT_TRUE(Buy(item));
-  EXPECT_FALSE(Buy(item)) << "it is sold out";
-  EXPECT_EQ(Fetch("pvp")["items"][std::size_t{0}]["count"], 0) << "and stays on its shelf";
+  EXPECT_FALSE(Buy(item)) << "an item that is sold out must be refused";
+  EXPECT_EQ(Fetch("pvp")["items"][std::size_t{0}]["count"], 0) << "an item that is sold out must stay on its shelf";
   EXPECT_EQ(Has("res.cpvp.v"), 10'000 - item["count"].Integer() * item["costs"][std::size_t{0}]["quantity"].Integer());
 }
 
-TEST_F(StoreRoutesTest, ACardOfYesterdayBuysNothing) {
+TEST_F(StoreRoutesTest, OutdatedCardsBuyNothing) {
   backend.SetState(uid, "account.res.cpvp.v", 10'000);
   const engine::Json old = Fetch("pvp");
   backend.SetState(uid, "account.res.hc.v", 29);

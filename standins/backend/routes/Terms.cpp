@@ -1,4 +1,4 @@
-// What a player must know, and agree to.
+// The terms of service, and players' consent.
 
 #include "standins/backend/routes/Terms.h"
 
@@ -12,7 +12,7 @@ using engine::Json;
 
 namespace {
 
-// What somebody answers holds for all players that he has.
+// Returns the key for a person's answers, which count for all of their players.
 std::string_view PersonOf(const Call& call) {
   const auto identities = call.player["auth"].Members();
   return identities.empty() ? "" : identities[0].value["id"].Text();

@@ -6,7 +6,7 @@ namespace standins {
 
 class Call;
 
-// The terms as the player of the call has them, and what he has agreed to.
+// Returns the terms in the language of the call's player, and what the player has agreed to.
 engine::Json TermsOf(const Call& call);
 
 }  // namespace standins

@@ -34,7 +34,7 @@ TEST_F(Terms, HavePagesInThePlayersLanguage) {
 }
 
 TEST_F(Terms, HoldForAllPlayersOfAPerson) {
-  EXPECT_TRUE(Read()["accepted"].Bool()) << "nobody is asked unless that is wanted";
+  EXPECT_TRUE(Read()["accepted"].Bool()) << "by default the terms must count as accepted";
   ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", false}})));
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
   EXPECT_TRUE(Read()["email_optin"].Bool());

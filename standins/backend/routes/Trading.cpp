@@ -1,4 +1,5 @@
-// The boats that trade with a base. What they ask for follows from a seed in its record, on both sides alike.
+// The boats that trade with a base. Client and backend calculate what they ask for from the same seed, which is in the
+// base's record.
 
 #include "standins/backend/routes/Trading.h"
 
@@ -20,7 +21,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// The place of a command's boats, as they are at its moment.
+// The boats of the building that a command names, at the time of the command.
 struct Quay {
   Call& call;
   const Json& command;
@@ -33,7 +34,8 @@ struct Quay {
       base[name].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[name])) : std::nullopt;
   const std::int32_t boat = Dot::Integer("caravanIndex", command, -1);
 
-  // Nobody trades with a boat that is at sea, or sends it off again. For him it may have come back a little earlier.
+  // Whether the boat is in the harbor, so that the player can trade with it or send it away. By the player's clock, it
+  // may have arrived a little earlier.
   bool IsThere() const {
     return post && boat >= 0 && boat < std::ssize(post->caravans) &&
            Caravans::SecondsAway(post->caravans[static_cast<std::size_t>(boat)], harbour.now) <= kClocksDiffer / 1000;
@@ -48,7 +50,8 @@ struct Quay {
   }
 };
 
-// The command, with the building that it names: one that stands there. What the rules refuse has had no effect.
+// Runs a command for the boats of an existing building. If the rules refuse it by an exception, nothing has changed
+// yet.
 template <void (*effect)(Quay&)>
 void AtQuay(Call& call, const Json& command) {
   const BuildingConfig* building = BuildingConfigOf(command);

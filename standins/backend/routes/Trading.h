@@ -5,7 +5,8 @@
 
 namespace standins {
 
-// The boats that a building brings at its level, in its base's record. For those of other classes nothing happens.
+// Adds the boats that come with this level of a building to the base's record. Does nothing for buildings without
+// boats.
 void AddBoats(Call& call, const engine::Json& command, const BuildingConfig& building);
 
 }  // namespace standins

@@ -3,7 +3,7 @@
 namespace standins {
 namespace {
 
-// A town with a trading post that is just being built.
+// The town has a trading post that was just built.
 struct TradingRoutesTest : RoutesTest {
   TradingRoutesTest() {
     backend.SetState(uid, "account.bases.0.buildingData.0.buildingConfigId", "tl_commons_02");
@@ -19,25 +19,25 @@ struct TradingRoutesTest : RoutesTest {
   }
 };
 
-TEST_F(TradingRoutesTest, NobodyHasMoreThanHisDue) {
-  EXPECT_FALSE(Do("BuyOrder", R"("orderIndex": 1, "hcCost": 0)")) << "the boat asks for one thing";
+TEST_F(TradingRoutesTest, TradesTakePlaceOnceAtTheRightPrice) {
+  EXPECT_FALSE(Do("BuyOrder", R"("orderIndex": 1, "hcCost": 0)")) << "the boat must have only one order";
   backend.SetState(uid, "account.inventory.base_wood", 39);
-  EXPECT_FALSE(Do("BuyOrder", R"("orderIndex": 0, "hcCost": 0)")) << "what he lacks costs something";
+  EXPECT_FALSE(Do("BuyOrder", R"("orderIndex": 0, "hcCost": 0)")) << "missing wood must cost pearls";
   const double pearls = Has("res.hc.v");
   ASSERT_TRUE(Do("BuyOrder", R"("orderIndex": 0, "hcCost": 9)"));
   EXPECT_EQ(Has("inventory.base_wood"), 0);
-  EXPECT_EQ(Has("res.hc.v"), pearls - 1) << "it costs no more than it does";
-  EXPECT_FALSE(Do("BuyOrder", R"("orderIndex": 0, "hcCost": 9)")) << "it is at sea";
+  EXPECT_EQ(Has("res.hc.v"), pearls - 1) << "the order must cost 1 pearl, not the 9 offered";
+  EXPECT_FALSE(Do("BuyOrder", R"("orderIndex": 0, "hcCost": 9)")) << "a boat at sea must take no orders";
   EXPECT_FALSE(Do("TrashCaravan", R"("orderIndex": 0)"));
   EXPECT_FALSE(Do("RushCaravan", R"("rushCost": 1)"));
   EXPECT_FALSE(RoutesTest::Do("TradingPost/RushCaravan",
                               Here(R"("buildingConfigId": "tl_commons_02", "caravanIndex": 0, "rushCost": 50)")))
-      << "that is no harbour";
+      << "the commons must not count as a trading post";
   ASSERT_TRUE(Do("RushCaravan", R"("rushCost": 50)"));
-  EXPECT_FALSE(Do("RushCaravan", R"("rushCost": 50)")) << "it is back";
+  EXPECT_FALSE(Do("RushCaravan", R"("rushCost": 50)")) << "a boat that is back must not be hurried";
   EXPECT_FALSE(
       RoutesTest::Do("TradingPost/TrashCaravan", Here(R"("buildingConfigId": "tl_order_02", "caravanIndex": 0)")))
-      << "none of that level stands there";
+      << "a trading post that the town lacks must be refused";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The tutorial: how a newcomer goes on in it, and how he leaves the island on which it takes place.
+// The tutorial: the player's progress, and the move from its island to the continent.
 
 #include <algorithm>
 #include <optional>
@@ -28,7 +28,7 @@ using Hux::Dot;
 
 NUEData ProgressOf(const Call& call) { return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData"); }
 
-// His client is ahead, so it hears of it only where a script has changed it.
+// Stores the progress without sending it, as the client already knows it. Scripts have to notify the client themselves.
 void Keep(const Call& call, const NUEData& progress) {
   Json(call.player["account"]).Set("nueData", engine::WriteRecord(progress));
 }
@@ -38,7 +38,8 @@ bool IsForHim(const Call& call, const NUEModulesConfig& module) {
   return module.faction.empty() || engine::ToLower(module.faction) == engine::ToLower(faction);
 }
 
-// Null after a refusal: who has no tutorial gets nothing by it.
+// Returns the module that the command names. Refuses the call and returns null if it is not for the player's side, or
+// the tutorial is off.
 const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
   const auto* module = RulesFacade::Instance().GetNUEModuleConfig(command["nueModuleId"].Text());
   if (module && IsForHim(call, *module) && ProgressOf(call).enabled) return module;
@@ -46,7 +47,7 @@ const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
   return nullptr;
 }
 
-// ---- What his client tells
+// ---- Commands
 
 void StartNUEModule(Call& call, const Json& command) {
   const NUEModulesConfig* module = ModuleOf(call, command);
@@ -56,7 +57,7 @@ void StartNUEModule(Call& call, const Json& command) {
   Keep(call, progress);
 }
 
-// Some steps are only there for who was interrupted, and lead back to the road.
+// Whether a step belongs to a module. Some steps are not on its usual path: they lead back to it after an interruption.
 bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
   const std::vector<std::string> road = TutorialRules::StepsOf(module);
   for (std::size_t most = RulesFacade::Instance().rules->NUESteps.size(); step && most > 0; --most) {
@@ -66,7 +67,8 @@ bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
   return false;
 }
 
-// The tutorial gives each thing once, however often a player comes by.
+// Returns true only for the first call with `what`: the tutorial gives everything once, even if the player repeats a
+// step.
 bool IsFirst(Call& call, const std::string& what) {
   Json given = Branch(call.player, "tutorialGoods");
   if (given.Has(what)) return false;
@@ -74,7 +76,7 @@ bool IsFirst(Call& call, const std::string& what) {
   return true;
 }
 
-// His client has counted them each time, and hears that he has no more.
+// Gives goods only once. The client adds them each time, so after a repeated step it gets the correct balances.
 void GiveOnce(Call& call, const std::string& what, std::vector<RedeemerObject> goods) {
   if (goods.empty()) return;
   if (!IsFirst(call, what)) {
@@ -94,7 +96,7 @@ void SetNUEStepComplete(Call& call, const Json& command) {
   Keep(call, progress);
 }
 
-// Negative for what is not counted.
+// Returns how much of it the player has; -1 for types that are not counted.
 std::int64_t CountHeld(const Call& call, const RedeemerObject& good) {
   return good.type == "inv" || good.type == "res" ? CountGoods(call, good.data) : -1;
 }
@@ -106,7 +108,7 @@ void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
   }
 }
 
-// Null after a refusal. Nothing is given for one that is over or far ahead.
+// Same as ModuleOf, but also refuses modules that are completed or can't start yet: they give nothing.
 const NUEModulesConfig* GivingModuleOf(Call& call, const Json& command) {
   const NUEModulesConfig* module = ModuleOf(call, command);
   if (!module || TutorialRules::CanRun(ProgressOf(call), *module)) return module;
@@ -118,7 +120,7 @@ void NUEVerifyMinResources(Call& call, const Json& command) {
   if (const NUEModulesConfig* module = GivingModuleOf(call, command)) GiveWhatIsMissing(call, *module);
 }
 
-// The health that a commander has after a step; nothing for steps that leave him alone.
+// Returns the health that a commander has after this step; empty if the step doesn't change any.
 std::optional<TutorialRules::Wound> WoundBy(const NUEStepsConfig& step) {
   return step.exitActionType == "SetCommanderHealth" ? TutorialRules::WoundOf(step.id) : std::nullopt;
 }
@@ -142,7 +144,7 @@ void NUEClearForceRelocated(Call& call, const Json&) {
   Keep(call, progress);
 }
 
-// ---- What developers' clients tell
+// ---- Developers' commands
 
 template <void (*change)(NUEData&, const Json&)>
 void ChangeProgress(Call& call, const Json& command) {
@@ -162,20 +164,20 @@ void SetModulesComplete(NUEData& progress, const Json& command) {
 void SetStep(NUEData& progress, const Json& command) { progress.currentStep = command["nueStepId"].Text(); }
 void Toggle(NUEData& progress, const Json& command) { progress.enabled = command["enabled"].Bool(); }
 
-// ---- To the continent
+// ---- Move to the continent
 
 std::string_view BuildingTypeOf(const Json& building) {
   const BuildingConfig* config = BuildingConfigOf(building);
   return config ? std::string_view(config->BuildingType) : std::string_view();
 }
 
-// That file of content/text/standins for the player's side.
+// Reads that town from content/text/standins, in the version for the player's side.
 Json TownOf(Call& call, std::string_view name) {
   const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
   return call.players.ReadTown(fmt::format("{}{}", isKovant ? "kovant_" : "", name), Uid(call.player));
 }
 
-// What others have from the beginning: unlocks, goods and buildings of kinds that he has not.
+// Adds what other players start with on the continent: missing unlocks and goods, and buildings of missing types.
 void AddWhatHeLacks(Call& call, const Json& town) {
   const Json account = call.player["account"];
   Json player = Branch(account, "playerData");
@@ -199,15 +201,17 @@ void AddWhatHeLacks(Call& call, const Json& town) {
   call.Push("BaseManager", "baseUpdated", account["bases"][std::size_t{0}].DeepCopy());
 }
 
-// Who has one commander can do one thing at a time, and may send him away for hours.
+// Sends goods for a second commander by mail. A player with only one can do one thing at a time, and may have to wait
+// for hours.
 void SendRecruit(Call& call) {
   if (call.player["account"]["commanders"].Size() > 1) return;
   SendMail(call, Uid(call.player), call.Get<Voices>().text["recruit"]);
 }
 
-// He takes his town with him, and all that he has. Once there, nothing changes any more.
+// Moves the player to the continent, with their town and all goods. Only sends the player's data if they are already
+// there.
 void Migrate(Call& call) {
-  constexpr double kFirstLook = 90;  // seconds, in which he sees where he is
+  constexpr double kFirstLook = 90;  // seconds for looking around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
   if (!home) return ShowPlace(call);
   const GameData::Use rules(World::Of(call).Rules());
@@ -215,7 +219,7 @@ void Migrate(Call& call) {
   const Json town = TownOf(call, "town");
   WorldShared::EntityData base = *home;
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][std::size_t{0}]).pos;
-  base.ts = 0;  // it has no place yet
+  base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
   Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
   EndQuestsOfElsewhere(call);
@@ -224,9 +228,9 @@ void Migrate(Call& call) {
   ShowPlace(call);
 }
 
-// ---- For who wants to see what comes later
+// ---- Skipping ahead
 
-// What has to be played before that module, in order, without what he has completed.
+// Returns the modules that the player still has to complete before that one, in order.
 std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const NUEData& progress) {
   std::vector<const NUEModulesConfig*> road;
   const NUEModulesConfig* module = &goal;
@@ -238,7 +242,7 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
   return road;
 }
 
-// Where it stands in a town that has grown.
+// Adds a building of that type if the player has none, at its position in a developed town.
 void AddBuilding(Call& call, std::string_view type) {
   const auto* config = RulesFacade::Instance().GetBuildingConfigForType(type, 1, true);
   Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
@@ -264,7 +268,8 @@ void Unlock(Call& call, std::string_view units) {
   }
 }
 
-// What he would have got on the way: goods, units, buildings, and the health of his commanders.
+// Applies everything that the player would have got in a module: goods, units, buildings, and changes to the health of
+// commanders.
 void Play(Call& call, const NUEModulesConfig& module) {
   for (const std::string& id : TutorialRules::StepsOf(module)) {
     const NUEStepsConfig& step = *RulesFacade::Instance().GetNUEStepsConfig(id);
@@ -278,7 +283,7 @@ void Play(Call& call, const NUEModulesConfig& module) {
   }
 }
 
-// What has to be won before it begins, such as "ItemInInventory|nueUnlockItem".
+// Gives the player what a module requires before it starts, such as "ItemInInventory|nueUnlockItem".
 void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
   for (std::string_view status : module.requiredStatus) {
     if (engine::TakeUntil('|', status) != "ItemInInventory") continue;
@@ -288,9 +293,9 @@ void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
   GiveWhatIsMissing(call, module);
 }
 
-// {"uid": 1001, "to": "224"}: he has played up to that module, which begins. What is only explained on the continent begins
-// by itself there, when it comes up. With "end" he lives there too, and no tutorial is left. A client that runs has to sign
-// in anew.
+// {"uid": 1001, "to": "224"} completes everything before that module, and starts it. Modules for the continent start by
+// themselves later, when they are needed there. With "end", the player moves to the continent, and the tutorial is
+// over. A running client has to sign in again.
 void Skip(Call& call) {
   if (call.player["user"]["faction"].Text().empty()) return call.Refuse("whose \"uid\" is it? He needs a side");
   const GameData::Use rules(World::Of(call).Rules());

@@ -11,7 +11,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// "nue-1001 8,14"; empty where he has no base.
+// Returns map and position of the player's base, such as "nue-1001 8,14"; empty if there is none.
 std::string HomeOf(Backend& backend, std::int64_t uid) {
   std::string home;
   backend.Act([&](Call& call) {
@@ -21,7 +21,7 @@ std::string HomeOf(Backend& backend, std::int64_t uid) {
   return home;
 }
 
-// What stands there for him.
+// Returns what the player finds at that position.
 std::string CampAt(Backend& backend, std::int64_t uid, HexPos pos) {
   std::string camp;
   backend.Act([&](Call& call) {
@@ -61,7 +61,7 @@ TEST(NewcomersTest, HaveAnIslandEachUntilTheyLeaveIt) {
   EXPECT_EQ(CampAt(backend, kFirst, kFirstCamp), "");
   EXPECT_EQ(CampAt(backend, kSecond, kFirstCamp), "npc_kovant_nue_0");
 
-  for (int i = 0; i < 2; ++i) {  // the second time he is there already
+  for (int i = 0; i < 2; ++i) {  // at the second request, the player is already there
     backend.Act([&](Call& call) {
       call.player = call.players.Find(kFirst);
       Json(call.player["account"]["inventory"]).Set("sc", 7);
@@ -76,7 +76,7 @@ TEST(NewcomersTest, HaveAnIslandEachUntilTheyLeaveIt) {
   EXPECT_TRUE(home.starts_with("c1 ")) << home;
   const Json account = backend.State(kFirst)["account"];
   EXPECT_EQ(account["inventory"]["sc"].Integer(), 7);
-  EXPECT_GT(account["inventory"]["build_1h"].Integer(), 0) << "what others begin with";
+  EXPECT_GT(account["inventory"]["build_1h"].Integer(), 0) << "a newcomer must get the goods that others begin with";
   EXPECT_GT(account["playerData"]["unlocks"].Size(), 0u);
   EXPECT_EQ(CampAt(backend, kSecond, kFirstCamp), "npc_kovant_nue_0");
 }
@@ -99,7 +99,7 @@ struct TutorialTest : RoutesTest {
       "s3": {"id": "s3", "enterActionType": "UnlockUnits", "enterActionValue": "tl_unit_netcaster",
              "exitActionType": "SetCommanderHealth", "exitActionValue": "cmdr_tl_sahri|1"},
       "s4": {"id": "s4"}})");
-    EXPECT_FALSE(Start("m0"));  // a refusal has the rules read anew
+    EXPECT_FALSE(Start("m0"));  // a refused call makes the backend read the rules again
   }
   bool Start(const char* module) { return Do("NUE/StartNUEModule", fmt::format(R"("nueModuleId": "{}")", module)); }
   bool Complete(const char* module, const char* step) {
@@ -112,27 +112,27 @@ struct TutorialTest : RoutesTest {
   }
 };
 
-TEST_F(TutorialTest, GoesOnAsInTheClientAndPaysOnce) {
-  EXPECT_FALSE(Start("k1")) << "that is for the others";
+TEST_F(TutorialTest, FollowsTheClientAndPaysOnce) {
+  EXPECT_FALSE(Start("k1")) << "the other faction's module must not start";
   ASSERT_TRUE(Start("m1"));
   EXPECT_EQ(At(), "m1 s1 []");
   ASSERT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")"));
   EXPECT_EQ(Has("inventory.sc"), 600);
   backend.SetState(uid, "account.inventory.sc", 0);
   ASSERT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")"));
-  EXPECT_EQ(Has("inventory.sc"), 0) << "who spends it gets no more";
+  EXPECT_EQ(Has("inventory.sc"), 0) << "resources that were spent must not be given again";
   backend.SetState(uid, "account.inventory.sc", 600);
   for (int i = 0; i < 2; ++i) {
     ASSERT_TRUE(Complete("m1", "s1"));
     EXPECT_EQ(Has("inventory.sc"), 605);
     EXPECT_EQ(At(), "m1 s2 []");
   }
-  EXPECT_TRUE(Complete("m1", "s1_again")) << "who was interrupted comes back that way";
-  EXPECT_FALSE(Complete("m1", "s3")) << "of another module";
+  EXPECT_TRUE(Complete("m1", "s1_again")) << "an interrupted module must resume by its other step";
+  EXPECT_FALSE(Complete("m1", "s3")) << "a step of another module must be refused";
   ASSERT_TRUE(Complete("m1", "s2"));
   EXPECT_EQ(At(), R"(  ["1"])");
-  EXPECT_FALSE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")")) << "it is over";
-  EXPECT_FALSE(Do("NUE/Debug_SetNUEStep", R"("nueStepId": "s9")")) << "without cheats";
+  EXPECT_FALSE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")")) << "a finished module must give nothing";
+  EXPECT_FALSE(Do("NUE/Debug_SetNUEStep", R"("nueStepId": "s9")")) << "without cheats no step may be set";
 
   backend.SetState(uid, "account.nueData.enabled", false);
   EXPECT_FALSE(Complete("m2", "s3"));
@@ -140,13 +140,13 @@ TEST_F(TutorialTest, GoesOnAsInTheClientAndPaysOnce) {
 
 TEST_F(TutorialTest, HealsWhileItsModuleCanRun) {
   const auto heal = [&] { return Do("Commander/SetNUECommanderHealth", R"("nueModuleId": "m2", "stepId": "s3")"); };
-  EXPECT_FALSE(heal()) << "he has not come to that";
+  EXPECT_FALSE(heal()) << "a module that cannot run yet must not heal";
   ASSERT_TRUE(Complete("m1", "s2"));
-  EXPECT_TRUE(heal()) << "his client tells of the step afterwards";
+  EXPECT_TRUE(heal()) << "healing must work before its step is reported";
   EXPECT_EQ(Has("commanders.0.health"), 1);
   backend.SetState(uid, "account.commanders.0.health", 0.5);
   EXPECT_TRUE(heal());
-  EXPECT_EQ(Has("commanders.0.health"), 0.5) << "once is enough";
+  EXPECT_EQ(Has("commanders.0.health"), 0.5) << "the commander must be healed only once";
   ASSERT_TRUE(Complete("m2", "s3"));
   EXPECT_FALSE(heal());
 }
@@ -164,11 +164,11 @@ TEST_F(TutorialTest, CanBeSkipped) {
   const Json buildings = Dot::Find("account.bases.0.buildingData", backend.State(uid));
   EXPECT_EQ(buildings[buildings.Size() - 1]["buildingConfigId"].Text(), "tl_yard_01");
 
-  ASSERT_TRUE(skip("hint"));  // which begins when it comes up
+  ASSERT_TRUE(skip("hint"));  // starts by itself later, when it is needed
   EXPECT_EQ(At(), R"(  ["1","2","54"])");
   EXPECT_TRUE(backend.State(uid)["account"]["nueData"]["enabled"].Bool());
   EXPECT_TRUE(HomeOf(backend, uid).starts_with("c1 "));
-  EXPECT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "hint")")) << "it gives what its steps cost there too";
+  EXPECT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "hint")")) << "a hint must give its goods there, too";
   EXPECT_EQ(Has("inventory.sc"), 1000);
 
   ASSERT_TRUE(skip("end"));

@@ -1,4 +1,4 @@
-// The player's units: how they are unlocked, and rise on two tracks.
+// The player's units: unlocking, ranks and training.
 
 #include <algorithm>
 
@@ -36,7 +36,8 @@ void UnlockUnits(Call& call, const Json& command) {
   TellStats(call, Uid(call.player));
 }
 
-// As the game lets players do it: how far the other track should have come is advice.
+// Raises a unit's rank or training by one. The rules also name a level of the other one, but that is only a
+// recommendation.
 template <class Row>
 void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const Row*>& rows, const char* track,
               const char* other, std::int32_t destination) {

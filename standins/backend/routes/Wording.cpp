@@ -18,11 +18,12 @@
 namespace standins {
 namespace {
 
-// It has no width, and nobody writes it: it keeps letters from meaning anything together.
+// The word joiner. It is invisible, and nobody types it. Inserted between letters, it keeps clients from reading them
+// as a tag, a placeholder or the id of a text.
 constexpr char32_t kJoiner = 0x2060;
 constexpr std::string_view kJoinerText = "\u2060";
 
-// Also what would turn around the words that stand behind it.
+// Includes letters that could reverse the direction of the text after them.
 bool IsControl(char32_t letter) {
   return letter < ' ' || (letter >= 0x7F && letter < 0xA0) || (letter >= 0x202A && letter <= 0x202E) ||
          (letter >= 0x2066 && letter <= 0x2069);
@@ -30,21 +31,21 @@ bool IsControl(char32_t letter) {
 
 bool IsBlank(char32_t letter) { return u_isUWhiteSpace(static_cast<UChar32>(letter)); }
 
-// It has no shape of its own.
+// Whether a letter has no shape of its own.
 bool IsHidden(char32_t letter) {
   constexpr char32_t kEmptyBraille = 0x2800;
   return letter == kEmptyBraille ||
          u_hasBinaryProperty(static_cast<UChar32>(letter), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
-// It joins or parts the letters beside it or says which way they go, as many languages need and their keyboards write
-// unasked, or which form of a picture is meant.
+// Whether a letter only affects its neighbors: it joins or separates them, sets their direction, or selects the form of
+// an emoji. Many languages need these letters, and keyboards insert them automatically.
 bool ShapesOthers(char32_t letter) {
   return (letter >= 0x200C && letter <= 0x200F) || letter == 0x061C || (letter >= 0xFE00 && letter <= 0xFE0F) ||
          (letter >= 0xE0020 && letter <= 0xE007F);
 }
 
-// It stands above, below or around the letter before it.
+// Whether a letter is drawn above, below or around the one before it.
 bool IsMark(char32_t letter) {
   const auto kind = u_charType(static_cast<UChar32>(letter));
   return kind == U_NON_SPACING_MARK || kind == U_ENCLOSING_MARK;
@@ -83,7 +84,8 @@ class TextIds : public Service {
   std::set<std::string> ids_;
 };
 
-// Whether clients end all of it with the name: one color, and styles.
+// Whether a name's tags have no effect on the text after it. Clients end only styles and a single color together with
+// the name.
 bool IsTidy(std::string_view name) {
   int colors = 0;
   for (std::size_t at = 0; at < name.size(); ++at) {
@@ -98,7 +100,7 @@ bool IsTidy(std::string_view name) {
   return true;
 }
 
-// More than any language puts on one letter reach over the lines around.
+// No language uses more marks on one letter. More of them would cover the lines above and below.
 constexpr int kMostMarks = 3;
 
 int MarksWith(char32_t letter, int before) { return IsMark(letter) ? before + 1 : IsHidden(letter) ? before : 0; }
@@ -118,7 +120,8 @@ bool HasBlanksTooMany(std::string_view text) {
   return isAfterBlank;
 }
 
-// The letter that one takes it for: one of another alphabet, or itself. A large i is a small l, and a large l is not.
+// Returns the letter that people take this one for: one of another alphabet, or itself. A capital I looks like a small
+// l, but a capital L does not.
 icu::UnicodeString SeenAs(char32_t letter) {
   static const USpoofChecker* const checker = [] {
     UErrorCode fault = U_ZERO_ERROR;
@@ -126,7 +129,7 @@ icu::UnicodeString SeenAs(char32_t letter) {
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
     return opened;
   }();
-  constexpr char32_t kLastOfAscii = 0x7F, kPalochka = 0x04CF, kLargeL = 0xE000;  // a letter that nobody else has
+  constexpr char32_t kLastOfAscii = 0x7F, kPalochka = 0x04CF, kLargeL = 0xE000;  // kLargeL: one that no text contains
   if (letter == 'I' || letter == '1' || letter == kPalochka) return u'l';
   if (letter == 'L') return static_cast<UChar32>(kLargeL);
   const icu::UnicodeString itself(static_cast<UChar32>(letter));
@@ -156,8 +159,8 @@ std::string ReadingOf(std::string_view name) {
   return std::string(engine::Trim(reading));
 }
 
-// As it is spelled, whatever the case, and as it looks: "Ian" and "lan" look alike, "lan" and "Lan" are spelled alike,
-// yet nobody takes Ian for Lan.
+// Returns two keys for comparing names: by spelling, whatever the case, and by look. "Ian" and "lan" look alike, "lan"
+// and "Lan" are spelled alike, but nobody mistakes Ian for Lan.
 std::array<std::string, 2> ReadingsOf(std::string_view name) {
   const std::string plain = toolkit::StripTags(name);
   return {"spelled " + ReadingOf(engine::ToLower(plain)), "looks " + ReadingOf(plain)};
@@ -209,7 +212,7 @@ bool IsTextId(Call& call, const std::string& id) { return call.Get<TextIds>().Ha
 
 bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t max) {
   const std::string plain = toolkit::StripTags(name);
-  const auto isBad = [](char32_t letter) {  // brackets are for the letters of alliances, before the name
+  const auto isBad = [](char32_t letter) {  // brackets are reserved for the alliance's tag before the name
     return letter == '{' || letter == '[' || letter == ']' || (IsHidden(letter) && !ShapesOthers(letter));
   };
   return IsSound(name, min, max) && LengthOf(plain) >= min && IsTidy(name) && HasAny(plain, IsSeen) &&

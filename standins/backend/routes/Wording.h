@@ -7,27 +7,28 @@
 
 #include "standins/backend/Call.h"
 
-// What players write, and others get to read. Wherever clients show a text they follow the tags in it, look up what
-// begins as the id of a text, and fill places in braces. So nothing of theirs that could do any of it gets in: free text
-// changes as little as it takes to show just what was typed, and names are refused.
+// Texts that players write, and others read. Wherever clients show a text, they apply the tags in it, look it up if it
+// begins like the id of a text, and fill in placeholders in braces. Players must not be able to use any of this: free
+// text is changed just enough to appear exactly as it was typed, and names are refused.
 namespace standins {
 
 constexpr int kMostLines = 10;  // of a text that others have to scroll past
 
-// What others read of it; empty when there is nothing to be seen. Written twice, it stays the same. Of what is far too
-// long only the beginning is left.
+// Returns the text in a form that clients show as it was typed; empty if nothing in it is visible. Applying this again
+// changes nothing. Excessively long texts are cut off.
 std::string AsWritten(std::string_view text, int mostLines = 1);
-// How many letters he has typed, of a text that AsWritten gave.
+// Returns how many letters the player has typed, for a text from AsWritten.
 std::int64_t LengthOf(std::string_view written);
-// As it came: in one line of so many letters, none of which only machines read.
+// Whether a text is one line of that length, without control characters and without spaces at its ends.
 bool IsSound(std::string_view text, std::int64_t min, std::int64_t max);
-bool IsLanguage(std::string_view code);  // may be one; empty: any
-bool IsTextId(Call& call, const std::string& id);  // for which clients show a text of theirs
+bool IsLanguage(std::string_view code);  // whether it looks like one; empty means any language
+bool IsTextId(Call& call, const std::string& id);  // whether clients have a text with this id
 
-// Whether a player or an alliance may be called so. Colors and styles are welcome where clients end them with the name.
+// Whether a player or an alliance may have this name. Colors and styles are allowed if clients end them with the name.
 bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t max);
-// Names that somebody has, and all that pass for one of them: by their case, colors, hidden letters, or letters of
-// another alphabet. In one alphabet "Kai" and "Kal" are two names, and so are "Ame" and "Arne".
+// A set of names that are taken. It also contains all names that only differ from these by case, colors, hidden
+// letters, or similar letters of another alphabet. Names in one alphabet are different even if they look alike, such as
+// "Kai" and "Kal", or "Ame" and "Arne".
 class TakenNames {
  public:
   void Add(std::string_view name);
@@ -36,7 +37,7 @@ class TakenNames {
  private:
   std::set<std::string> readings_;
 };
-// What is left of one that nobody may have; empty when that is no name either.
+// Returns the valid part of a name that is not allowed; empty if that is no name either.
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max);
 
 }  // namespace standins

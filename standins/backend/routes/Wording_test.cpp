@@ -17,7 +17,7 @@ std::string WithoutJoiners(std::string text) {
   return text;
 }
 
-// Whatever people write in any language goes through as it is; the rest shows what was typed, and does nothing else.
+// Normal text in any language stays unchanged. Anything else is shown as it was typed, and has no effect.
 TEST(WordingTest, FreeTextShowsWhatWasTyped) {
   for (const char* text :
        {"Who has wood? I'll give 20 :)", "İyi değil", "สวัสดีครับ พี่น้อง", "می‌خواهم بروم", "क्‍ष क्ष", "שלום, world!",
@@ -31,7 +31,7 @@ TEST(WordingTest, FreeTextShowsWhatWasTyped) {
     EXPECT_EQ(toolkit::StripTags(written), written) << text;
     EXPECT_FALSE(written.starts_with("ID_"));
     EXPECT_EQ(written.find("{n"), written.npos);
-    EXPECT_EQ(AsWritten(written, kMostLines), written) << "who edits it changes nothing by that";
+    EXPECT_EQ(AsWritten(written, kMostLines), written) << "editing a text must not change it again";
     EXPECT_EQ(LengthOf(written), LengthOf(text));
   }
   struct Row {
@@ -54,14 +54,14 @@ TEST(WordingTest, NoTextIsLongerThanItSeems) {
   EXPECT_FALSE(IsSound(hidden, 0, 50));
 }
 
-TEST_F(RoutesTest, MarksAreCalledByTextsOfTheGameOrAsTheirPlayersWrite) {
+TEST_F(RoutesTest, MarksAreNamedByTextIdsOrFreeText) {
   backend.Act([&](Call& call) {
     EXPECT_EQ(NameOfMark(call, "ID_BIOME_NAME_Plains"), "ID_BIOME_NAME_Plains");
     EXPECT_FALSE(NameOfMark(call, "ID_BIOME_NAME_\n[ff0000]Your base is lost").starts_with("ID_"));
   });
 }
 
-TEST_F(RoutesTest, NamesAreWhatTheySeemToBe) {
+TEST_F(RoutesTest, OnlyHarmlessNamesAreAllowed) {
   const auto isName = [&](std::string_view name) {
     bool is = false;
     backend.Act([&](Call& call) { is = IsName(call, name, 2, 24); });
@@ -81,7 +81,7 @@ TEST_F(RoutesTest, NamesAreWhatTheySeemToBe) {
   }
 }
 
-TEST(WordingTest, NobodyPassesForSomebodyElse) {
+TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
   const auto passes = [](const char* name, const char* other) {
     TakenNames taken;
     taken.Add(other);
@@ -106,8 +106,8 @@ TEST(WordingTest, NobodyPassesForSomebodyElse) {
   }
 }
 
-// Of a time when more was allowed.
-TEST_F(RoutesTest, NamesThatAreKeptAreMendedOnce) {
+// These names were stored when more was allowed.
+TEST_F(RoutesTest, StoredNamesAreCorrectedOnce) {
   const auto other = [&](const char* name) {
     std::int64_t uid = 0;
     backend.Act([&](Call& call) {
@@ -122,7 +122,7 @@ TEST_F(RoutesTest, NamesThatAreKeptAreMendedOnce) {
   ASSERT_TRUE(Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
   EXPECT_EQ(name(twin), "Reed Sila 2");
   EXPECT_EQ(name(nobody), "Settler 2");
-  EXPECT_EQ(name(settler), "Settler") << "whose name is sound keeps it";
+  EXPECT_EQ(name(settler), "Settler") << "a sound name must be kept";
   EXPECT_EQ(name(colored), "[ff0000]Ada");
   EXPECT_EQ(name(second), "Ada 2");
   EXPECT_EQ(name(kai) + name(kal), "KaiKal");

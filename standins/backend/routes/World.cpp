@@ -1,4 +1,4 @@
-// The ground on which a player is: what he sees of it, and what he does there.
+// Requests about the map on which a player is.
 
 #include "standins/backend/World.h"
 
@@ -48,7 +48,7 @@ using WorldShared::ObjectData;
 using WorldShared::SectorData;
 using WorldShared::WorldUtils;
 
-// ---- Its maps
+// ---- Maps
 
 Json PropertiesOf(const World& world) {
   return Json::Table({{"cid", world.Cid()},
@@ -56,7 +56,7 @@ Json PropertiesOf(const World& world) {
                       {"properties", world.properties}});
 }
 
-// Of his own ground, or the continent. Null where it is none of these.
+// Returns the player's own world or the continent, whichever has the requested map; null if neither does.
 const World* WithMap(Call& call) {
   for (const World* world : {&World::Of(call), &World::Mainland(call)}) {
     if (world->MapId() == call.rest) return world;
@@ -97,7 +97,8 @@ HexPos FindAnyPlace(const World& world, const EntityData& base) {
   return FindPlace(world, base, {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
 }
 
-// By an item that leads there: one that he has, or else the cheapest. His client has taken it already.
+// Uses an item that can move the base there: the cheapest one that the player has, or else buys the cheapest of all.
+// The client has already subtracted it.
 bool PayForMove(Call& call, const EntityData& base, HexPos place, bool isRandom) {
   const auto homes = base.aid == 0 ? std::vector<World::Entity>() : HomesOf(call, base.aid);
   const HexPos home = homes.empty() ? HexPos::Invalid : homes.front()->pos.next;
@@ -126,7 +127,7 @@ void TeleportBase(Call& call) {
   const bool canGo =
       base && CanSettleAt(world, *base, place) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
-      (World::IsOnIsland(call.player) || PayForMove(call, *base, place, isRandom));  // there the tutorial moves it
+      (World::IsOnIsland(call.player) || PayForMove(call, *base, place, isRandom));  // the tutorial moves it for free
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   PutBase(call, *base, place);
@@ -141,7 +142,8 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
 
-// Lists travel as text. A base that has no place yet comes to a free one, and an army that has none is on its way there.
+// Clients expect lists as text here. A base that is not on the map yet gets a free position; an army that is not there
+// yet sets out from the base.
 void ShowPlace(Call& call) {
   const Json& place = call.player["world"];
   World& world = World::Of(call);
@@ -180,7 +182,7 @@ void MoveToAnyPlace(Call& call, EntityData base) {
   call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(eid)));
 }
 
-// Like that of a neighbor of his side.
+// The new base is a copy of a neighbor's of the same side.
 World::Entity Settle(Call& call, const Person& person, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
@@ -209,7 +211,7 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
 
 namespace {
 
-// ---- What clients look at
+// ---- Data for clients
 
 void Register(Call& call) { World::Of(call).StopWatching(Uid(call.player)); }
 
@@ -231,7 +233,7 @@ void SendSectors(Call& call) {
   }
 }
 
-// For clients without a portal.
+// For clients that are not connected to the portal.
 void SendSectorId(Call& call) {
   const World& world = World::Of(call);
   const World::Entity base = BaseOf(call);
@@ -263,7 +265,8 @@ void SendByType(Call& call) {
   }
 }
 
-// On the picture of the whole continent: the bases of the player and his alliance, and what alliances hold or fight for.
+// Sends what the overview of the continent shows: the bases of the player and their alliance, all sacred sites, and the
+// alliances' homes.
 void SendForOverview(Call& call) {
   using WorldShared::EntityType;
   const World::Entity own = BaseOf(call);
@@ -282,7 +285,8 @@ bool IsAsWished(const ObjectData& object, const WorldShared::FindObjectCommand& 
          (wanted.armyPower <= 0 || static_cast<float>(object.armyPower) <= wanted.armyPower);
 }
 
-// The nearest to the player's base, of the first type that there is anything of.
+// Returns the position of the nearest object, of the first wanted type that exists. With `isPicky`, its kind, level and
+// power have to match, too.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted,
                    bool isPicky) {
   constexpr std::size_t kMostTypes = 2;  // there are no more
@@ -307,7 +311,7 @@ void FindObject(Call& call) {
   const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
   HexPos found = HexPos::Invalid;
-  for (const bool isPicky : {true, false}) {  // rather another one than none
+  for (const bool isPicky : {true, false}) {  // any other one is better than none
     if (base && found == HexPos::Invalid) found = FindNearest(world, *base, wanted, isPicky);
   }
   call.result = ResponseOf("FindObjectResponse");
@@ -318,7 +322,7 @@ void ShowTarget(Call& call) {
   call.result.Set("stealableResources", engine::WriteRecord(StealableGoods(call, Hux::Dot::Long("uid", call.data))));
 }
 
-// ---- What people and scripts change: {"eid": "raider", "at": [31, 29]}. README.md tells the rest.
+// ---- Scripts: {"eid": "raider", "at": [31, 29]}. README.md describes the rest.
 
 void ChangeEntity(Call& call, const std::string& eid) {
   World& world = World::Of(call);
@@ -371,7 +375,7 @@ void ChangeWorld(Call& call) {
   if (eid.empty() && oid.empty()) return call.Refuse("say what: an \"eid\" or an \"oid\"");
   try {
     eid.empty() ? ChangeObject(call, oid) : ChangeEntity(call, eid);
-  } catch (const std::runtime_error& fault) {  // what does not fit
+  } catch (const std::runtime_error& fault) {  // invalid values
     call.Refuse(fault.what());
   }
 }

@@ -26,7 +26,7 @@ bool ButtonAnimation::disposeIfTargeting(const SceneObject& target) {
 
 bool ButtonAnimation::update(float seconds) { return !m_target || Advance(seconds); }
 
-// ---- On the way to its place
+// ---- Moving into a slot
 
 MoveToDeploy::MoveToDeploy(SceneObject& target, const Vector3& source, float edge, bool cancelling)
     : ButtonAnimation(target), m_source(source), m_destination(target.LocalPosition()), m_edge(edge),
@@ -58,7 +58,7 @@ void MoveToDeploy::Rest() {
   m_target->SetLocalScale(Vector3(1));
 }
 
-// ---- In its place
+// ---- Effects in the slot
 
 bool Selected::Advance(float seconds) {
   m_timeout = std::max(0.f, m_timeout - seconds);
@@ -76,7 +76,7 @@ bool Waggle::Advance(float seconds) {
   return false;
 }
 
-// ---- For new players
+// ---- Tutorial
 
 void NUEDeploy::OnStart() {
   m_source = Owner().Position();

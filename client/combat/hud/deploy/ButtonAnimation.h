@@ -16,8 +16,8 @@ class ButtonAnimation {
   virtual ~ButtonAnimation() = default;
 
   bool isTargeting(const SceneObject& target) const { return m_target == &target; }
-  bool disposeIfTargeting(const SceneObject& target);  // whether it was; the card then rests
-  bool update(float seconds);                          // whether it is finished
+  bool disposeIfTargeting(const SceneObject& target);  // if so, puts the card into its final state and returns true
+  bool update(float seconds);                          // returns true once it has finished
 
  protected:
   virtual bool Advance(float seconds) = 0;
@@ -26,12 +26,13 @@ class ButtonAnimation {
   engine::Ref<SceneObject> m_target;
 };
 
-// From `source`, a local position, to where the card is, in an arc.
+// Moves a card in an arc from `source`, a local position, to its current position.
 class MoveToDeploy : public ButtonAnimation {
  public:
   static constexpr float kSeconds = 0.3f, kArc = 100;
 
-  // The arc goes up, or aside by `edge`. `cancelling`: the card has not been played.
+  // `edge` 0: the arc goes up; otherwise sideways, scaled by `edge`. `cancelling`: the card returns without having been
+  // played.
   MoveToDeploy(SceneObject& target, const Vector3& source, float edge, bool cancelling);
 
  protected:
@@ -45,7 +46,7 @@ class MoveToDeploy : public ButtonAnimation {
   float m_timeout = kSeconds;
 };
 
-// It is pressed.
+// Bounces a pressed card.
 class Selected : public ButtonAnimation {
  public:
   static constexpr float TIMEOUT = 0.25f;
@@ -59,7 +60,7 @@ class Selected : public ButtonAnimation {
   float m_timeout = TIMEOUT;
 };
 
-// All cards can be paid.
+// Shakes the cards once all of them are affordable.
 class Waggle : public ButtonAnimation {
  public:
   static constexpr float kSeconds = 0.5f;
@@ -75,10 +76,10 @@ class Waggle : public ButtonAnimation {
   float m_timeout = kSeconds;
 };
 
-// On the ghost of a card, which shows new players where to drag it, over and over.
+// Moves the ghost of a card again and again, to show new players where to drag it.
 class NUEDeploy : public engine::Component {
  public:
-  Vector3 Destination{0};  // in the space of the user interface
+  Vector3 Destination{0};  // in world space of the UI
 
  protected:
   void OnStart() override;

@@ -43,7 +43,7 @@ using WylGameplay::PlayerManager;
 
 REGISTER_CLASS(CombatDeployBar, Hux::Window);
 
-// ---- Which bars there are
+// ---- Open bars
 
 static std::vector<Hux::WindowInfoPtr> BarsOf(std::int32_t playerIdx) {
   std::vector<Hux::WindowInfoPtr> bars;
@@ -81,7 +81,7 @@ void CombatDeployBar::SelectNothing(std::int32_t playerIdx) {
   if (OnSetCurrentButtonIndex) OnSetCurrentButtonIndex(playerIdx, -1, nullptr);
 }
 
-// ---- Its life
+// ---- Set-up and teardown
 
 void CombatDeployBar::OnCreate() {
   CombatWindow::OnCreate();
@@ -137,7 +137,7 @@ static T* FindNamed(SceneObject* top, std::string_view name) {
   return found == all.end() ? nullptr : *found;
 }
 
-// The player's own cards lie below the battlefield, those of somebody whom he watches beside it.
+// The player's own cards are below the battlefield, those of a player they watch are beside it.
 void CombatDeployBar::ChooseBar() {
   bool isBelow = m_localPlayerControlled;
   switch (m_simKnob->simContextType) {
@@ -194,7 +194,7 @@ void CombatDeployBar::createBars() {
   CreateSegments(numPips);
 }
 
-// Of the slider.
+// Divides the slider into one segment per pip.
 void CombatDeployBar::CreateSegments(int numPips) {
   SceneObject* bars = PartOf(DeployBar, "Table/EnergyBar/Bars");
   auto* grid = bars ? bars->GetInChildren<toolkit::Grid>(true) : nullptr;
@@ -303,7 +303,7 @@ void CombatDeployBar::OnTapDeployButton(UnitDeployButton& deployButton, bool tog
 }
 
 void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, const EntityConfig* entityConfig) {
-  // The others first: one that is being dragged goes home, and takes its marks with it.
+  // Deselect the others first: a dragged card returns to its slot and removes its markers.
   for (std::size_t i = 0; i < m_unitDeployButtons.size(); ++i) {
     if (static_cast<std::int32_t>(i) != index) m_unitDeployButtons[i]->SetCurrent(false, false);
   }
@@ -361,7 +361,7 @@ void CombatDeployBar::SetPreviewForEntityID(WylCombatSim::UniqId unitId) {
   }
 }
 
-// ---- The number of the energy
+// ---- Energy number
 
 void CombatDeployBar::StartFullEnergyPulse() {
   m_fullEnergyPulseStarted = true;
@@ -397,10 +397,10 @@ void CombatDeployBar::PulseEnergyContainer(float delay) {
   tween->delay = delay;
 }
 
-// ---- What happens around it
+// ---- Events
 
 void CombatDeployBar::OnVictory() {
-  SelectNothing(m_playerIdx);  // a card that is dragged would leave its ghosts on the field
+  SelectNothing(m_playerIdx);  // otherwise a dragged card would leave its ghosts on the field
   HideWindow();
 }
 
@@ -417,7 +417,7 @@ void CombatDeployBar::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   }
 }
 
-// The touch that drags a card ends when the game is left, and is not meant to let it fall.
+// Leaving the game ends the touch that drags a card. That must not count as a drop.
 void CombatDeployBar::OnPause(bool paused) {
   if (!paused) return;
   for (const auto& button : m_unitDeployButtons) button->OnEnteredForeground();
@@ -453,7 +453,7 @@ void CombatDeployBar::EnergyBurst(float scale) {
   engine::Destroy(burst, 3);
 }
 
-// ---- For new players
+// ---- Tutorial
 
 void CombatDeployBar::onNUEAnimation(std::int32_t index, const Vector3& destination, bool start) {
   if (!start) {

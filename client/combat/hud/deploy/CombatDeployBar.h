@@ -20,8 +20,8 @@ namespace WylGameplay {
 class DeployBarManager;
 }
 
-// The cards from which a battle's player deploys units, the one that comes next, and his energy. Each player whose hand
-// is shown has a bar of his own.
+// The cards from which a player deploys units in a battle, the card that comes next, and the player's energy. Each
+// player whose hand is shown has a bar of their own.
 class CombatDeployBar : public CombatWindow {
  public:
   using Vector3 = engine::Vector3;
@@ -33,7 +33,7 @@ class CombatDeployBar : public CombatWindow {
     std::int32_t playerIdx = 0;
   };
 
-  // All bars hear these, and each keeps to its own player.
+  // All bars receive these events, and each reacts only to those of its own player.
   // A card is selected; index -1 and no unit: none.
   static inline Hux::Action<std::int32_t, std::int32_t, const EntityConfig*> OnSetCurrentButtonIndex;
   // The battlefield is touched while a card is selected.
@@ -41,14 +41,14 @@ class CombatDeployBar : public CombatWindow {
   // The tutorial shows which card goes where, or stops.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;
   static void SelectNothing(std::int32_t playerIdx);
-  // One is ready, and all of `info` is set. Tools for developers add to it.
+  // A bar has been set up, and its DeployInitInfo is complete. Developers' tools add to the bar here.
   static inline Hux::Action<CombatDeployBar&, const DeployInitInfo&> OnSetUp;
 
   static void Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx, engine::Ref<engine::Camera> camera);
   static bool Exists(const Knob& simKnob, std::int32_t playerIndex);
   static void CloseExisting(std::int32_t playerIdx);  // of any battle
 
-  // ---- Of its template
+  // ---- Set by the template
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
   engine::Ref<toolkit::Sprite> PreviewRarityBorder;
   engine::Ref<engine::ParticleSystem> EnergyUp1_Sparkles, EnergyUp2_Sparkles;
@@ -58,7 +58,7 @@ class CombatDeployBar : public CombatWindow {
   EnergyBar* energyBar() const;  // null for bars at the side
   std::shared_ptr<WylGameplay::CombatLordContext> Lord() const { return Context(); }
   void OnTapDeployButton(UnitDeployButton& deployButton, bool toggle);
-  void AddButtonAnimation(UnitDeployButton& button);  // it is dealt
+  void AddButtonAnimation(UnitDeployButton& button);  // for a card that is dealt
   void AddButtonAnimation(UnitDeployButton& button, const Vector3& sourcePos, bool cancelling);
   void AddButtonAnimation(std::unique_ptr<ButtonAnimation> animation) { m_buttonAnims.push_back(std::move(animation)); }
   void removeAllAnimations(UnitDeployButton& button);
@@ -120,7 +120,7 @@ class CombatDeployBar : public CombatWindow {
   bool m_localPlayerControlled = false;
   bool m_usesEnergy = true;
 
-  engine::Ref<engine::SceneObject> DeployBar;  // the one of its places that is used
+  engine::Ref<engine::SceneObject> DeployBar;  // the bar in use, one of several positions on the screen
   engine::Ref<engine::SceneObject> m_buttonAnchors;
   engine::Ref<toolkit::Widget> m_buttonTray, m_shrinkZone;
   std::vector<engine::Ref<UnitDeployButton>> m_unitDeployButtons;  // by slot

@@ -17,7 +17,7 @@ using testing::Each;
 using testing::ElementsAre;
 
 struct CombatDeployBarTest : KitTest {
-  // With a hand of four, dealt.
+  // Opens a bar with a hand of four cards.
   CombatDeployBar& OpenBar(float energy) {
     battle.energy = energy;
     battle.Deal({"wasp", "spear", "giant", "spy"}, "spear");
@@ -46,7 +46,7 @@ struct CombatDeployBarTest : KitTest {
   }();
 };
 
-TEST_F(CombatDeployBarTest, ShowsWhatCanBePaid) {
+TEST_F(CombatDeployBarTest, ShowsWhichCardsAreAffordable) {
   CombatDeployBar& bar = OpenBar(3.5f);
   EXPECT_THAT(Ready(bar), ElementsAre(true, false, false, true));
   EXPECT_EQ(bar.Buttons()[1]->RadialFill->FillAmount(), 1 - 3.5f / 4);
@@ -59,7 +59,7 @@ TEST_F(CombatDeployBarTest, ShowsWhatCanBePaid) {
   game.Frames(60);
   EXPECT_THAT(Ready(bar), ElementsAre(false, false, false, true));
 
-  CombatDeployBar::Open(battle.knob, 0, camera);  // there is one
+  CombatDeployBar::Open(battle.knob, 0, camera);  // already open: does nothing
   Settle();
   EXPECT_EQ(windows->GetStack(QueltWindowLayer::Overlay()).size(), 1u);
 }
@@ -105,7 +105,7 @@ TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreLetGo) {
   EXPECT_EQ(card.Owner().LocalScale().x, 1);
 }
 
-TEST_F(CombatDeployBarTest, TheFieldIsPressedBeforeItIsTapped) {
+TEST_F(CombatDeployBarTest, OnlyATapOnTheFieldDeploys) {
   CombatDeployBar& bar = OpenBar(10);
   game.Tap(PlaceOf(*bar.Buttons()[0]));
   CombatDeployBar::OnPressDeploy(0, {}, false);
@@ -114,13 +114,13 @@ TEST_F(CombatDeployBarTest, TheFieldIsPressedBeforeItIsTapped) {
   EXPECT_EQ(Selected(), 1);
   CombatDeployBar::OnPressDeploy(0, {}, false);
   game.Frames(60);
-  EXPECT_EQ(bar.Buttons()[1]->Owner().LocalScale().x, 1) << "the finger may only move the camera";
+  EXPECT_EQ(bar.Buttons()[1]->Owner().LocalScale().x, 1) << "a press may only move the camera and must not deploy";
   CombatDeployBar::OnPressDeploy(0, {}, true);
   EXPECT_EQ(battle.calls.size(), 1u);
   EXPECT_EQ(Selected(), -1);
 }
 
-TEST_F(CombatDeployBarTest, ADraggedCardGoesHomeWhenAnotherIsDealtOrTheGameIsLeftOrTheBattleIsDecided) {
+TEST_F(CombatDeployBarTest, InterruptedDragReturnsTheCard) {
   CombatDeployBar& bar = OpenBar(10);
   const engine::Vector2 home = PlaceOf(*bar.Buttons()[1]);
   const engine::Vector2 field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);

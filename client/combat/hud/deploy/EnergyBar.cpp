@@ -23,7 +23,7 @@ REGISTER_CLASS(EnergyBar, engine::Component);
 
 static engine::Color WithAlpha(engine::Color color, float alpha) { return color.a = alpha, color; }
 
-// ---- How it is made
+// ---- Set-up
 
 void EnergyBar::Initialize(int numPips, int wid, int hei) {
   width_ = wid;
@@ -90,7 +90,7 @@ void EnergyBar::Reposition() {
   PulseSprite->SetHeight(height_ + 4);
 }
 
-// ---- How much there is
+// ---- Current energy
 
 void EnergyBar::SetPercent(float percent) {
   percent = std::clamp(percent, 0.f, 1.f);
@@ -179,7 +179,7 @@ void EnergyBar::OnUpdate() {
   if (isPulsing_ && percent_ < 1 && pulseCooldown_ <= 0) StopPulse();
 }
 
-// ---- What is spent
+// ---- Costs and spending
 
 void EnergyBar::HighlightRange(int amount) {
   const float width = pitch_ * static_cast<float>(amount);

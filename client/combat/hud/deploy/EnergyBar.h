@@ -6,21 +6,21 @@
 #include "engine/scene/Component.h"
 #include "toolkit/sprites/Sprite.h"
 
-// A battle player's energy as a row of pips, one for each unit of it. It shows what the selected card would cost, flashes
-// what has been spent, and shines while it is full.
+// A player's energy in a battle as a row of pips, one per point. It highlights the cost of the selected card, flashes
+// the pips that were spent, and shines while it is full.
 class EnergyBar : public engine::Component {
  public:
   using Widget = toolkit::Widget;
   using Vector3 = engine::Vector3;
 
-  // ---- Of its template
+  // ---- Set by the template
   engine::Ref<toolkit::Sprite> PipTemplate, PulsePipTemplate;  // both are off
   engine::Ref<Widget> Background, PipContainer;
   engine::Ref<Widget> FullIndicator;                          // is seen while it is full
-  engine::Ref<Widget> FullFrame, Pulse, PulseHighlight, PulseSprite;  // what shines then: the pulse goes from end to end
-  engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;   // around the cost of the selected card, and upon it
-  engine::Ref<Widget> CursorCap, SpendPulse;                  // flash with a pip that is complete, and with those spent
-  engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // the second one begins a flash
+  engine::Ref<Widget> FullFrame, Pulse, PulseHighlight, PulseSprite;  // shine while it is full; the pulse runs along
+  engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;   // around the cost of the selected card, and on top of it
+  engine::Ref<Widget> CursorCap, SpendPulse;                  // flash with a pip that was filled, and with spent pips
+  engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // a flash fades from the second to the first
   engine::Curve PulseColorAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
   engine::Curve PulseScaleAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
   int buffer = 2;           // around the pips and between them
@@ -33,7 +33,7 @@ class EnergyBar : public engine::Component {
   void HighlightRange(int amount);  // what a card would cost
   void ShowPreview() { HighlightRange(PreviewCount); }
   void ClearHighlight();
-  void PulseSpend(int count);  // so many have been paid
+  void PulseSpend(int count);  // `count`: energy that was just spent
 
   float Percent() const { return percent_; }
   const std::vector<toolkit::Sprite*>& Pips() const { return pips_; }  // from the left
@@ -53,7 +53,7 @@ class EnergyBar : public engine::Component {
   void OnUpdate() override;
 
  private:
-  static constexpr int kFull = -1;  // no pip is growing
+  static constexpr int kFull = -1;  // cursor index when all pips are filled
 
   toolkit::Sprite* AddPip(const engine::Ref<toolkit::Sprite>& source, const std::string& name, int depth, float alpha);
   void Reposition();

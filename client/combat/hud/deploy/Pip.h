@@ -9,7 +9,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// A place in a cover, in the color of the side whose unit sits there. White ones are free.
+// A slot in a cover, in the color of the side whose unit occupies it; white while it is free.
 class Pip : public engine::Component {
  public:
   void ClearPipState();

@@ -45,7 +45,7 @@ static const config::CombatConfigManager::ConfigData& DeploySettings() {
   return data ? *data : kNone;
 }
 
-// ---- Its life in a slot
+// ---- Set-up and updates
 
 void UnitDeployButton::Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<engine::Camera> gameCamera,
                                   std::int32_t playerIdx, std::int32_t index, CombatDeployBar& parent,
@@ -60,7 +60,7 @@ void UnitDeployButton::Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<eng
   m_rarityBorderSprite = StyleGuide::RARITY_TROOP_RECT_SPRITE_COMMON;
   if (!m_buttonTray || !m_shrinkZone) engine::log::Error("UnitDeployButton ButtonTray or ShrinkZone is null");
 
-  // One card after the other, from left to right.
+  // Deals the cards one after the other, from left to right.
   constexpr float kUsualFrameRate = 60;
   const int frames = static_cast<int>(std::lrint(DeploySettings().DeployButtonInitialDelay * kUsualFrameRate));
   m_previewOverrideFrames = std::max(1, (index + 1) * frames) + UNINITIALISED;
@@ -82,7 +82,7 @@ void UnitDeployButton::UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo,
   SetCooldownFraction(energy >= cost ? 0 : 1 - energy / cost);
 
   if (m_previewOverrideFrames < UNINITIALISED && slotInfo.m_id != m_id) {
-    if (m_selected || m_bIsDragging) CombatDeployBar::SelectNothing(m_playerIdx);  // the player chose the last one
+    if (m_selected || m_bIsDragging) CombatDeployBar::SelectNothing(m_playerIdx);  // the previous card was selected
     m_id = slotInfo.m_id;
     m_animTime = 0;
     m_previewOverrideFrames = 2;
@@ -103,7 +103,7 @@ void UnitDeployButton::OnLateUpdate() {
   if (m_bIsDragging) UpdatePreviewObjectsFromCurrentTouchPosition();
 }
 
-// ---- What it looks like
+// ---- Appearance
 
 void UnitDeployButton::UpdatePortrait(WylCombatSim::UniqId unitId) {
   if (m_entityConfig && unitId == m_unitId) return;
@@ -177,7 +177,7 @@ float UnitDeployButton::WantedScale() {
   return scale;
 }
 
-// How far a point lies from a rectangle: left, bottom, right, top.
+// Returns the offset of a point from a rectangle (left, bottom, right, top); zero within it.
 static Vector2 WayOut(const engine::Vector4& sides, Vector2 point) {
   return point - glm::clamp(point, Vector2(sides.x, sides.y), Vector2(sides.z, sides.w));
 }
@@ -194,7 +194,7 @@ float UnitDeployButton::ScaleOverTray() const {
   return way == 0 || room <= 0 ? 1 : 1 - way / room;
 }
 
-// A selected card stands out.
+// Lifts a selected card, and lowers it once it is deselected.
 void UnitDeployButton::updatePosition() {
   if (m_bIsDragging || m_animTime == 0) return;
   const float time = engine::time::Game() - m_animTime;
@@ -206,7 +206,7 @@ void UnitDeployButton::updatePosition() {
   Owner().SetLocalPosition(m_localPosition + Vector3(0, lift, 0));
 }
 
-// ---- Selected
+// ---- Selection
 
 bool UnitDeployButton::SetCurrent(bool isCurrent, bool toggle) {
   if (m_entityConfig) {
@@ -235,7 +235,7 @@ void UnitDeployButton::OnClick() {
 }
 
 void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
-  // A press may still become a pan or a pinch, and the camera stands still while a card is dragged.
+  // A press may still become a pan or a pinch, but dragging a card locks the camera.
   if (!m_selected || !tap) return;
   m_touchPos = Vector2(m_gameCamera->WorldToScreen(pos));
   OnDragStart();
@@ -245,7 +245,7 @@ void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
   CompleteDrag(false);
 }
 
-// ---- Dragged
+// ---- Dragging
 
 void UnitDeployButton::OnDragStart() {
   SimEntityManager* entities = SimEntityManager::GetInstance();
@@ -317,7 +317,7 @@ void UnitDeployButton::UpdateThreatIndicators(const Vector3& place) {
   });
 }
 
-// Whether the dragged cover would take one of the player's units in.
+// Returns whether the dragged cover would take in this unit of the player.
 bool UnitDeployButton::WillEnterCover(const Entity& entity, const Vector3& place) const {
   if (!entity.IsLocalPlayer() || entity.PlayerIndex() != m_playerIdx || !m_entityConfig->HasAttribute("Cover"))
     return false;
@@ -344,7 +344,7 @@ void UnitDeployButton::Raise(int depth) {
   for (toolkit::Widget* widget : widgets) widget->SetDepth(widget->Depth() + depth);
 }
 
-// ---- Let go
+// ---- Dropping
 
 void UnitDeployButton::CompleteDrag(bool forceCancel) {
   if (!m_bIsDragging) return;
@@ -362,11 +362,11 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
     InformNUE();
   } else if (isCancelled) {
     m_parentWindow->AddButtonAnimation(*this, m_localPosition, true);
-    if (m_selected) CombatDeployBar::SelectNothing(m_playerIdx);  // else another card takes its place
+    if (m_selected) CombatDeployBar::SelectNothing(m_playerIdx);  // otherwise another card is already selected
   } else {
     AudioManager::Play("ui_deploy_fail");
   }
-  m_animTime = 0;  // it is at home already
+  m_animTime = 0;  // it is back in its slot already
   if (m_deployPreview) {
     m_deployPreview->DragCancelled();
     m_deployPreview->Dispose();
@@ -382,7 +382,7 @@ bool UnitDeployButton::Deploy() {
   if (!CastRayFromUITouchToWorld(ground)) return CombatDeployBar::SelectNothing(m_playerIdx), false;
   entities.DeployPreviews().ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview);
   if (!entities.HandleDragDrop(ground, m_playerIdx, m_deployPreview)) return false;
-  m_previewOverrideFrames = 100;  // until the next card lies there
+  m_previewOverrideFrames = 100;  // hidden until the next card is dealt
   updateScale();
   m_deployPreview->DragReleased();
   return true;

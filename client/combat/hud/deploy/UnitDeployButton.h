@@ -17,28 +17,28 @@ class DeployPreview;
 struct SimContextKnob;
 }  // namespace WylCombatSim
 
-// A card of the deploy bar: the unit that lies in one slot of a player's hand. A tap selects it; dragged onto the
-// battlefield it shows what would stand there, and deploys it where it is let go. Over its tray it goes home instead.
+// A card of the deploy bar: the unit in one slot of a player's hand. A tap selects it. Dragged onto the battlefield, it
+// previews the unit there and deploys it where it is dropped. Dropped over its tray, it returns to its slot.
 class UnitDeployButton : public engine::Component {
  public:
   using Knob = WylCombatSim::SimContextKnob;
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
 
-  // ---- Of its template
-  engine::Ref<toolkit::Image> RadialFill;  // covers what cannot be paid yet
+  // ---- Set by the template
+  engine::Ref<toolkit::Image> RadialFill;  // covers the share of the cost that is still missing
   engine::Ref<toolkit::Sprite> UnitIcon, UnitIconDisabled, EnergyIcon, RarityBorder;
   engine::Ref<toolkit::Label> LevelLabel, NameLabel;
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
 
-  // ---- For its bar. The tray and the zone in it where the card keeps its size may be absent
+  // ---- Called by the bar. `buttonTray`, and `shrinkZone`, in which the card keeps its size, may be null
   void Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx,
                   std::int32_t index, CombatDeployBar& parent, engine::Ref<toolkit::Widget> buttonTray,
                   engine::Ref<toolkit::Widget> shrinkZone);
   void UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo, float energy);  // each frame
-  bool SetCurrent(bool isCurrent, bool toggle);                                  // whether it is selected then
+  bool SetCurrent(bool isCurrent, bool toggle);  // returns whether the card is selected now
   bool LooksReady() const { return m_fraction == 0 && !m_bIsDragging; }
-  void PressDeploy(const Vector3& pos, bool tap);  // the battlefield was touched there; for the selected card
+  void PressDeploy(const Vector3& pos, bool tap);  // the battlefield was touched; only a selected card reacts
   void OnEnteredForeground() { CompleteDrag(true); }
   const ::EntityConfig* EntityConfig() const { return m_entityConfig; }  // null before its first unit
   bool IsSelected() const { return m_selected; }
@@ -56,21 +56,21 @@ class UnitDeployButton : public engine::Component {
   }
 
  protected:
-  void OnLateUpdate() override;  // behind the bar, whose animations move it
+  void OnLateUpdate() override;  // after the bar, whose animations move the card
   void OnDestroy() override;
 
  private:
-  static constexpr int UNINITIALISED = 1000;  // on top of the hidden frames until it is dealt for the first time
+  static constexpr int UNINITIALISED = 1000;  // added to m_previewOverrideFrames until the first card is dealt
   static constexpr float kLift = 25, kLiftSeconds = 0.3f;
 
-  void OnHover(bool isOver) { m_isHovered = isOver; }  // as only the mouse does, before it presses
+  void OnHover(bool isOver) { m_isHovered = isOver; }  // only a mouse hovers before it presses
   void OnPress(bool pressed);
   void OnClick();
   void OnDragStart();
   void OnDrag(Vector2 delta);
   void OnDragEnd() { CompleteDrag(false); }
 
-  // ---- What it looks like
+  // ---- Appearance
   void UpdatePortrait(WylCombatSim::UniqId unitId);
   void ShowPortrait(const std::string& name);
   void SetCooldownFraction(float fraction);
@@ -79,7 +79,7 @@ class UnitDeployButton : public engine::Component {
   float WantedScale();
   float ScaleOverTray() const;
 
-  // ---- What happens while it is dragged
+  // ---- Dragging
   void MoveTo(Vector2 screenPoint);
   bool IsInCancelArea() const;
   bool CastRayFromUITouchToWorld(Vector3& point) const;
@@ -97,7 +97,7 @@ class UnitDeployButton : public engine::Component {
   engine::Ref<CombatDeployBar> m_parentWindow;
   engine::Ref<toolkit::Widget> m_buttonTray, m_shrinkZone;
   engine::Ref<CombatGrid> m_grid;
-  std::vector<WylCombatSim::EntityId> m_threats;  // to what is dragged, where it is now
+  std::vector<WylCombatSim::EntityId> m_threats;  // entities that threaten the dragged unit at its current position
   std::int32_t m_playerIdx = 0;
 
   const ::EntityConfig* m_entityConfig = nullptr;
@@ -106,15 +106,15 @@ class UnitDeployButton : public engine::Component {
   bool m_usesEnergy = true;
   bool m_preview = false;            // the simulation hides it
   int m_previewOverrideFrames = 0;   // for which it is hidden
-  float m_fraction = 0;              // of its cost that lacks
+  float m_fraction = 0;              // missing share of the cost, from 0 to 1
   float m_pulseDuration = 0;         // seconds left
-  const char* m_rarityBorderSprite;  // once it can be paid
+  const char* m_rarityBorderSprite;  // used while the card is affordable
   bool m_selected = false;
-  float m_animTime = 0;  // when it was selected or let go, in game time; 0: it is not moving
+  float m_animTime = 0;  // game time at which it was selected or deselected; 0: not moving
 
   bool m_isHovered = false, m_byMouse = false;
   bool m_bIsDragging = false;
-  Vector3 m_localPosition{0};  // its home
-  Vector2 m_touchPos{0};       // on the screen, above the ground that it is dragged to
+  Vector3 m_localPosition{0};  // its position in the slot
+  Vector2 m_touchPos{0};       // screen position of the point to deploy at
   std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;
 };

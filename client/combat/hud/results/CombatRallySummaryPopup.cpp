@@ -55,7 +55,7 @@ void CombatRallySummaryPopup::InitControllerView() {
                                {{"continentContext", WorldManager::PrimaryContinentContext()}});
 }
 
-// ---- What comes and goes around it
+// ---- Other windows
 
 void CombatRallySummaryPopup::WindowReEntry() {
   NoxPopup::WindowReEntry();
@@ -69,7 +69,7 @@ void CombatRallySummaryPopup::OnStackChanged(const Hux::WindowLayer* layer) {
   if (top && top != Info()) GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 }
 
-// Who closes all popups does not mean the rally.
+// Closing all popups is not meant to leave the rally, so the summary reopens afterwards.
 void CombatRallySummaryPopup::OnCloseAllPopups() {
   willReopen = true;
   onCloseAllPopupsComplete += &CombatRallySummaryPopup::Reopen;

@@ -3,12 +3,12 @@
 #include "client/combat/session/CombatModeInit.h"
 #include "client/ui/kit/NoxPopup.h"
 
-// Shows how the rally stands whose battle the player has joined, over the field. While it is there, the battle's own
-// HUD is not.
+// Shows the state of the rally whose battle the player has joined, over the battlefield. While it is open, the battle's
+// own HUD is hidden.
 class CombatRallySummaryPopup : public NoxPopup {
  public:
   static void Open();
-  static bool IsShowing() { return isShowing_; }  // also while it only makes way for a moment
+  static bool IsShowing() { return isShowing_; }  // stays true while it closes only to reopen
 
   void SetupWindow() override;
   void TeardownWindow() override;

@@ -1,4 +1,4 @@
-// Results of battles that nobody fought, for who works on that screen.
+// Made-up battle results, for working on the results screen.
 #include <algorithm>
 #include <array>
 
@@ -17,7 +17,7 @@ struct Scenario {
   eVictoryState outcome;
   int leftFallen, rightFallen;
   int rightTowers = kTop | kBottom;
-  int oldStars = -1;  // of the campaign; -1: it is no battle of it
+  int oldStars = -1;  // campaign stars before this battle; -1: not a campaign battle
   bool isKovant = false;
 };
 

@@ -1,4 +1,4 @@
-// What a battle has brought: where that is known from, and the cards that show it.
+// The rewards of a battle: where they come from, and the cards that show them.
 #include <algorithm>
 #include <span>
 
@@ -34,7 +34,7 @@ using toolkit::PositionTween;
 using toolkit::ScaleTween;
 using toolkit::Tween;
 
-// ---- Where it is known from
+// ---- Finding the rewards
 
 void CombatResultsWidget::FindRewards() {
   const std::string& id = m_initInfo->battleKnobId;
@@ -43,7 +43,7 @@ void CombatResultsWidget::FindRewards() {
   WorldCombatRewardsManager::AddIgnoredCombatResults(id);
   const auto* logs = Hub::Find<LogManager>();
   const auto log = logs ? logs->GetCombatLog(id) : nullptr;
-  // What this client has told of its own battle says nothing of rewards.
+  // An outcome that this client reported itself contains no rewards.
   const bool isOwn = m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Local && outcome && !outcome->rewardsData;
   if (outcome && !isOwn) {
     SetRewardsFromCombatOutcome(*outcome);
@@ -51,7 +51,7 @@ void CombatResultsWidget::FindRewards() {
     SetRewardsFromCombatOutcome(*log);
   } else if (IsCampaign() && !IsPreview()) {
     SetRewardsFromCampaignOutcome();
-  } else if (m_initInfo->simContextType != SimBridge::SIMCTXT_Combat_Replay) {  // of others' battles nothing comes
+  } else if (m_initInfo->simContextType != SimBridge::SIMCTXT_Combat_Replay) {  // no outcome arrives for a replay
     m_rewardsTimeout = engine::time::Game() + CurveManager::Instance().CombatOutro->RewardsTimeout;
     if (auto* battles = Hub::Find<CombatManager>()) {
       battles->OnCombatOutcome += {this, &CombatResultsWidget::OnCombatOutcome};
@@ -61,7 +61,7 @@ void CombatResultsWidget::FindRewards() {
 
 void CombatResultsWidget::OnCombatOutcome(const CombatOutcomeEvent& outcome) {
   if (outcome.battleKnobId != m_initInfo->battleKnobId) return;
-  if (m_pendingResults) TipLabel->SetText("");  // the server answers again
+  if (m_pendingResults) TipLabel->SetText("");  // the server has answered after all
   SetRewardsFromCombatOutcome(outcome);
 }
 
@@ -91,7 +91,7 @@ void CombatResultsWidget::SetRewardsMulti(Rewards left, Rewards right) {
   m_rewardsReady = true;
 }
 
-// ---- The campaign pays for stars
+// ---- Campaign: rewards for stars
 
 void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   m_pendingResults = false;
@@ -132,9 +132,9 @@ void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& f
   if (newScore == 0) InitUpgradeCTAButtons();
 }
 
-// ---- What would help to win it the next time
+// ---- Upgrades offered after a defeat
 
-// The first time it is possible the tutorial leads there.
+// The first time the upgrade is possible, the tutorial leads the player to it.
 static void AddUpgradeButton(toolkit::Widget& container, const char* text, bool can, std::string_view module,
                              const Hux::Action<>& onClick) {
   const bool isLedThere = can && NUEStore::Instance().StartNUEModule(module);
@@ -170,7 +170,7 @@ void CombatResultsWidget::SetCombatTransitionOverlay(CombatTransitionOverlay* ov
   combatTransitionOverlay = overlay;
 }
 
-// The results are over when the player has closed what he opened here.
+// Ends the results once the player has closed the windows opened here.
 void CombatResultsWidget::WaitForWindows() {
   if (combatTransitionOverlay) combatTransitionOverlay->TurnOffBackgroundClickObject();
   Owner().SetActive(false);
@@ -219,7 +219,7 @@ void CombatResultsWidget::InitRewards(const RewardRow& row) {
   hide(*row.overflow);
 }
 
-// A tap explains what was gained. While the cards come, taps only hurry them.
+// Makes a tap on a card explain the reward. While the cards appear, taps only speed them up.
 void CombatResultsWidget::LetExplain(const RewardRow& row) {
   const std::size_t shown = std::min<std::size_t>(row.cards.size(), row.overflow ? row.max - 1 : row.max);
   for (const auto& card : std::span(row.cards).first(shown)) {
@@ -246,7 +246,8 @@ float CombatResultsWidget::AnimateReward(const RewardRow& row, int ndx) {
   return CheckHurry(m_config->RewardsShowDelay);
 }
 
-// They fly to where the player's goods are. Those behind the last card come out of it. Returns the seconds it takes.
+// Makes the cards fly to the player's goods. Those hidden behind the overflow card come out of it. Returns the duration
+// in seconds.
 float CombatResultsWidget::AnimateCollectRewards() {
   const Vector3 target = UIHelper::LocalToLocal(CollectionTarget->Owner().LocalPosition(),
                                                 *CollectionTarget->Owner().Parent(), RewardsContainer->Owner());

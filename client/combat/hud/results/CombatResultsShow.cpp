@@ -1,4 +1,4 @@
-// The beats of the results. Whatever is hurried has no duration, and is at its end at once.
+// The steps ("beats") of the results. Once the player hurries them, tweens have a duration of 0 and end at once.
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/HealthFeedbackWidget.h"
@@ -38,20 +38,19 @@ static void FadePart(toolkit::Widget& part, float alpha, float seconds) {
   AlphaTween::Begin(part.Owner(), seconds, alpha);
 }
 
-// From one size to another.
 static ScaleTween* Grow(engine::SceneObject& object, float from, float to, float seconds) {
   object.SetLocalScale(engine::Vector3(from));
   return ScaleTween::Begin(object, seconds, engine::Vector3(to));
 }
 
-// ---- Time
+// ---- Timing
 
 engine::Wait CombatResultsWidget::Beat(float seconds) {
   m_beatDur = seconds;
   return engine::Until([this] { return BeatComplete(); });
 }
 
-// Where nobody is there to tap, the battle ends nevertheless.
+// Waits for a tap, but not forever: the battle must also end when nobody is there.
 engine::Wait CombatResultsWidget::Tap() {
   constexpr float kPatience = 60;  // seconds
   m_hurry = false;
@@ -151,7 +150,7 @@ Routine CombatResultsWidget::CrossOffLeft() {
   if (isAnyDead) co_await Beat(m_config->CrossOffTeamSwitchDelay);
 }
 
-// In the campaign a star flies out of each tower, and all that are left out of the one in the middle.
+// In the campaign, a star flies out of each side tower, and all remaining stars out of the middle one.
 Routine CombatResultsWidget::CrossOffRight() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const float side = m_config->SideTowerShockwaveScale;
@@ -222,9 +221,9 @@ void CombatResultsWidget::StarUp(SceneObject& star, const SceneObject& sourceTow
   PositionTween::Begin(star, seconds, place - Vector3(100, 0, 0))->method = Tween::Method::EaseInOut;
 }
 
-// ---- Who has won
+// ---- Winner
 
-// A frame for the winner, and no colour for who has lost.
+// Frames the winner's card, and turns the loser's picture gray.
 static void MarkCard(const engine::SceneObject& player, bool isWinner, float seconds) {
   engine::Shader* grey = engine::Shader::Find("HuxG/UI/BlendColoredGreyscale");
   engine::SceneObject *frame = player.Find("Card/Frame"), *picture = player.Find("Card/Picture");
@@ -274,7 +273,7 @@ bool CombatResultsWidget::ShowHealthBack() {
   return true;
 }
 
-// ---- What was gained
+// ---- Rewards
 
 Routine CombatResultsWidget::AnimRewardsCor() {
   if (!m_rewardList || m_rewardList->empty()) {
@@ -324,7 +323,7 @@ Routine CombatResultsWidget::ShowRow(RewardRow row) {
   }
 }
 
-// Where nothing is gained, the rest moves to the middle.
+// Without rewards, moves everything else to the middle.
 void CombatResultsWidget::SettleInTheMiddle() {
   constexpr float kDown = 80, kSeconds = 0.4f;
   for (const auto& part : {TopGroup, PlayerLeft, PlayerRight, VsWidget, LeftScoreWidget, TieGroup, RightScoreWidget,
@@ -345,7 +344,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   if (!IsLostCampaign()) SettleInTheMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);  // what would make him stronger
+  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);  // offers upgrades
   co_await WaitForCollect("ID_COMBAT_TAP_TO_CONTINUE");
 }
 
@@ -374,14 +373,14 @@ void CombatResultsWidget::FadeOutEverythingButRewards(float fadeOutDur) {
 
 void CombatResultsWidget::DispatchOnCollect() {
   if (std::exchange(m_dispatchedOnCollect, true)) return;
-  // What was not seen here, the map shows.
+  // Rewards that were not shown here are shown on the map.
   if (m_rewardCards.empty() && m_rewardCardsLeft.empty()) {
     WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
   }
   m_initInfo->TellCollected();
 }
 
-// ---- After a battle of an alliance's run the player may choose what he gains
+// ---- Choice of a reward after an AvE battle
 
 bool CombatResultsWidget::OpenRewardChoice() {
   const auto* runs = m_initInfo->combatType == CombatType::AvE ? Hux::Zentro::Hub::Find<AvEManager>() : nullptr;

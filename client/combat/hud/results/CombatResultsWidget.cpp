@@ -45,7 +45,7 @@ void CombatResultsWidget::describe(auto& type) {
 
 REGISTER_CLASS(CombatResultsWidget, engine::Component);
 
-// ---- Its life
+// ---- Lifecycle
 
 void CombatResultsWidget::OnCreate() {
   constexpr float kLongest = 900;  // seconds
@@ -76,7 +76,7 @@ bool CombatResultsWidget::HurryClose() {
 
 void CombatResultsWidget::AutoClose() { m_hurry = m_autoClose = true; }
 
-// ---- What it shows
+// ---- Content
 
 void CombatResultsWidget::Initialize(std::shared_ptr<CombatResultsWidgetInfo> initInfo, const Config& config) {
   m_initInfo = std::move(initInfo);
@@ -109,7 +109,7 @@ void CombatResultsWidget::HideAll() {
   for (const auto& part : parts) part->SetAlpha(0);
 }
 
-// In the color that the side has on the field.
+// Returns the picture in the color that the side has on the battlefield.
 static std::string TowerPath(const std::string& faction, std::string_view kind, bool isOwn) {
   return "Bundles/UITextures/Combat/" + engine::ToUpper(faction) + std::string(kind) + (isOwn ? "_Own" : "_Enemy");
 }
@@ -128,7 +128,7 @@ void CombatResultsWidget::ShowTowers() {
   RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower", false));
 }
 
-// How it was decided, as the player sees it; a draw was not.
+// Shows how the battle was decided, from the player's point of view. A draw keeps the given label.
 void CombatResultsWidget::ShowTopLabel() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;
@@ -140,11 +140,11 @@ void CombatResultsWidget::ShowTopLabel() {
                                                     : std::string_view(info.topLabel));
 }
 
-// ---- Who has fought
+// ---- Players
 
 static bool IsOffTutorialIsland() { return !NUEDataManager::Tutorial() || NUEUtils::IsNUEIslandComplete(); }
 
-// Who has beaten him, and which of his own troops is good against that.
+// Names the unit that beat the player, and which of the player's own troops is good against it.
 static std::string AdviceAgainst(const std::string& enemy) {
   if (enemy.empty()) return {};
   const Rules& rules = *RulesFacade::Instance().rules;
@@ -163,7 +163,8 @@ static std::string AdviceAgainst(const std::string& enemy) {
 
 std::string CombatResultsWidget::s_lastAdvice;
 
-// What would help the most after a defeat; empty after anything else, and for who has only watched.
+// Returns what would help the player most after a defeat. Empty after any other result, for spectators and in the
+// campaign.
 std::string CombatResultsWidget::Advice() const {
   using namespace SimBridge;
   constexpr float kIsWounded = 0.5f;
@@ -210,7 +211,7 @@ void CombatResultsWidget::ShowPlayer(const PlayerParts& parts, const PlayerInfo&
   parts.commanderName.SetText(player.commanderName);
   parts.commanderLevel.SetText(std::to_string(player.commanderLevel));
 
-  if (!player.mates.empty()) {  // they have the place of his alliance
+  if (!player.mates.empty()) {  // shown in place of the alliance
     parts.clanIcon.Owner().SetActive(false);
     parts.noClanIcon.SetActive(false);
     return parts.clanName.SetText(player.mates);
@@ -223,7 +224,7 @@ void CombatResultsWidget::ShowPlayer(const PlayerParts& parts, const PlayerInfo&
   if (!isInAlliance && !IsOffTutorialIsland()) parts.clanName.SetEnabled(false);
 }
 
-// It is not seen before it is there.
+// Hides the picture until it has loaded.
 void CombatResultsWidget::SetupPlayerIcon(Picture& texture, const std::string& path) {
   texture.onLoaded += [shown = Ref<Picture>(&texture)] {
     if (shown) shown->SetColor(Color(1));

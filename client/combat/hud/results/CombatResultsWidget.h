@@ -20,11 +20,11 @@ class CombatLogData;
 class CombatTransitionOverlay;
 struct CombatOutcomeEvent;
 
-// The results of a battle, beat by beat: two commanders clash, each side's fallen towers are crossed out, somebody has
-// won, and what the player gained drops in. A tap hurries all of that; the next one collects.
+// Shows the results of a battle in steps ("beats"): two commanders clash, each side's fallen towers are crossed out,
+// the winner is shown, and the player's rewards drop in. A tap speeds up all of this; the next one collects.
 //
-// CombatResultsWidget.cpp fills its parts, CombatResultsRewards.cpp finds out what was gained and shows it,
-// CombatResultsShow.cpp has the beats, CombatResultsPreview.cpp battles that nobody fought.
+// CombatResultsWidget.cpp fills in the parts, CombatResultsRewards.cpp finds and shows the rewards,
+// CombatResultsShow.cpp plays the steps, and CombatResultsPreview.cpp has made-up results for development.
 class CombatResultsWidget : public engine::Component {
  public:
   template <class T>
@@ -38,13 +38,13 @@ class CombatResultsWidget : public engine::Component {
   using Rewards = std::vector<RedeemerObject>;
 
   void Initialize(std::shared_ptr<CombatResultsWidgetInfo> initInfo, const Config& config);
-  void InitializeFake(std::string_view scenario);  // "initFake2to1"; the first one for an unknown name
-  void SetCombatTransitionOverlay(CombatTransitionOverlay* overlay);  // around it
+  void InitializeFake(std::string_view scenario);  // such as "initFake2to1"; an unknown name shows the first scenario
+  void SetCombatTransitionOverlay(CombatTransitionOverlay* overlay);  // the window that contains this widget
 
   bool ReadyToClose() const { return IsDoneAnimating && !m_persistBG; }
-  bool HurryClose();  // whether it then closes without another tap; not before the commanders have clashed
+  bool HurryClose();  // ignored until the commanders have clashed; returns whether it closes without another tap
   void AutoClose();
-  static const std::string& LastAdvice() { return s_lastAdvice; }  // for who has not won his last battle
+  static const std::string& LastAdvice() { return s_lastAdvice; }  // from the last battle that the player did not win
 
   void SetRewards(Rewards rewards);
   void SetRewardsMulti(Rewards left, Rewards right);
@@ -59,11 +59,11 @@ class CombatResultsWidget : public engine::Component {
   void OnQuit() override { isQuitting = true; }
 
  private:
-  // What one side shows of its player.
+  // The widgets that show one side's player.
   struct PlayerParts {
     Picture &icon, &rarity;
     Label &name, &clanName, &commanderName, &commanderLevel;
-    Picture& clanIcon;  // where the badge of his alliance is
+    Picture& clanIcon;  // contains the alliance's badge
     SceneObject& noClanIcon;
   };
   struct PlayerInfo {
@@ -87,7 +87,7 @@ class CombatResultsWidget : public engine::Component {
     float startScale, endScale;
   };
 
-  // ---- Its parts
+  // ---- Content
   void HideAll();
   void ShowPlayer(const PlayerParts& parts, const PlayerInfo& player);
   void ShowLocalPlayer();
@@ -105,7 +105,7 @@ class CombatResultsWidget : public engine::Component {
   bool IsLostCampaign() const { return IsCampaign() && m_numStars == 0; }
   bool IsPreview() const { return m_initInfo->battleKnobId == "fake"; }
 
-  // ---- What was gained
+  // ---- Rewards
   void FindRewards();
   void SetRewardsFromCombatOutcome(const CombatOutcomeEvent& outcome);
   void SetRewardsFromCombatOutcome(const CombatLogData& log);
@@ -126,7 +126,7 @@ class CombatResultsWidget : public engine::Component {
   void WaitForWindows();
   void OnStackChanged(const Hux::WindowLayer* layer);
 
-  // ---- The beats
+  // ---- Steps ("beats")
   float CheckHurry(float dur) const { return m_hurry ? 0 : dur; }
   bool BeatComplete() const { return m_beatDur <= 0 || m_hurry; }
   engine::Wait Beat(float seconds);
@@ -159,8 +159,8 @@ class CombatResultsWidget : public engine::Component {
   void ShockwaveVfx(const Vector3& worldPos, float scale, float delay, bool disableAudio);
   void WinnerVfx(const Vector3& worldPos, float scale, float delay);
 
-  // ---- What its template sets
-  Ref<Widget> CollectionTarget, Background, VfxStencil;  // where rewards fly to; behind all; what effects keep to
+  // ---- Set by the template
+  Ref<Widget> CollectionTarget, Background, VfxStencil;  // where rewards fly to; behind all; bounds of the effects
   Ref<Widget> TopGroup, TieGroup, StarsContainer, Star1Active, Star2Active, Star3Active;
   Ref<Label> TopLabel, TipLabel, TieLabel, TieLabelShadow;
   Ref<Widget> RightPlayerInfoGroup;
@@ -173,7 +173,7 @@ class CombatResultsWidget : public engine::Component {
   Ref<Label> RewardsLabel, RewardsLabelLeft, RewardsLabelRight;
   Ref<Widget> RewardsGlow, RewardsGlowLeft, RewardsGlowRight;
   Ref<Widget> RewardsContainer, RewardsContainerLeft, RewardsContainerRight;
-  Ref<SceneObject> RewardsOverflowPrefab;  // counts those that are not shown
+  Ref<SceneObject> RewardsOverflowPrefab;  // shows the number of hidden rewards
   Ref<Widget> VsWidget, VsSprite, SmashGlow, PlayerLeft, PlayerRight;
   Ref<Widget> LeftScoreWidget, RightScoreWidget;
   Ref<Label> LeftScoreResult, LeftScoreResultShadow, RightScoreResult, RightScoreResultShadow;
@@ -188,24 +188,24 @@ class CombatResultsWidget : public engine::Component {
   Config m_config;
   Ref<CombatTransitionOverlay> combatTransitionOverlay;
   bool IsDoneAnimating = false;
-  bool m_canHurry = false, m_hurry = false;  // all that is left takes no time
-  bool m_autoClose = false;                  // no tap is waited for
-  bool m_persistBG = false;                  // until the player has chosen a reward in front of them
+  bool m_canHurry = false, m_hurry = false;  // m_hurry: the remaining steps take no time
+  bool m_autoClose = false;                  // closes without a tap
+  bool m_persistBG = false;                  // keeps the background while the player chooses a reward
   bool m_dispatchedOnCollect = false;
   bool isQuitting = false;
-  float m_beatDur = 0;          // seconds that are left of it
+  float m_beatDur = 0;          // seconds left of the current step
   int m_uiSequenceBlocker = 0;  // keeps celebrations and offers from covering the results
 
   bool m_pendingResults = false;  // it is not known yet what was gained
-  float m_rewardsTimeout = 0;     // the time until which that is waited for
+  float m_rewardsTimeout = 0;     // game time at which to stop waiting for them
   bool m_rewardsReady = false;
   bool m_hideRewardsLabel = false;
   std::optional<Rewards> m_rewardList, m_rewardListLeft, m_rewardListRight;
   std::vector<Ref<CostButton>> m_rewardCards, m_rewardCardsLeft, m_rewardCardsRight;
   Ref<CostItemOverflow> m_moreRewardsCard, m_moreRewardsCardLeft, m_moreRewardsCardRight;
-  std::string m_healthBackId;  // why the commander gets health back; empty: he gets none
+  std::string m_healthBackId;  // why the commander gets health back; empty: none
   float m_healthBackHealth = 0, m_commanderHealth = 0;
 
-  int m_numStars = 0;     // of the campaign, after this battle
-  int m_currentStar = 0;  // the next one that flies
+  int m_numStars = 0;     // campaign stars after this battle
+  int m_currentStar = 0;  // index of the next star to fly
 };

@@ -106,7 +106,7 @@ TEST_F(CombatResultsTest, TellsWhoHasWonAndHow) {
   }
 }
 
-TEST_F(CombatResultsTest, OnlyWhoHasFoughtReadsThatTheServerIsSilent) {
+TEST_F(CombatResultsTest, OnlyParticipantsAreToldThatTheServerIsSilent) {
   for (const auto kind : {SimBridge::SIMCTXT_Combat_SimClient, SimBridge::SIMCTXT_Combat_Replay}) {
     auto results = std::make_shared<CombatResultsWidgetInfo>();
     results->leftFaction = results->rightFaction = "Tehlani";
@@ -150,7 +150,7 @@ TEST_F(CombatResultsTest, AnAllianceHasItsBadge) {
   EXPECT_EQ(part("IconSprite")->SpriteName(), "shield");
   EXPECT_EQ(part("IconSprite")->GetColor(), engine::Color(0, 0.2f, 1, 1));
   EXPECT_EQ(part("BackgroundSprite")->SpriteName(), "leaf");
-  EXPECT_EQ(part("FrameSprite")->SpriteName(), "ring") << "beyond the list there is its last one";
+  EXPECT_EQ(part("FrameSprite")->SpriteName(), "ring") << "an index beyond the list must give its last sprite";
   EXPECT_EQ(badge.Owner().LocalScale().x, 0.5f);
 }
 
@@ -177,7 +177,7 @@ TEST_F(CombatResultsTest, StarsCountWhenTheyLand) {
   counter->ClientScoreIncrease(1);
   see(4);
   game.Frames(kSecond * 3 / 2);
-  EXPECT_EQ(label->Text(), "4") << "nobody saw the third one fly";
+  EXPECT_EQ(label->Text(), "4") << "a star that was never seen flying must be counted, too";
 }
 
 }  // namespace

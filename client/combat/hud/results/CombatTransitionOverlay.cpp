@@ -29,7 +29,7 @@ void CombatTransitionOverlay::Open(const Hux::WindowInitInfoPtr& initInfo,
                                        [results](const Hux::WindowInfoPtr&) { results->TellCollected(); });
 }
 
-// ---- Its life
+// ---- Opening and closing
 
 void CombatTransitionOverlay::OnCreate() {
   toolkit::Listener::Get(*BackgroundClickObject).onClick += {this, &CombatTransitionOverlay::OnClickBackground};
@@ -75,7 +75,7 @@ engine::Routine CombatTransitionOverlay::AnimateResults() {
   CloseWindow();
 }
 
-// ---- What ends them
+// ---- Ending the results
 
 void CombatTransitionOverlay::HurryClose() {
   if (!resultsWidget || !resultsWidget->HurryClose()) return;

@@ -6,11 +6,11 @@
 
 class CombatResultsWidget;
 
-// Shows what came of a battle, over its field. It closes by itself when the player has seen it.
+// Shows the results of a battle over the battlefield. Closes by itself once the player has seen them.
 class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowEarlobe {
  public:
-  // `initInfo` has the results, a std::shared_ptr<CombatResultsWidgetInfo>. Who waits for their end hears of it once,
-  // also when they could not be shown.
+  // `initInfo` has the results as a std::shared_ptr<CombatResultsWidgetInfo>. `OnCombatResultsComplete` is called
+  // exactly once, even if the results cannot be shown.
   static void Open(const Hux::WindowInitInfoPtr& initInfo, const Hux::Action<>& OnCombatResultsComplete);
 
   void HurryClose();  // what a tap does
@@ -38,5 +38,5 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
 
   engine::Ref<engine::SceneObject> CombatResultsWidgetPrefab, BackgroundClickObject;
   engine::Ref<CombatResultsWidget> resultsWidget;
-  bool m_autoClose = false;  // somebody asked for it before there were results
+  bool m_autoClose = false;  // AutoClose() was called before there were results
 };

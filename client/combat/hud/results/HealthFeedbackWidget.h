@@ -7,12 +7,12 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// Shows how much of his health a commander gets back after a battle, and why.
+// Shows how much health a commander gets back after a battle, and why.
 class HealthFeedbackWidget : public engine::Component {
  public:
   static HealthFeedbackWidget* Create(engine::SceneObject& container);
 
-  void Animate(float from, float to, const std::string& reason);  // shares of the whole health
+  void Animate(float from, float to, const std::string& reason);  // `from`, `to`: health from 0 to 1
 
   static void describe(auto& type) {
     using Self = HealthFeedbackWidget;
@@ -29,7 +29,7 @@ class HealthFeedbackWidget : public engine::Component {
 
   engine::Ref<toolkit::Label> Label;
   engine::Ref<toolkit::Widget> HealthBar1Container, HealthBar2Container, HealthBarSparkContainer;
-  engine::Ref<toolkit::ProgressBar> HealthBar1;      // the health that is his
-  engine::Ref<toolkit::ProgressBar> HealthBar2;      // runs ahead to what it will be
-  engine::Ref<toolkit::ProgressBar> HealthBarSpark;  // shines at its end
+  engine::Ref<toolkit::ProgressBar> HealthBar1;      // current health
+  engine::Ref<toolkit::ProgressBar> HealthBar2;      // runs ahead to the new health
+  engine::Ref<toolkit::ProgressBar> HealthBarSpark;  // shines at the end of HealthBar2
 };

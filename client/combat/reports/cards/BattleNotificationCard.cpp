@@ -50,7 +50,7 @@ void BattleNotificationCard::ShowTime(std::int32_t elapsed) {
   Switch(joinButton, false);
 }
 
-// ---- What the player does
+// ---- Input
 
 void BattleNotificationCard::SetHasJoined(bool isJoined) {
   hasJoined = isJoined;

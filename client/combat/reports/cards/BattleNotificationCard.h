@@ -8,18 +8,18 @@
 #include "engine/anim/Curve.h"
 #include "toolkit/text/Label.h"
 
-struct ToggleBattleNotification {  // the card of a battle has become short, or long
+struct ToggleBattleNotification {  // a battle's card switched to its short or long form
   std::string battleKnobId;
   bool bShort = false;
 };
 
-// A small card of a battle: how long it takes, and a button to join it. A tap makes it short or long; held down, it shows
-// the units.
+// A small card for a battle: its remaining time, and a button to join it. A tap toggles between the short and the long
+// form; holding the card shows the units.
 class BattleNotificationCard : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
 
-  // ---- What its template sets
+  // ---- Set by the template
   engine::Ref<toolkit::Widget> frame;
   engine::Ref<Hux::UITextureRef> portraitTexture;
   engine::Ref<toolkit::Label> description, timerLabel;
@@ -29,7 +29,7 @@ class BattleNotificationCard : public engine::Component {
   engine::Curve animationCurve;
   float animationDuration = 0.3f;  // seconds
 
-  // ---- What it shows. Without a battle it does nothing by itself.
+  // ---- Content. Without a battle there is no countdown.
   CombatManager::Combat combatInstance;
 
   const std::string& BattleKnobId() const { return combatInstance->BattleKnobId; }

@@ -3,7 +3,7 @@
 #include "client/combat/reports/cards/BattleNotificationCard.h"
 #include "toolkit/layout/Grid.h"
 
-// A place for the cards of battles. It hears of all battles, and leaves it to whoever shows them to make cards.
+// A container for battle cards. It listens to all battles, but does not create cards itself.
 class BattleNotificationDisplay : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> battleNotificationCard;  // the template of a card
@@ -22,7 +22,7 @@ class BattleNotificationDisplay : public engine::Component {
 struct BattleNotificationUtils {
   using Player = CombatInstanceData::Player;
 
-  // Null when there is none.
+  // Each returns null if there is no such player.
   static const Player* GetLocalPlayerData(const CombatInstanceData& combat);
   static const Player* GetOpponentPlayerData(const CombatInstanceData& combat);
 };

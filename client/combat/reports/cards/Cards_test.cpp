@@ -18,7 +18,7 @@ struct CardsTest : KitTest {
                                                      "Combat2Seconds": 10, "OvertimeSeconds": 8}})"}};
 };
 
-TEST_F(CardsTest, ABattlesCardCountsDownEachOfItsPhases) {
+TEST_F(CardsTest, BattleCardCountsDownEachPhase) {
   auto& card = *Show<BattleNotificationCard>("UI/SharedComponents/BattleCard");
   const auto textsAfter = [&](int seconds) {
     auto battle = std::make_shared<CombatInstanceData>();
@@ -51,10 +51,10 @@ TEST_F(CardsTest, ATapShortensACardAndAHoldShowsTheUnits) {
   card.HandlePress(false);
   card.OnClick();
   EXPECT_FALSE(card.unitsPanel->IsActive());
-  EXPECT_EQ(card.frame->Width(), 200) << "that was no tap";
+  EXPECT_EQ(card.frame->Width(), 200) << "letting go after a hold must not count as a tap";
 }
 
-TEST_F(CardsTest, TheOpponentIsWhoIsNeitherThePlayerNorNeutral) {
+TEST_F(CardsTest, OpponentIsNeitherLocalNorNeutral) {
   CombatInstanceData battle;
   battle.Players.resize(2);
   battle.Players[0].Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL);
@@ -64,7 +64,7 @@ TEST_F(CardsTest, TheOpponentIsWhoIsNeitherThePlayerNorNeutral) {
   EXPECT_EQ(BattleNotificationUtils::GetOpponentPlayerData(battle), &battle.Players[2]);
 }
 
-TEST_F(CardsTest, ABuildingsCardShowsOnlyWhatGetsBetter) {
+TEST_F(CardsTest, BuildingCardShowsNextLevelOnlyWhereItIsBetter) {
   auto& card = *Show<CombatDefenseCard>("UI/SharedComponents/Combat/DefenseCard");
   CommanderDefenseViewData now, next;
   now.health = next.health = 100.7f;
@@ -81,7 +81,7 @@ TEST_F(CardsTest, ABuildingsCardShowsOnlyWhatGetsBetter) {
   EXPECT_FALSE(card.DamageArrow->IsActive());
 }
 
-TEST_F(CardsTest, ATooltipHasARowForAllThereIs) {
+TEST_F(CardsTest, TooltipHasARowForEachExistingStat) {
   CommanderDefenseViewData tower;
   tower.health = 1200;
   tower.stunDuration = 0.5f;

@@ -6,7 +6,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
 
-// A building that fights beside a commander: its picture, its health and its damage, and what both come to at the next
+// Shows a building that fights alongside a commander: its picture, its health and damage, and both values at the next
 // level.
 class CombatDefenseCard : public engine::Component {
  public:
@@ -19,8 +19,8 @@ class CombatDefenseCard : public engine::Component {
   Ref<engine::SceneObject> HealthArrow, DamageArrow;
   Ref<Hux::AlignUIElements> HealthAligner, DamageAligner;
 
-  CommanderDefenseViewData DefenseCardData;    // that it shows
-  CombatCardPressDelegate OnPressDefenseCard;  // it was pressed, or let go
+  CommanderDefenseViewData DefenseCardData;
+  CombatCardPressDelegate OnPressDefenseCard;  // true: pressed, false: released
 
   void Refresh(const CommanderDefenseViewData& data, const CommanderDefenseViewData* nextLevelData);
   void OnPress(bool isDown);

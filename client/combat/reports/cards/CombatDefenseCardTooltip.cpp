@@ -31,7 +31,7 @@ void CombatDefenseCardTooltipRow::RefreshFromData(const CombatDefenseCardTooltip
 
 void CombatDefenseCardTooltipRow::RefreshAsBlank() { Show(false); }
 
-// ---- All of them
+// ---- Tooltip
 
 void CombatDefenseCardTooltip::RefreshTooltip(const std::string& title, const RowTexts& rows) {
   TitleLabel->SetText(title);

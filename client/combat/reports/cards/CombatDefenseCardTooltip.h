@@ -32,7 +32,7 @@ class CombatDefenseCardTooltipRow : public engine::Component {
   void Show(bool isShown);
 };
 
-// All that a building of a commander can do, or a unit that it brings forth. Only what there is has a row.
+// Lists the stats of a commander's building, or of a unit that it spawns. Only stats that exist have a row.
 class CombatDefenseCardTooltip : public engine::Component {
  public:
   using RowTexts = std::vector<CombatDefenseCardTooltipRowData>;
@@ -41,7 +41,7 @@ class CombatDefenseCardTooltip : public engine::Component {
   engine::Ref<toolkit::Label> TitleLabel;
   std::vector<engine::Ref<CombatDefenseCardTooltipRow>> Rows;
 
-  void RefreshTooltip(const std::string& title, const RowTexts& rows);  // those beyond its last row are left out
+  void RefreshTooltip(const std::string& title, const RowTexts& rows);  // texts beyond the last row are ignored
 
   static RowTexts MakeFromDefenseData(const CommanderDefenseViewData& data);
   static RowTexts MakeFromUnitData(const UnitStatsViewData& data);

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What the player does for the defence of his base. BaseDefenseStore answers.
+// The player's actions for the defense of their base, handled by BaseDefenseStore.
 namespace BaseDefense {
 
 struct EditDefense {};  // to choose who defends the gate
@@ -10,10 +10,10 @@ struct SaveDefense {
   std::string commanderId, deckId;
 };
 struct RemoveDefense {};  // nobody defends the gate, and its commander is free
-struct RepairGate {};     // for nothing once its time has come; until then with items
+struct RepairGate {};     // free once the cooldown is over; before that, it takes items
 struct RepairTurrets {};  // likewise
 struct OpenBaseDefenseScreen {};
-struct OpenDefenseBuilderScreen {};  // EditDefense prepares what it shows
+struct OpenDefenseBuilderScreen {};  // sent by EditDefense, which prepares the content
 struct OpenFrayBuilderScreen {};
 
 }  // namespace BaseDefense

@@ -3,13 +3,14 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Math.h"
 
-// How the screen looks on which the player sees the defence of his base.
+// Look of the base defense screen.
 struct BaseDefenseConfig : engine::Asset {
   int GateHealthBarWidth = 500, GateHealthChunkPadding = 4;
   engine::Color FullHealthChunkColor, EmptyHealthChunkColor, CriticalHealthChunkColor;
 
   static const BaseDefenseConfig& Instance();
-  int ChunkSize(int maxHealth) const;  // of the bar, which has one for each point; below 1 there is no room for them
+  // Width of one chunk of the health bar, which has a chunk per point; below 1 they do not fit.
+  int ChunkSize(int maxHealth) const;
 
   static void describe(auto& type) {
     using Self = BaseDefenseConfig;

@@ -20,7 +20,7 @@ ReactiveViewLayer::ElementPtr BaseDefenseControllerView::Render() {
   const auto state = BaseDefense::BaseDefenseStore::Instance().GetState();
   auto root = GetComponentRoot();
   auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/BaseDefense/BaseDefenseLayoutWidget"));
-  if (!state->GateBuilding) return root;  // the map is still to come
+  if (!state->GateBuilding) return root;  // the map has not been loaded yet
   BaseDefenseInfoProperties info;
   info.defenseState = state;
   layout->Add(Bind("InfoContainer"))->Add(Element<BaseDefenseInfoView>("BaseDefenseInfoView", std::move(info)));

@@ -3,7 +3,7 @@
 #include "client/combat/reports/defense/BaseDefenseStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The popup with what is left of the gate and the turrets, and who defends them. A tap on the gate opens it.
+// Popup with the health of the gate and its turrets, and the gate's defenders. A tap on the gate opens it.
 class BaseDefenseControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();

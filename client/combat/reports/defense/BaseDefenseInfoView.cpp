@@ -1,4 +1,4 @@
-// What is left of the gate and its turrets.
+// Health and repair of the gate and its turrets.
 
 #include <algorithm>
 #include <utility>
@@ -34,7 +34,7 @@ RepairState BaseDefenseInfoView::TurretState(const BaseDefenseState& defense) {
   return StateOf(!defense.IsAnyTurretDamaged(), defense.TurretRepairTS());
 }
 
-// A tap sends the action, whatever the state: its store knows what to do.
+// A tap always sends the action; the store decides what to do in the current state.
 template <class Action>
 static ElementPtr RepairButton(std::string id, RepairState state, std::int64_t repairTS) {
   CTAButtonProperties button;

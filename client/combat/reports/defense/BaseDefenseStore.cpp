@@ -34,7 +34,7 @@ using WorldShared::EntityAttributeUtils;
 
 namespace BaseDefense {
 
-// ---- What is left
+// ---- Health and repair times
 
 static WylCommon::WylLogger& DefenseLog() { return WylCommon::WylLogger::GetLogger<BaseDefenseStore>(); }
 
@@ -76,7 +76,7 @@ float BaseDefenseState::GetTurretHealth(std::int32_t turretIndex) const {
   return health ? static_cast<float>(*health) : 1;
 }
 
-// ---- What it follows
+// ---- Updates
 
 BaseDefenseStore::BaseDefenseStore() {
   RegisterHandler(&BaseDefenseStore::OnContinentContextChanged);
@@ -98,11 +98,11 @@ void BaseDefenseStore::OnContinentContextChanged(const ContinentContextChanged& 
   if (context) context->caches().entityLookup.onChanged += listener;
   ListenToOwned();
   isBusy = false;
-  SetState({});  // what is known may be another player's
+  SetState({});  // the old state may belong to another player
   UpdateState();
 }
 
-// Stores are there before the hub, and outlive it.
+// Listens again for each new context, because stores exist before the hub and outlive it.
 void BaseDefenseStore::ListenToOwned() {
   StopListening();
   Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &BaseDefenseStore::OnCommandersChanged);
@@ -125,7 +125,7 @@ void BaseDefenseStore::UpdateState() {
   SetState(std::move(next));
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void BaseDefenseStore::ShowError(const std::string& text) {
   FloatingTextManager::SpawnTextUI(text);

@@ -19,30 +19,30 @@ struct CommanderData;
 
 namespace BaseDefense {
 
-// Who defends the player's base on the continent, and what battles have left of it. The world server keeps the damage
-// with the base on the map, so what is asked for here is true at that moment. Times are in milliseconds.
+// The defender of the player's base on the continent, and the base's damage. The world server keeps the damage in the
+// entity on the map, so the methods always return current values. Times are in milliseconds.
 struct BaseDefenseState {
   std::shared_ptr<CommanderData> GateCommander;  // null: nobody defends it
   std::shared_ptr<WorldShared::EntityData> BaseEntity;
   std::shared_ptr<BuildingData> GateBuilding;
   std::shared_ptr<ClientContinentContext> context;  // where the base stands
 
-  // ---- The gate, in whole points. Without one these throw.
+  // ---- Gate. Health is in whole points; reading it throws if there is no gate.
   std::int32_t MaxGateHealth() const;
   std::int32_t GateHealth() const;
-  std::int64_t GateRepairTS() const;        // when the next point can be repaired for nothing; -1: no time is set
-  std::int64_t CriticalRelocateTS() const;  // when a base without a gate has to go elsewhere; likewise
+  std::int64_t GateRepairTS() const;        // time of the next free repair; -1: not set
+  std::int64_t CriticalRelocateTS() const;  // time at which a base whose gate has fallen must relocate; -1: not set
 
-  // ---- The turrets, by their places from 0 on
+  // ---- Turrets, by zero-based index
   bool IsAnyTurretDamaged() const;
-  float GetTurretHealth(std::int32_t turretIndex) const;  // of 1
-  std::int64_t TurretRepairTS() const;                    // when they can be repaired for nothing; 0: they are whole
+  float GetTurretHealth(std::int32_t turretIndex) const;  // from 0 to 1
+  std::int64_t TurretRepairTS() const;                    // time of the free repair; 0: undamaged
 
  private:
   std::int64_t EndOf(std::string_view attribute) const;
 };
 
-// Knows the above, and does what the player wants for the defence of his base.
+// Provides BaseDefenseState, and handles the player's actions for the defense of their base.
 class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseDefenseState>, public Hux::Listening {
  public:
   BaseDefenseStore();
@@ -59,7 +59,7 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   void OnRepairTurrets(const RepairTurrets&);
   void OnRepairGate(const RepairGate&);
   void OnOpenFrayBuilderScreen(const OpenFrayBuilderScreen&);
-  void OnTurretHealthChanged(const TurretHealthChangedState&) { Notify(); }  // in the record of the base
+  void OnTurretHealthChanged(const TurretHealthChangedState&) { Notify(); }  // BaseEntity already has the new health
 
   void ListenToOwned();
   void OnCommandersChanged(const std::vector<std::shared_ptr<CommanderData>>&) { UpdateState(); }
@@ -67,7 +67,7 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   void OnBasesFetched(const std::vector<std::shared_ptr<BaseData>>&) { UpdateState(); }
   void OnEntitiesChanged();
   void UpdateState();
-  bool IsInCombat() const;  // the base is
+  bool IsInCombat() const;  // the base, not the player
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
   bool isBusy = false;  // a repair of the gate is under way, and the server has not answered yet

@@ -13,7 +13,7 @@ struct BaseDefenseInfoProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const BaseDefense::BaseDefenseState> defenseState;
 };
 
-// What is left of the gate and its turrets, and how they are repaired.
+// Shows the health of the gate and its turrets, with buttons to repair them.
 class BaseDefenseInfoView : public ReactiveViewLayer::View<BaseDefenseInfoProperties> {
  public:
   enum class RepairState { Repaired, Cooldown, FreeRepair };
@@ -39,7 +39,7 @@ struct BaseDefenseGateHealthBarProperties : ReactiveViewLayer::GameObjectPropert
   int health = 0, maxHealth = 0;
 };
 
-// A chunk for each point.
+// A bar with one chunk per health point.
 struct BaseDefenseGateHealthBarView : ReactiveViewLayer::View<BaseDefenseGateHealthBarProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
@@ -57,7 +57,7 @@ struct BaseDefenseArmyProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<CommanderData> commanderData;  // null: nobody
 };
 
-// Who defends the gate, and with which units.
+// Shows the commander and units that defend the gate.
 class BaseDefenseArmyView : public ReactiveViewLayer::View<BaseDefenseArmyProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -67,12 +67,12 @@ class BaseDefenseArmyView : public ReactiveViewLayer::View<BaseDefenseArmyProper
   void AddDeck(ReactiveViewLayer::ViewElement& place) const;
 };
 
-// That nobody defends it.
+// Shown while nobody is able to defend the gate.
 struct BaseDefenseArmyStatusView {
   static ReactiveViewLayer::ElementPtr Element();
 };
 
-// One of the turrets at the gate, from 0 on, and what is left of it, of 1.
+// One of the turrets at the gate. `turretIndex` is zero-based, `health` is from 0 to 1.
 struct BaseDefenseTurretView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, std::int32_t turretIndex, float health);
 };

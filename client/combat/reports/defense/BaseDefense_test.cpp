@@ -48,7 +48,7 @@ struct BaseDefenseTest : HomeBaseTest {
     EntityAttributeUtils::UpdateAttribute(
         *home, {std::string(type), value, end, WorldShared::StackType::Add, {}, source});
   }
-  int Sent(std::string_view path) {  // within a moment
+  int Sent(std::string_view path) {  // requests sent within a moment
     for (int i = 0; i < 20; ++i) {
       RunFrames(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -73,22 +73,22 @@ struct BaseDefenseTest : HomeBaseTest {
   std::shared_ptr<WorldShared::EntityData> home;
 };
 
-TEST_F(BaseDefenseTest, OnlyWhoIsThereAndWellBecomesTheDefender) {
+TEST_F(BaseDefenseTest, OnlyAvailableHealthyCommandersDefend) {
   ASSERT_EQ(BaseDefenseStore::Instance().GetState()->GateCommander->commanderId, "ada");
   const auto save = [&](const char* commander) {
     Dispatcher::Dispatch(SaveDefense{commander, "1"});
     return Sent("/world/zindleCommand/Region/SetBaseDefender");
   };
   EXPECT_EQ(save(""), 0);
-  EXPECT_EQ(save("ada"), 0) << "he does it already, whatever his deck";
-  EXPECT_EQ(save("cy"), 0) << "he is hurt";
+  EXPECT_EQ(save("ada"), 0) << "the current defender must not be saved again, whatever the deck";
+  EXPECT_EQ(save("cy"), 0) << "a wounded commander must not become the defender";
   home->combatId = "siege";
-  EXPECT_EQ(save("bo"), 0) << "not while they fight";
+  EXPECT_EQ(save("bo"), 0) << "the defender must not change while the base is in a battle";
   home->combatId.clear();
   const auto army = TestEntity(WorldShared::EntityType::Army, "army", {9, 9}, uid);
   army->configId = "bo";
   continent->caches().AddOrUpdate(army);
-  EXPECT_EQ(save("bo"), 0) << "he is away";
+  EXPECT_EQ(save("bo"), 0) << "a commander who is away must not become the defender";
   continent->caches().Remove("army");
   EXPECT_EQ(save("bo"), 1);
   EXPECT_EQ(BaseDefenseStore::Instance().GetState()->GateCommander->commanderId, "bo");
@@ -102,27 +102,27 @@ TEST_F(BaseDefenseTest, OnlyWhoIsThereAndWellBecomesTheDefender) {
   home->combatId.clear();
   EXPECT_EQ(remove(), 1);
   EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->GateCommander);
-  EXPECT_EQ(remove(), 0) << "nobody is there";
+  EXPECT_EQ(remove(), 0) << "without a defender there must be nothing to remove";
 }
 
-TEST_F(BaseDefenseTest, WhoHasNoBaseOnTheMapSeesNoOtherPlayers) {
+TEST_F(BaseDefenseTest, StateIsClearedWithoutABaseOnTheMap) {
   Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent()});
   EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->BaseEntity);
 }
 
-TEST_F(BaseDefenseTest, AGateIsRepairedForNothingOnceItsTimeHasCome) {
+TEST_F(BaseDefenseTest, GateRepairIsFreeAfterTheCooldown) {
   constexpr std::string_view kRepair = "/world/repairBase/c1";
   const auto tap = [&] {
     Dispatcher::Dispatch(RepairGate{});
     return Sent(kRepair);
   };
-  EXPECT_EQ(tap(), 0) << "it is whole";
+  EXPECT_EQ(tap(), 0) << "an undamaged gate must not be repaired";
   Set(Attribute::BASE_DAMAGE, 2.9);
   EXPECT_EQ(BaseDefenseStore::Instance().GetState()->GateHealth(), 8);
   Reply(std::string(kRepair), Json::Table({{"type", "WorldShared.Response"}}));
   Hold(std::string(kRepair));
   EXPECT_EQ(tap(), 1);
-  EXPECT_EQ(tap(), 0) << "the server has not answered yet";
+  EXPECT_EQ(tap(), 0) << "a second tap must not send another repair before the answer";
   Hold("");
   EXPECT_TRUE(RunUntil([&] { return tap() == 1; }));
   EXPECT_FALSE(IsSelectorOpen());
@@ -131,7 +131,7 @@ TEST_F(BaseDefenseTest, AGateIsRepairedForNothingOnceItsTimeHasCome) {
   EXPECT_TRUE(IsSelectorOpen());
 }
 
-TEST_F(BaseDefenseTest, WhatIsRefusedRepairsNoTurret) {
+TEST_F(BaseDefenseTest, RefusedItemsDoNotRepairTurrets) {
   constexpr int kTwoHours = 7'200;
   Set(Attribute::BASE_TURRET_HEALTH, 0.5, 0, "103");
   Set(Attribute::BASE_TURRET_REPAIR_TS, 0, kTwoHours);
@@ -140,7 +140,7 @@ TEST_F(BaseDefenseTest, WhatIsRefusedRepairsNoTurret) {
   const auto shown = [&] { return provider.OnProgress(progress), progress.CurrentPercent; };
   const Item &hour = *WorldRulesFacade::Instance().GetItemConfig("hour"),
              &horn = *WorldRulesFacade::Instance().GetItemConfig("horn");
-  EXPECT_ANY_THROW(provider.OnSelected(horn, false)) << "he has none";
+  EXPECT_ANY_THROW(provider.OnSelected(horn, false)) << "an item that the player lacks must be refused";
   EXPECT_NEAR(shown(), 0, 0.01);
   provider.OnCardSelected(hour);
   provider.OnProgress(progress);
@@ -153,7 +153,7 @@ TEST_F(BaseDefenseTest, WhatIsRefusedRepairsNoTurret) {
   provider.OnProgress(progress);
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
   provider.OnSelected(hour, false);
-  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "so it seems at first";
+  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show optimistically";
   EXPECT_TRUE(RunUntil([&] { return BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged(); }));
   EXPECT_NEAR(shown(), 0.5, 0.01);
   EXPECT_FALSE(provider.WantsParentClose());
@@ -165,7 +165,7 @@ TEST(BaseDefenseConfigTest, ABarHasNoRoomForTooManyChunks) {
   config.GateHealthChunkPadding = 4;
   EXPECT_EQ(config.ChunkSize(5), 96);
   EXPECT_LE(config.ChunkSize(600), 0);
-  EXPECT_LE(config.ChunkSize(0), 0) << "a gate without health";
+  EXPECT_LE(config.ChunkSize(0), 0) << "a gate without health must have no room for chunks";
 }
 
 }  // namespace

@@ -5,20 +5,20 @@
 #include "client/combat/reports/defense/DefenseBuilderStatsView.h"
 #include "client/ui/kit/ReactPopup.h"
 
-// What the screens have in common on which the player chooses who defends him.
+// Shared by the screens on which the player chooses a defender.
 struct DefenseBuilder {
-  // Army select offers those who can, with the deck that the gate has.
+  // Makes army select offer the commanders that can defend, with the gate's current deck.
   static void Prepare();
 
-  // Of the view T. Once it has closed, army select knows of no defence any more.
+  // Opens a popup with the view T. When it closes, the commanders in army select are reset.
   template <class T>
   static Hux::WindowInfoPtr Open(typename T::Properties props = {}, const std::string& title = Title()) {
     return ForgetWhenClosed(ReactPopup::Open<T>(title, Subtitle(), HUDVisibilityFlags::Minimal,
                                                 HUDCurrencyFlags::Minimal, std::move(props)));
   }
 
-  // Who can be chosen, and beside it what the choice is good for, with the button that takes it. That button works
-  // while the chosen commander can go, or as told.
+  // Lists the commanders to choose from, and next to them the stats of the selection with the save button. By default,
+  // that button is enabled while the selected commander is available; `isSaveEnabled` overrides this.
   static ReactiveViewLayer::ElementPtr Layout(const char* headerText, const char* saveButtonText,
                                               Hux::Action<> onSaveClicked, std::optional<bool> isSaveEnabled = {});
 

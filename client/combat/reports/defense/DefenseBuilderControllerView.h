@@ -3,7 +3,7 @@
 #include "client/army/select/ArmySelectStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The popup in which the player chooses who defends his gate. EditDefense opens it.
+// Popup in which the player chooses who defends the gate. The EditDefense action opens it.
 class DefenseBuilderControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();

@@ -13,7 +13,7 @@ struct DefenseBuilderStatsProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<> onSaveClicked;
 };
 
-// What the chosen commander and deck are good for, and the button that takes them.
+// Shows the stats of the chosen commander and deck, with the button that confirms the choice.
 class DefenseBuilderStatsView : public ReactiveViewLayer::View<DefenseBuilderStatsProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -58,20 +58,20 @@ std::int32_t TurretHealthISDP::GetBuyThroughCost() {
 
 void TurretHealthISDP::OnSelected(const Item& item, bool needsBuy) { Use(item.id, needsBuy); }
 
-// What is refused throws, and the time goes on as it was.
+// Throws if the item cannot be used; the remaining time then stays the same.
 void TurretHealthISDP::Use(const std::string& itemId, bool needsBuy) {
   ZindleManager::QueueCommand(
       std::make_shared<Zindle::Region::UseItemOnTurretHealth>(continent, m_timeLeftMS, itemId, needsBuy));
   Dispatcher::Dispatch(TurretHealthChangedState{});
 }
 
-// Here, or back again, as the server has refused it.
+// The remaining time was reduced here, or restored because the server refused the item.
 void TurretHealthISDP::OnTurretHealthChanged(const TurretHealthChangedState&) {
   m_timeLeftMS = GetRemainingTimeMS();
   if (m_progress) m_progress->RefreshUI();
 }
 
-// ---- How far it is
+// ---- Progress
 
 void TurretHealthISDP::UpdateDataProvider() { m_timeLeftMS = std::min(m_timeLeftMS, GetRemainingTimeMS()); }
 

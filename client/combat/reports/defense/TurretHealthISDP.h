@@ -9,7 +9,7 @@
 class ClientContinentContext;
 struct TurretHealthChangedState;
 
-// Hurries those who mend the turrets of the player's base.
+// Speeds up the repair of the base's turrets with items.
 class TurretHealthISDP : public BasicISDP {
  public:
   explicit TurretHealthISDP(std::shared_ptr<ClientContinentContext> continent);
@@ -38,6 +38,6 @@ class TurretHealthISDP : public BasicISDP {
 
   const std::shared_ptr<ClientContinentContext> continent;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  std::int64_t m_currentAmount = 0;  // in milliseconds, what the selected card takes off
-  std::int64_t m_timeLeftMS;         // as the player has seen it last
+  std::int64_t m_currentAmount = 0;  // milliseconds that the selected card saves
+  std::int64_t m_timeLeftMS;         // as last shown to the player
 };

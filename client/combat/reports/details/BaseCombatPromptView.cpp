@@ -41,7 +41,7 @@ void BaseCombatPromptView::OncePerSecond() {
   if (timerLabel) timerLabel->SetText(WorldViewUtils::GetCombatTimerText(battle));
 }
 
-// ---- What it shows
+// ---- Rendering
 
 ElementPtr BaseCombatPromptView::Render() {
   auto root = GetComponentRoot();
@@ -94,17 +94,17 @@ BaseCombatPromptView::Entity BaseCombatPromptView::GetOpponentEntity() const {
   return found == world->participants.end() ? nullptr : EntityStore::Instance().GetEntity(found->eid);
 }
 
-// ---- Its end. Another dialog may lie above it.
+// ---- Closing, also below another dialog
 
 void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
   if (battleKnobId == props->instanceData->BattleKnobId) ReactModal::Close<BaseCombatPromptView>();
 }
 
 void BaseCombatPromptView::OnJoinClicked() {
-  if (engine::time::Game() - cameAt_ < 1) return;  // it was meant for what was there before
+  if (engine::time::Game() - cameAt_ < 1) return;  // the tap was meant for whatever was there before
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
-  // He may be in a battle of the campaign.
+  // The player may be in a campaign battle.
   CombatUIWindow::AskToLeave([battle] {
     auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
     if (battles) battles->JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());

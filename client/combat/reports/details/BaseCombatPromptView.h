@@ -12,7 +12,7 @@ struct BaseCombatPromptProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const CombatInstanceData> instanceData;
 };
 
-// Somebody fights for the player's base: a dialog that lets him defend it. It is there until the battle is over.
+// Dialog that asks the player to join the battle for their base. It closes when the battle is over.
 class BaseCombatPromptView : public ReactiveViewLayer::View<BaseCombatPromptProperties> {
  public:
   static void Open(const std::shared_ptr<const CombatInstanceData>& instanceData);

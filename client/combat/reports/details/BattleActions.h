@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Screens that show a battle lead into it. MenuActions.cpp takes the player there.
+// Actions by which screens send the player into a battle. Handled in MenuActions.cpp.
 
 struct JoinCombat {  // to fight
   std::string combatId;

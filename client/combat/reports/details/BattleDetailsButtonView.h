@@ -5,7 +5,8 @@
 #include "client/combat/reports/details/BattleDetailsStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The button of the HUD that leads to all battles: how many ask for the player, and whether his base is in danger.
+// The HUD button that opens the list of battles. It shows how many need the player, and whether the player's base is in
+// danger.
 struct BattleDetailsButtonView {
   struct Properties : ReactiveViewLayer::GameObjectProperties {
     int badgeCount = 0;

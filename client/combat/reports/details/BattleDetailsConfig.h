@@ -2,11 +2,11 @@
 
 #include "engine/assets/Asset.h"
 
-// How large the parts of lists of battles are, and how fresh what they show.
+// Sizes in the lists of battles, and how fresh their data is.
 struct BattleDetailsConfig : engine::Asset {
   int RallyElementHeight = 220, ElementHeight = 220;
   int ScrollerViewWidth = 1304, ScrollViewHeight = 472;
-  int RefreshSeconds = 30;  // so old an army's record may be
+  int RefreshSeconds = 30;  // maximum age of an entity's record
   float TargetScale = 2;    // of the models in lists of battles and rallies
   float BaseCombatPromptTargetScale = 1.75f;
 

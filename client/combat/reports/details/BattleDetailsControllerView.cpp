@@ -15,7 +15,8 @@ using ReactiveViewLayer::ElementPtr;
 using WylCommon::GameFlowEvents;
 using WylGameplay::GameModeCog;
 
-// A battle that the player is in makes way for it; one that he only enters would come to lie above it.
+// Hides the UI of a running battle. Does nothing while a battle is being entered, because that battle's UI would cover
+// the list.
 void BattleDetailsControllerView::Open() {
   const GameModeCog& modes = *GameModeCog::GetInstance();
   if (modes.IsTransitioning()) return;
@@ -28,7 +29,7 @@ void BattleDetailsControllerView::Open() {
   popup->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
     const bool isInRally = CombatRallySummaryPopup::IsShowing();
     const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
-    if (!isInRally && battle && battle->IsCombatComplete()) return;  // he sees its results
+    if (!isInRally && battle && battle->IsCombatComplete()) return;  // its results are on the screen
     GameFlowEvents::GetInstance()->ShoutEvent(isInRally ? WylCommon::GAMEFLOW_ShowCombatFullScreenTimer
                                                         : WylCommon::GAMEFLOW_ShowCombatUI);
   });
@@ -42,7 +43,7 @@ float BattleDetailsControllerView::GetEntryHeight(const BattleDetails::BattleDet
 
 ElementPtr BattleDetailsControllerView::Render() {
   const BattleDetailsConfig& config = BattleDetailsConfig::Instance();
-  // It takes what the display has beside the usual height.
+  // Uses the extra height of tall displays.
   const float height = static_cast<float>(config.ScrollViewHeight) + 2 * ScreenRatioManager::Instance().VerticalMargin();
   auto root = GetComponentRoot();
   // The map of the campaign is a window itself, and would shine through.

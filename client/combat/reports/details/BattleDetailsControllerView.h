@@ -3,7 +3,7 @@
 #include "client/combat/reports/details/BattleDetailsStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The popup with all battles around the player.
+// Popup with all battles that involve the player.
 class BattleDetailsControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();

@@ -46,7 +46,7 @@ using WorldShared::ParticipantData;
 using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 
-// ---- What it knows
+// ---- State
 
 bool BattleDetailsEntryView::IsRallyEntry(const BattleDetails::BattleDetailsEntry& entry) {
   return entry.type == EntryType::RallyAttacking || entry.type == EntryType::RallyCombat ||
@@ -129,7 +129,7 @@ std::string BattleDetailsEntryView::GetRallyStatusText(EntityData& entity) const
       .Build();
 }
 
-// ---- What it shows
+// ---- Rendering
 
 ElementPtr BattleDetailsEntryView::Render() {
   auto root = GetComponentRoot();
@@ -242,7 +242,7 @@ void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
   AddFighter(card, Other()->allianceTag);
 }
 
-// Whom the player fights, as the battle has him.
+// Shows the player's opponent, as recorded in the battle.
 void BattleDetailsEntryView::AddFighter(ViewElement& card, std::string_view allianceTag) {
   const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
   const auto* opponent = battle ? battle->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
@@ -298,7 +298,7 @@ void BattleDetailsEntryView::AddNobody(ViewElement& card) {
 }
 
 void BattleDetailsEntryView::AddOtherTarget(ViewElement& card) {
-  Entity target;  // or where it is on its way to
+  Entity target;  // for an army on a march, its destination is shown
   switch (Type()) {
     case EntryType::Attacking:
     case EntryType::Reinforcing: target = props->entry.localEntity; break;
@@ -322,7 +322,7 @@ void BattleDetailsEntryView::OnObjectDataReceived(const std::shared_ptr<WorldSha
   if (object) MarkDirty();
 }
 
-// ---- Until when
+// ---- Status and countdown
 
 void BattleDetailsEntryView::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &BattleDetailsEntryView::OncePerSecond);
@@ -378,7 +378,7 @@ std::optional<std::int64_t> BattleDetailsEntryView::GetSecondsLeft() const {
   }
 }
 
-// Between two fights of a rally.
+// Shows what happens between two fights of a rally.
 void BattleDetailsEntryView::ShowRallyRound() {
   const auto show = [this](std::string_view status, std::string_view time) {
     ShowStatus(status);

@@ -15,7 +15,7 @@ struct BattleDetailsEntryProperties : ReactiveViewLayer::GameObjectProperties {
   BattleDetails::BattleDetailsEntry entry;
 };
 
-// One battle around the player: who is in it and where, how it stands, and the way there.
+// A battle that involves the player: who takes part and where, its status, and a button to join.
 class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntryProperties> {
  public:
   using EntryType = BattleDetails::EntryType;
@@ -37,19 +37,19 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   EntityData* Other() const { return props->entry.otherEntity.get(); }
   const ClientContinentContext& Continent() const { return **continentContext; }
 
-  // ---- What it knows
+  // ---- State
   EntityData* RallyOf(EntityData& entity) const;
-  bool IsCombat() const;  // of any kind, and under way
+  bool IsCombat() const;  // any kind of battle that has begun
   bool IsTargetNPC() const;
   bool IsDefending() const;
   bool CanJoin() const;
-  bool IsOut() const;  // the player's commander has fought for the rally, and cannot any more
+  bool IsOut() const;  // the player's commander was defeated in the rally, or is exhausted
   engine::Color GetActionBackgroundColor() const;
   std::string GetActionText() const;
   std::string_view GetStatusText() const;
   std::string GetRallyStatusText(EntityData& entity) const;
 
-  // ---- What it shows
+  // ---- Rendering
   void AddHeader(ViewElement& card) const;
   void AddRallyHeader(ViewElement& card) const;
   void AddJoinButton(ViewElement& card);
@@ -65,7 +65,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   static void AddNobody(ViewElement& card);
   void AddOtherTarget(ViewElement& card);
 
-  // ---- Until when
+  // ---- Status and countdown
   void OncePerSecond();
   void ShowRallyRound();
   std::optional<std::int64_t> GetSecondsLeft() const;  // absent: nobody knows
@@ -79,7 +79,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   void OnOtherTargetClicked();
   void OnObjectDataReceived(const std::shared_ptr<WorldShared::ObjectData>& object);
 
-  std::optional<std::string_view> shownStatus;  // the identifier of its text, since the last render
+  std::optional<std::string_view> shownStatus;  // text key shown since the last render
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
   ReactiveViewLayer::Child<toolkit::Label> statusLabel{this, "StatusLabel"};

@@ -65,7 +65,7 @@ BaseCombatStatus BattleDetailsStore::GetBaseCombatStatus() const {
   return status;
 }
 
-// ---- When it looks
+// ---- Updates
 
 BattleDetailsStore::BattleDetailsStore() {
   RegisterHandler(&BattleDetailsStore::OnContinentContextChanged);
@@ -77,7 +77,7 @@ void BattleDetailsStore::OnContinentContextChanged(const ContinentContextChanged
   context = action.context;
   needsUpdate = true;
   if (!context && !GetState()->entries.empty()) SetState({});
-  // There is no such manager before the first login.
+  // Listens again, because there is no CombatManager before the first login.
   StopListening();
   Listen<CombatManager>(&CombatManager::OnCombatAdded, &BattleDetailsStore::OnCombatAdded);
   Listen<CombatManager>(&CombatManager::OnCombatRemoved, &BattleDetailsStore::OnCombatRemoved);
@@ -98,9 +98,9 @@ void BattleDetailsStore::UpdateIfNeeded() {
   SetState(std::move(next));
 }
 
-// ---- What it finds
+// ---- Finding battles
 
-// Of a group that shows fights or plans, a record that is old is fetched anew: until then it is not known.
+// For groups whose current state matters: returns null while an outdated record is fetched again.
 static BattleDetailsEntry::Entity Fresh(const std::string& eid) {
   if (eid.empty()) return nullptr;
   return EntityStore::Instance().GetEntity(eid, BattleDetailsConfig::Instance().RefreshSeconds);
@@ -157,7 +157,7 @@ void BattleDetailsStore::AddCombat(const Entity& entity, Entries& entries) const
   Add(EntryType::Combat, entity, opponent, entries);
 }
 
-// Those of lobbies and among friends are nowhere on the map: the player's army stands at his base.
+// Adds battles from lobbies and friendly battles. They are not on the map, so the player's army appears at the base.
 void BattleDetailsStore::AddBattlesElsewhere(Entries& entries) const {
   const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
   const Entity home = context->GetHomeBaseEntity();
@@ -193,7 +193,7 @@ void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) con
   }
 }
 
-// Against the place where the entity is.
+// Adds the rallies that gather against the entity's hex.
 void BattleDetailsStore::AddPendingRallies(const Entity& entity, Entries& entries) {
   const Entity owner = context->continent().GetOwnerAt(entity->pos.next);
   if (!owner) {
@@ -223,7 +223,7 @@ std::string BattleDetailsStore::DescribeHexWithoutOwner(const EntityData& entity
   return text;
 }
 
-// ---- What comes first
+// ---- Sorting
 
 void BattleDetailsStore::Add(EntryType type, const Entity& entity, const Entity& other, Entries& entries) const {
   entries.push_back(

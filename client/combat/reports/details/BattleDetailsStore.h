@@ -17,11 +17,11 @@ namespace BattleDetails {
 enum class EntryType {
   Attacking,
   Reinforcing,
-  PotentionalCombat,  // a battle that nobody has told of yet
+  PotentionalCombat,  // a battle whose data has not arrived yet
   Combat,
   RallyAttacking,
   RallyCombat,
-  // Against a place where the player is, or to its help:
+  // Directed at a place where the player is:
   IncomingAttack,
   IncomingReinforce,
   IncomingRallyAttack,
@@ -34,29 +34,29 @@ struct BattleDetailsEntry {
   using Entity = std::shared_ptr<WorldShared::EntityData>;
 
   EntryType type{};
-  Entity localEntity;  // the player's, which it is about; never null
+  Entity localEntity;  // the player's entity; never null
   Entity otherEntity;  // the target, the attacker, the help or the rally; null: none, or not known yet
   std::int64_t sortTS = 0;
   WorldShared::ParticipantState participantState = WorldShared::ParticipantState::Waiting;
 };
 
-// The battle that the entity is in. Null while nobody has told of it.
+// Returns the battle that the entity is in; null until its data has arrived.
 std::shared_ptr<const CombatInstanceData> BattleOf(const WorldShared::EntityData& entity);
-bool IsPlayerThere(const WorldShared::EntityData& entity);  // he fights in it or watches it at this moment
+bool IsPlayerThere(const WorldShared::EntityData& entity);  // the player is fighting in it or watching it now
 
 struct BattleDetailsState {
-  std::vector<BattleDetailsEntry> entries;  // what comes first is first
+  std::vector<BattleDetailsEntry> entries;  // sorted by time
 };
 
-// Every battle of the player on the continent: those under way, and those that he or his enemies march to. It looks
-// anew in the frame in which something on the map or a battle has changed.
+// All battles of the player on the continent: those under way, and those that the player's or enemy armies march to.
+// The list is updated in the frame in which an entity or a battle has changed.
 class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, BattleDetailsState>,
                            public Hux::Listening {
  public:
   BattleDetailsStore();
 
-  int GetBattleDetailsBadgeCount() const;        // what asks for the player
-  BaseCombatStatus GetBaseCombatStatus() const;  // of his home base, unless he is in that battle
+  int GetBattleDetailsBadgeCount() const;        // number of battles that need the player
+  BaseCombatStatus GetBaseCombatStatus() const;  // of the home base; ignores the battle that the player is in
   void ForceRefresh() { Notify(); }
 
  private:
@@ -81,7 +81,7 @@ class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, B
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
   bool needsUpdate = true;
-  std::string homelessEid;  // whose hex had no owner when it last looked: the log has it once
+  std::string homelessEid;  // last entity whose hex had no owner, so that it is logged only once
 };
 
 }  // namespace BattleDetails

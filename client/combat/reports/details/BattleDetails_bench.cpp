@@ -12,14 +12,14 @@
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/TestClientContinent.h"
 
-// What the list of battles around the player costs at each piece of news about 500 entities, five of them his own and
-// two attacked, beside a loop by hand over his own and their hexes.
+// Measures an update of the player's list of battles among 500 entities, of which five are the player's and two attack
+// these. Compared with a hand-written loop over the player's entities and their hexes.
 namespace BattleDetails {
 namespace {
 
 using WorldShared::EntityType;
 
-const std::jthread anotherThread([] {});  // without one, references are counted without atomics
+const std::jthread anotherThread([] {});  // in a single-threaded program, shared_ptr would count without atomics
 
 constexpr int kEntities = 500, kOwn = 5, kAttacked = 2, kLooks = 50'000;
 

@@ -80,12 +80,12 @@ struct BattleDetailsTest : SessionTest {
   std::int64_t changes = 0;
 };
 
-TEST_F(BattleDetailsTest, WhatThePlayerMarchesTo) {
+TEST_F(BattleDetailsTest, ListsMarchesOfThePlayer) {
   Put(TestEntity(EntityType::Base, "fort", kFar, kEnemy));
   Put(March("own", own, kFar, Intent::StartPVPCombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own fort"));
   Put(March("own", own, {5, 5}, Intent::StartPVPCombat));
-  EXPECT_THAT(Entries(), IsEmpty()) << "nobody is known there";
+  EXPECT_THAT(Entries(), IsEmpty()) << "a march to a hex without a known target must not be listed";
   Put(March("own", own, {5, 5}, Intent::StartPVECombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own"));
   Put(March("own", own, {5, 5}, Intent::StartHarvest));
@@ -97,7 +97,7 @@ TEST_F(BattleDetailsTest, WhatThePlayerMarchesTo) {
   EXPECT_EQ(BattleDetailsStore::Instance().GetBattleDetailsBadgeCount(), 0);
 }
 
-TEST_F(BattleDetailsTest, WhatComesToThePlayersBase) {
+TEST_F(BattleDetailsTest, ListsMarchesToThePlayersBase) {
   const auto status = [] { return BattleDetailsStore::Instance().GetBaseCombatStatus(); };
   Put(March("friend", own, kHome, Intent::ReinforceBase))->moveTargetId = "home";
   EXPECT_THAT(Entries(), ElementsAre("IncomingReinforce home friend", "Reinforcing friend home"));
@@ -116,11 +116,11 @@ TEST_F(BattleDetailsTest, WhatComesToThePlayersBase) {
   const Entity base = TestEntity(EntityType::Base, "home", kHome, own);
   base->combatId = "b1";
   Put(base);
-  EXPECT_EQ(Entries().front(), "PotentionalCombat home") << "nobody has told of that battle yet";
+  EXPECT_EQ(Entries().front(), "PotentionalCombat home") << "a battle without details must be listed as potential";
   EXPECT_EQ(status(), BaseCombatStatus::Combat);
 }
 
-TEST_F(BattleDetailsTest, ARallyThatGathersThreatensAllWhoAreThere) {
+TEST_F(BattleDetailsTest, ListsRalliesThatGatherAgainstTheBase) {
   const auto gather = [&](GroupState state) { Put(Lead(Army("many", kFar, kEnemy), state, "home")); };
   gather(GroupState::Waiting);
   const Entity base = TestEntity(EntityType::Base, "home", kHome, own);
@@ -133,8 +133,8 @@ TEST_F(BattleDetailsTest, ARallyThatGathersThreatensAllWhoAreThere) {
   EXPECT_THAT(Entries(), IsEmpty());
 }
 
-// An army can be known to have come before the clock says so.
-TEST_F(BattleDetailsTest, AnEntityWhoseHexHasNoOwnerCostsItsOwnEntriesAlone) {
+// The server may report an army's arrival before the client's clock reaches that time.
+TEST_F(BattleDetailsTest, HexWithoutOwnerHidesOnlyItsOwnEntries) {
   const Entity early = Army("early", kFar, own);
   early->pos.nextTS = context->clock().GetTime() + 60'000;
   Put(early);
@@ -146,17 +146,17 @@ TEST_F(BattleDetailsTest, AnEntityWhoseHexHasNoOwnerCostsItsOwnEntriesAlone) {
   EXPECT_THAT(Entries(), ElementsAre("Attacking first", "Attacking second"));
   Entries();
   BattleDetailsStore::Instance().onChanged -= listener;
-  EXPECT_EQ(notices, 1) << "without news it does not look again";
+  EXPECT_EQ(notices, 1) << "the list must not be rebuilt while nothing has changed";
 }
 
-TEST_F(BattleDetailsTest, TheListGoesWithItsContinent) {
+TEST_F(BattleDetailsTest, ListIsClearedWithItsContinent) {
   Put(March("own", own, {5, 5}, Intent::StartPVECombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own"));
   Dispatcher::Dispatch(ContinentContextChanged{});
   EXPECT_THAT(Entries(), IsEmpty());
 }
 
-TEST_F(BattleDetailsTest, ASecondChangesLabelsAlone) {
+TEST_F(BattleDetailsTest, TickChangesOnlyLabels) {
   constexpr int kEntries = 40, kHours = 30 * 60 * 60;
   const auto battle = std::make_shared<CombatInstanceData>();
   battle->BattleKnobId = "battle";
@@ -184,7 +184,7 @@ TEST_F(BattleDetailsTest, ASecondChangesLabelsAlone) {
   engine::DestroyNow(place);
 }
 
-TEST_F(BattleDetailsTest, ThePromptGoesWithItsBattleAndLeavesOtherDialogs) {
+TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndLeavesOtherDialogs) {
   auto& battles = *hub().GetManager<CombatManager>();
   const auto battle = [&](const char* id, int gateLevel) {
     return Json::Table({{"instanceData", Json::Table({{"BattleKnobId", id},

@@ -2,7 +2,7 @@
 
 #include "client/social/chat/GameMessage.h"
 
-// Tells the player that his base was attacked and held.
+// Tells the player that their base was attacked and held.
 class CombatDefendedMessage : public GameMessage {
  public:
   CombatDefendedMessage(std::int32_t index, const std::string& cdn, const engine::Json& data);

@@ -6,7 +6,7 @@
 #include "client/army/loot/LootLogData.h"
 #include "client/world/data/CombatShareData.h"
 
-// A battle in the player's log. Commanders are rows of the rules; health is of 1.
+// A battle in the player's log. Commander ids are those in the rules; health is from 0 to 1.
 class CombatLogData : public LootLogData {
  public:
   enum Result { AttackerWon = 1, DefenderWon, Tie };
@@ -17,7 +17,7 @@ class CombatLogData : public LootLogData {
   std::string myCommanderId;
   std::int32_t myCommanderLevel = 0;
   float myCommanderHealth = 0;
-  float myCommanderHBHealth = 0;  // that he comes back to after the battle
+  float myCommanderHBHealth = 0;  // after some of the lost health was given back
   std::string enemyName;
   std::string theirCommanderId;
   std::int32_t theirCommanderLevel = 0;

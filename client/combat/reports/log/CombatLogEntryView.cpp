@@ -28,7 +28,7 @@ using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 using Switches = FeatureKillManager;
 
-// ---- Words
+// ---- Texts
 
 std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry) {
   const std::string tags = "," + entry.combatTags + ",";
@@ -46,13 +46,13 @@ static std::string TypeText(const CombatLogData& entry) {
   const std::string type = CombatLogEntryView::GetCombatTypeFromTags(entry);
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (!config) return type;
-  const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // two unknown ones too
+  const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // also if both are unknown
   const float ratio = isEven ? 1 : WorldShared::CombatUtils::GetArmyPowerRatio(entry.myArmyPower, entry.enemyArmyPower);
   return Localizer::Substitute(
       "ID_LOG_TYPE", {{"difficulty", Localizer::GetString(config->GetCombatInfo(ratio).locKey)}, {"battle", type}});
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr CombatLogEntryView::Render() {
   const CombatLogData& entry = *props->logEntry;
@@ -154,7 +154,7 @@ void CombatLogEntryView::ComponentDidMount() {
   UpdateFromProps();
 }
 
-// Each battle that was shared bars the next one for a while.
+// Sharing a battle starts a cooldown, which the button shows.
 void CombatLogEntryView::UpdateShareLabel() {
   const int seconds = AllianceUtils::GetShareCooldownSeconds();
   if (shareLbl) shareLbl->SetText(seconds < 1 ? "ID_SHARE" : TimeUtils::GameFormatSeconds(seconds));
@@ -171,7 +171,7 @@ void CombatLogEntryView::UpdateFromProps() {
   if (lootGrid) RewardIcon::Fill(*lootGrid, entry.lost);
 }
 
-// ---- What it does
+// ---- Actions
 
 void CombatLogEntryView::OnReplay() {
   WatchReplay(props->logEntry->battleId, this, {this, &CombatLogEntryView::OnNoReplay});

@@ -15,7 +15,7 @@ struct CombatLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   bool operator==(const CombatLogEntryProperties&) const = default;
 };
 
-// A battle in the player's log: who fought whom, how it ended, what it brought and cost, and the way to see it again.
+// A battle in the player's log: opponents, result, gains and losses, and buttons to replay and share it.
 class CombatLogEntryView : public ReactiveViewLayer::View<CombatLogEntryProperties> {
  public:
   static std::string GetCombatTypeFromTags(const CombatLogData& entry);

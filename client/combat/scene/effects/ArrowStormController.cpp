@@ -72,7 +72,7 @@ void Arrow::Step(const ArrowStormController& controller) {
   }
 }
 
-// It points where it flies.
+// Turns the arrow in its direction of flight.
 void Arrow::Fall(const ArrowStormController& controller) {
   const float span = controller.ArrowTimeToGround;
   m_position = PlaceAt(m_stateTimer / span, controller.MaxHeight);
@@ -85,7 +85,7 @@ void Arrow::Fall(const ArrowStormController& controller) {
                         .layer = VFXManager::defaultLayer});
 }
 
-// It sticks in the ground at a slant.
+// Makes the arrow stick in the ground at a slant.
 void Arrow::Land() {
   const Vector3 way = engine::Lerp(m_rotation * Vector3(0, 0, 1), Vector3(0, -1, 0), 0.5f);
   m_rotation = engine::LookRotation(way, m_position - m_cameraPosition);
@@ -102,7 +102,7 @@ void Arrow::Draw(const ArrowStormController& controller) const {
 
 // ---- The storm
 
-// What nobody sends comes down where it stands.
+// Unless positions are set, the arrows come down where the object is.
 void ArrowStormController::OnCreate() { SourcePosition = DestinationPosition = Owner().Position(); }
 
 void ArrowStormController::OnStart() {

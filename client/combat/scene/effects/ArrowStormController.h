@@ -35,20 +35,20 @@ class Arrow {
   float m_stateTimer = 0;
 };
 
-// A rain of arrows from around one place to around another. Arrows are drawn without objects of their own.
+// A rain of arrows from one area onto another. The arrows are drawn without scene objects of their own.
 class ArrowStormController : public PowerController {
  public:
-  bool DebugEnabled = false;                 // Radius counts, and not how far the power reaches
-  engine::Ref<engine::Camera> PlayerCamera;  // to which arrows turn their flat side; else the main one
+  bool DebugEnabled = false;                 // uses Radius instead of the power's range
+  engine::Ref<engine::Camera> PlayerCamera;  // arrows turn their flat side to it; null: the main camera
   engine::Held<engine::Mesh> ArrowFallingMesh, ArrowGroundMesh;
   float ArrowFallingScale = 1, ArrowGroundScale = 1;
   engine::Held<engine::Material> ArrowMaterialFalling, ArrowMaterialGround;
   engine::Ref<engine::SceneObject> HitVFX;  // template
   Vector3 SourcePosition{0}, DestinationPosition{0};
   float Radius = 1;
-  int NumArrows = 16;  // where the device can show much
+  int NumArrows = 16;  // at high quality; fewer at lower settings
   float ArrowTimeToGround = 10;
-  float ArrowFireDuration = 1;  // in which all are fired
+  float ArrowFireDuration = 1;  // time in which all arrows are fired
   float ArrowIdleDuration = 1, ArrowSinkDuration = 1;
   float MaxHeight = 15;
 
@@ -84,6 +84,6 @@ class ArrowStormController : public PowerController {
   void CreateArrow();
 
   std::vector<Arrow> m_arrows;
-  int m_actualArrows = 0;  // that are still to come
+  int m_actualArrows = 0;  // arrows left to fire
   float m_actualArrowDelay = 0, m_timer = 0;
 };

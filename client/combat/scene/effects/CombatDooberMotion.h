@@ -5,14 +5,14 @@
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
-// How what leaves a fallen tower flies to the score.
+// How a fallen tower's star flies to the score.
 struct CombatDooberMotionConfig : engine::Asset {
   using Curve = engine::Curve;
 
-  float FlightDuration = 1, DeathDelay = 4;  // seconds; the second is how long it stays after it has landed
+  float FlightDuration = 1, DeathDelay = 4;  // seconds; DeathDelay: how long it stays after landing
   float xAmplitude = 0, yAmplitude = 0, zAmplitude = 0;
-  Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // how much of the way is behind it
-  // How far it swerves from the straight way, by how much of that is behind it.
+  Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // share of the path covered, over time
+  // Offsets from the straight path, by the share of it that is covered.
   Curve CombatDooberYModifier = Curve::Constant(0), CombatDooberXModifier = Curve::Constant(0),
         CombatDooberZModifier = Curve::Constant(0);
 
@@ -24,10 +24,10 @@ struct CombatDooberMotionConfig : engine::Asset {
   }
 };
 
-// Takes its object there.
+// Moves its object in this way.
 class CombatDooberMotion : public engine::Component {
  public:
-  // `dir` of 1 or -1: to which side it swerves.
+  // `dir`: 1 or -1, the side of the curve.
   void Initialize(const engine::Vector3& sp, const engine::Vector3& ep, float duration, float dir);
 
  protected:

@@ -80,10 +80,10 @@ REGISTER_CLASS(CreateObject, engine::Component);
 REGISTER_CLASS(SetToWeaponRange, engine::Component);
 REGISTER_CLASS(ArrowTarget, ConfigurableEntityComponent);
 
-// How many frames of the simulation this one takes, by which falls and tilts are counted.
+// Returns the length of this frame in simulation frames, which falls and tilts are based on.
 static float SimulationFrames() { return FrameTime() * SimContextKnob::TARGET_FPS; }
 
-// ---- Down and up
+// ---- Falling, sinking and rising
 
 void FallToGround::init(const MovementConfig& movement) {
   m_gravity = 2 * movement.logicalHeight / (movement.fallTime * movement.fallTime) / SimContextKnob::TARGET_FPS;
@@ -94,7 +94,7 @@ void FallToGround::OnUpdate() {
   m_fallRate += FrameTime() * m_gravity;
   for (const auto& child : Owner().Children()) {
     Vector3 place = child->LocalPosition();
-    if (place.y <= 0) continue;  // lies there already
+    if (place.y <= 0) continue;  // already on the ground
     place.y -= m_fallRate * SimulationFrames();
     if (place.y <= 0) {
       place.y = 0;
@@ -162,13 +162,13 @@ void RiseOutOfGround::OnUpdate() {
   if (place.y == 0) SetEnabled(false);
 }
 
-// ---- Made by others
+// ---- Created objects, and missiles that stick
 
 void CreateObject::OnStart() {
   StartRoutine([this]() -> engine::Routine {
     co_await engine::Seconds(Delay);
     const Entity* entity = Owner().Get<Entity>();
-    const bool isGhost = entity && !entity->ReadyForVFX();  // of a card that is dragged
+    const bool isGhost = entity && !entity->ReadyForVFX();  // a deploy preview
     if (!Prefab || isGhost) co_return;
     SceneObject* made = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
     if (!made->Send("Init", &Owner())) engine::log::Error("{} has nothing that hears of Init", made->Name());

@@ -12,7 +12,7 @@ class Entity;
 struct EntityConfig;
 struct MovementConfig;
 
-// ---- What happens when the entity above them dies
+// ---- Reactions to the death of the entity above them
 
 class DeathListener : public engine::Component {
  protected:
@@ -32,7 +32,7 @@ class CameraShakeOnDeath : public DeathListener {
   void OnDeath() override;
 };
 
-// What the player sees of it on his HUD.
+// Shows the stars and rewards for a fallen building on the HUD.
 class CombatDooberOnDeath : public DeathListener {
  public:
   bool AwardStars = false;  // it counts for the score
@@ -41,7 +41,7 @@ class CombatDooberOnDeath : public DeathListener {
   void OnDeath() override;
 };
 
-// The player reads that his commander is weakened.
+// Tells the player that their commander has lost health.
 class SuppliesDeathComponent : public DeathListener {
   void OnDeath() override;
 };
@@ -53,9 +53,9 @@ class UnparentAndDestroy : public DeathListener {
 
 namespace fx {
 
-// ---- How things come and go
+// ---- Falling, sinking and rising
 
-// Takes the model of what flew to the ground.
+// Makes the model of a flying unit fall to the ground.
 class FallToGround : public engine::Component {
  public:
   void init(const MovementConfig& movement);
@@ -63,13 +63,13 @@ class FallToGround : public engine::Component {
  private:
   void OnUpdate() override;
 
-  float m_gravity = 0;   // by which the step of a frame of the simulation grows each second
-  float m_fallRate = 0;  // that step
+  float m_gravity = 0;   // increase of m_fallRate per second
+  float m_fallRate = 0;  // distance per simulation frame
 };
 
 class SinkThroughGround : public engine::Component {
  public:
-  void init(const EntityConfig& config);  // without it, it sinks at once and straight
+  void init(const EntityConfig& config);  // if not called, the object sinks at once and does not tilt
 
  protected:
   void OnStart() override;
@@ -96,7 +96,7 @@ class RiseOutOfGround : public engine::Component {
   engine::Ref<engine::SceneObject> m_visualRoot;
 };
 
-// ---- What others make
+// ---- Created objects, and missiles that stick
 
 // Makes a copy of a template after a while, and tells it "Init" and "Die".
 class CreateObject : public engine::Component {
@@ -112,7 +112,7 @@ class CreateObject : public engine::Component {
   void OnStart() override;
 };
 
-// Sizes a mark to what an entity destroys as it dies.
+// Scales a marker to the radius that an entity damages when it dies.
 class SetToWeaponRange : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Target;
@@ -125,13 +125,13 @@ class SetToWeaponRange : public engine::Component {
   }
 };
 
-// Missiles stay stuck in what they have hit.
+// Makes missiles stick in the entity that they hit.
 class ArrowTarget : public ConfigurableEntityComponent {
  public:
   static constexpr const char* HIT_BY_TARGET = "OnHitByMissile";
   static constexpr std::size_t MAX_ARROWS = 5;
 
-  static void HandleEntityDeath(const Entity& entity);  // before its view goes
+  static void HandleEntityDeath(const Entity& entity);  // call before the entity's view is destroyed
   void OnHitByMissile(engine::SceneObject* missile);
 
   static void describe(auto& type) { type.method(HIT_BY_TARGET, &ArrowTarget::OnHitByMissile); }
@@ -147,7 +147,7 @@ class ArrowTarget : public ConfigurableEntityComponent {
 
 namespace WylCombatSim {
 
-// Crosses the whole battlefield over the place where a power was used, from the side of who used it.
+// Flies across the whole battlefield, over the position where a power was used, starting at that player's side.
 class FlyThroughComponent : public engine::Component {
  public:
   void InitFlyThrough(const FlyThroughData& data);

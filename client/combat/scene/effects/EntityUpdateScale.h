@@ -5,7 +5,7 @@
 
 namespace WylGameplay {
 
-// Makes the effects of what works on an area as wide as the simulation says.
+// Scales the effects of an area power to the radius that the simulation sends.
 class EntityUpdateScale : public engine::Component, public ISimEventEarlobe {
  public:
   void SimEvent_Hear(WylCombatSim::SimContextKnob& simKnob, const WylCombatSim::SimEvent& simEvent) override;

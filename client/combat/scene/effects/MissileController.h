@@ -5,11 +5,11 @@
 
 class Entity;
 
-// A launch tube: the missile in it goes when it is fired, and grows back. The tube shows it by its size.
+// A launch tube. Its missile vanishes when fired and then grows back, which the scale of this object shows.
 class MissileController : public engine::Component {
  public:
   int index = -1;
-  bool isGrownOnDeploy = false;  // the missile comes while the unit is deployed
+  bool isGrownOnDeploy = false;  // the missile grows while the unit is deployed
   bool isShrunkOnDeath = false;
   bool isFireOnlyOnce = false;  // the tube stays empty
 

@@ -4,7 +4,7 @@
 
 namespace fx {
 
-// The smoke behind a missile, which stays a little longer than that.
+// The smoke behind a missile. It remains for a moment after the missile is gone.
 class MissileTrail : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Trail;  // template

@@ -12,7 +12,7 @@ class PowerController : public engine::Component {
   virtual void SetSourcePos(const Vector3& position) = 0;
   virtual Vector3 GetDestinationPos() const = 0;
   virtual void SetDestinationPos(const Vector3& position) = 0;
-  virtual float GetDuration() const = 0;  // of the way
+  virtual float GetDuration() const = 0;  // of the flight
   virtual void SetDuration(float duration) = 0;
   virtual float GetEffectDuration() const = 0;
   virtual void SetEffectDuration(float duration) = 0;

@@ -164,7 +164,7 @@ void StatusController::DisplayDeployPreview() {
   }
 }
 
-// ---- The simple one
+// ---- SimpleStatusController
 
 void SimpleStatusController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
   UpdateFlags(entityInfo.flags, false);

@@ -39,16 +39,16 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   };
   struct HealthFractionSettings {
     Particles ParticleSystemsToEnable, ParticleSystemsToDisable;
-    float FractionMin = 0;  // of its whole health
+    float FractionMin = 0;  // from this share of its maximum health
 
     static void describe(auto& type) {
       Fields<&HealthFractionSettings::ParticleSystemsToEnable,
              &HealthFractionSettings::ParticleSystemsToDisable, &HealthFractionSettings::FractionMin>(type);
     }
   };
-  HealthStateSettings SettingsAlive;  // whenever its health has changed
+  HealthStateSettings SettingsAlive;  // applied whenever its health changes while it is alive
   HealthStateSettings SettingsDead;
-  std::vector<HealthFractionSettings> StateSettings;  // from the healthiest down
+  std::vector<HealthFractionSettings> StateSettings;  // by descending FractionMin
 
   void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo&) override;
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
@@ -63,11 +63,11 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   void ApplySettings(const HealthStateSettings& settings);
 
   const EntityConfig* m_entityConfig = nullptr;
-  float m_health = -1;  // that it shows
+  float m_health = -1;  // as last shown
   const HealthFractionSettings* m_lastHealthStateSetting = nullptr;
 };
 
-// Shows what an entity does and what happens to it, by the flags of its record, and fires its shots.
+// Shows an entity's state, which is given by the flags of its EntityInfo, and fires its shots.
 class StatusController : public ConfigurableEntityComponent, public IEntityInfoListener, public IEntityDisplayListener {
  public:
   using Objects = std::vector<engine::Ref<engine::SceneObject>>;
@@ -142,11 +142,11 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   void HearOfChannel(const std::string& on) { SetChannelDamagingEnabled(on == "true"); }  // from a clip's event
 
   int m_lastFlags = 0;
-  int m_audioId = 0;  // of what is heard while it channels
+  int m_audioId = 0;  // id of the channeling sound
   engine::RoutineHandle m_attackStateCoroutine;
 };
 
-// The same for little: effects, objects and components that flags switch.
+// A simpler version: flags switch effects, objects and components.
 class SimpleStatusController : public engine::Component, public IEntityInfoListener {
  public:
   struct StatusChangeFeedback {

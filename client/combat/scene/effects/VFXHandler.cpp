@@ -34,7 +34,7 @@ void VFXHandler::OnDestroy() {
 
 // ---- Where shots hit
 
-// The offset follows the place of what it is attached to, not that thing's own turns.
+// The offset is relative to the attachment's position, but ignores its rotation.
 Vector3 VFXHandler::GetRegionPosition(const TargetRegion& region) const {
   const SceneObject& origin = region.Attachment ? *region.Attachment : Owner();
   const SceneObject* parent = origin.Parent();
@@ -64,7 +64,7 @@ std::optional<Vector3> VFXHandler::GetPosOnTargetRegion(const Vector3& sourcePos
   return hit;
 }
 
-// ---- Where those inside fire from
+// ---- Windows for units inside
 
 std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passenger) const {
   const Entity* entity = Owner().Get<Entity>();
@@ -73,7 +73,7 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   const Entity* target = passenger.Target();
   if (!target) return Window{first.Position(), first.Rotation()};
 
-  // Of several that face the target equally well, everybody has a place of his own in their row.
+  // If several windows face the target equally well, each passenger fires from its own position along their row.
   const Vector3 way = target->Owner().Position() - Owner().Position();
   const Vector3 direction = glm::length(way) > 0 ? glm::normalize(way) : Vector3(0, 0, 1);
   constexpr float kAsGood = 0.01f;
@@ -94,7 +94,7 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   return Window{length > 0 ? from + row * (std::fmod(place, length) / length) : from, engine::LookRotation(direction)};
 }
 
-// ---- The end
+// ---- Death
 
 void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
   if (id != m_id) return;

@@ -15,7 +15,7 @@ class VFXHandler : public engine::Component {
   using Vector3 = engine::Vector3;
   using Quaternion = engine::Quaternion;
 
-  // A ball around which shots come down.
+  // A sphere whose surface shots hit.
   struct TargetRegion {
     engine::Ref<engine::SceneObject> Attachment;  // none: the handler's own object
     Vector3 Offset{0};
@@ -29,10 +29,10 @@ class VFXHandler : public engine::Component {
   };
 
   std::vector<TargetRegion> TargetRegions;
-  std::vector<engine::Ref<engine::SceneObject>> Bones;  // from their names follows what they are for
+  std::vector<engine::Ref<engine::SceneObject>> Bones;  // their names tell what they are for
 
   void SetOwner(WylCombatSim::EntityId id) { m_id = id; }
-  // Where a shot from there would hit; nothing for an entity without regions.
+  // Returns where a shot from `sourcePos` hits; empty if the entity has no regions.
   std::optional<Vector3> GetPosOnTargetRegion(const Vector3& sourcePos) const;
   // From where, and in which direction, somebody inside this entity fires.
   struct Window {

@@ -4,7 +4,7 @@
 
 struct EntityConfig;
 
-// Makes an effect as wide as what its entity reaches, or destroys around it.
+// Scales an effect to its entity's attack range or damage radius.
 class VFXScaler : public engine::Component {
  public:
   enum eScaleSource { kSS_None, kSS_AttackRange, kSS_DamageAoE };

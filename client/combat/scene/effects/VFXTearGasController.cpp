@@ -24,10 +24,10 @@ static engine::Material* CopyOf(const engine::Held<engine::Material>& material) 
   return material ? engine::MakeAsset<engine::Material>(*material) : nullptr;
 }
 
-// How much of a span is over; all of one that takes no time.
+// Returns the share of a time span that has passed; 1 if the span is empty.
 static float ShareOf(float time, float span) { return span > 0 ? time / span : 1; }
 
-// What nobody throws works where it stands.
+// Unless positions are set, the canister works where the object is.
 void VFXTearGasController::OnCreate() { m_sourcePosition = m_destinationPosition = Owner().Position(); }
 
 void VFXTearGasController::OnStart() {

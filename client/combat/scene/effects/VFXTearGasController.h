@@ -15,7 +15,7 @@ class VFXTearGasController : public PowerController {
     BOUNCING_INIT,
     BOUNCING,
     IDLE,
-    INIT_ACTIVE,  // for one that is there from the beginning
+    INIT_ACTIVE,  // for a canister that starts at its destination
     RAMP_UP,
     SPRAYING,
     RAMP_DOWN,
@@ -30,17 +30,17 @@ class VFXTearGasController : public PowerController {
   float Radius = 10;
   engine::Ref<engine::SceneObject> CanisterObject;
   int NumBounces = 4;
-  float BounceHeight = 1;  // after a throw over ten units
+  float BounceHeight = 1;  // for a throw over 10 units; scales with the distance
   float BounceTime = 1;
   float BounceRotationAmount = 1080;  // degrees by which it tumbles at first
   float Exponent = 1;
-  float SprayRotationRampTime = 0.5f;  // the shares of Duration in which it comes, and goes
-  float SprayRotationRate = 15;        // degrees, thirty times a second
+  float SprayRotationRampTime = 0.5f;  // share of Duration to speed up, and again to slow down
+  float SprayRotationRate = 15;        // degrees per 1/30 second
   float SinkDistance = 1, SinkTime = 1;
   engine::Held<engine::Material> ReticleGradientMaterial, ReticleLineMaterial;
   engine::Color ReticleColor;
   Particles m_particles,
-      m_explosionParticles;  // the spray, and what bursts as it begins; all of the canister's if none
+      m_explosionParticles;  // the spray, and the burst when it begins; if empty, all particles of the canister
 
   Vector3 GetSourcePos() const override { return m_sourcePosition; }
   void SetSourcePos(const Vector3& position) override { m_sourcePosition = position; }
@@ -85,6 +85,6 @@ class VFXTearGasController : public PowerController {
   float m_currentStateTimer = 0, m_rampTime = 0, m_spinTime = 0, m_bounceMultiplier = 0;
   engine::Ref<engine::TrailRenderer> m_trail;
   engine::Held<engine::Mesh> m_meshGradient, m_meshLine;
-  engine::Held<engine::Material> m_materialGradient, m_materialLine;  // its own, as it tints them
+  engine::Held<engine::Material> m_materialGradient, m_materialLine;  // copies, because they are tinted
   Vector3 m_sourcePosition{0}, m_destinationPosition{0};
 };

@@ -29,7 +29,7 @@ static SceneObject* MakeEffect(const std::string& name, const Vector3& position,
   return name.empty() ? nullptr : VFXManager::CreateFX(name, position, rotation, Vector3(1), {}, kMost);
 }
 
-// ---- It is fired
+// ---- Firing
 
 void VFXTracer::CreateTracerMult(Entity& entity) {
   const EntityFXConfig* effects = entity.GetFXConfig();
@@ -130,7 +130,7 @@ void VFXTracer::CreateEffects(const Entity& entity) {
   }
 }
 
-// ---- It flies
+// ---- Flight
 
 void VFXTracer::OnLateUpdate() {
   if (!m_fxConfig) return;
@@ -164,7 +164,7 @@ void VFXTracer::UpdatePosition() {
   Owner().SetPosition(place);
 }
 
-// ---- It is there
+// ---- Impact
 
 void VFXTracer::CreateHitFX() {
   const std::string name(m_fxConfig->GetHitFX(m_target->Config()->Attributes));
@@ -195,7 +195,7 @@ void VFXTracer::ActivateReticle(SceneObject& effect) const {
   for (ReticleColor* color : colored) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
 }
 
-// One that ended before the shot did may have been lent to another.
+// Releases an effect, unless it ended before the shot did: then another shot may be using it already.
 void VFXTracer::Expire(engine::Ref<SceneObject>& effect, const std::string& name) {
   if (effect && effect->Parent() == &Owner()) {
     effect->SetParent(Owner().Parent());

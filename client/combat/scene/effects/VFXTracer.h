@@ -7,8 +7,8 @@ class Entity;
 struct AttackConfig;
 struct EntityFXConfig;
 
-// A projectile on its way from who fires to who is hit, with its flash, its trail and what it does there. The
-// simulation has long decided all of that; this only shows it. Projectiles are lent by the VFXManager.
+// A projectile on its way from the attacker to the target, with muzzle flash, trail and impact. It only shows what the
+// simulation has already decided. The VFXManager pools these objects.
 class VFXTracer : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
@@ -19,7 +19,7 @@ class VFXTracer : public engine::Component {
   // All projectiles of one shot, one after the other.
   static void CreateTracerMult(Entity& entity);
 
-  void Reset();  // for the next one who borrows it
+  void Reset();  // for reuse
 
  protected:
   void OnDisable() override { Reset(); }
@@ -43,8 +43,8 @@ class VFXTracer : public engine::Component {
   engine::Quaternion m_rotation = engine::kNoRotation;
   // Seconds.
   float m_delayTime = 0, m_elapsedTime = 0;
-  float m_preHitTime = 0;  // until it is there
-  float m_tailTime = 0;    // until what it leaves behind is gone
+  float m_preHitTime = 0;  // until the impact
+  float m_tailTime = 0;    // from the impact until trail and particles are gone
   bool m_isLocal = false, m_hitDone = false;
   bool m_directAtPos = false, m_directAtTarget = false;
 };

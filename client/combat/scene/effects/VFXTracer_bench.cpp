@@ -28,7 +28,7 @@ struct Range {
     battle.Apply(1);
   }
   ~Range() {
-    engine::DestroyNow(VFXManager::GetManagerObject());  // before the rules go
+    engine::DestroyNow(VFXManager::GetManagerObject());  // before the rules are destroyed
     engine::time::SetFixedStep(0);
   }
 
@@ -37,7 +37,7 @@ struct Range {
       for (int i = 0; i < kShotsEachFrame; ++i) shoot();
       engine::World::Instance().RunFrame();
     };
-    for (int i = 0; i < 300; ++i) frame();  // until none has to be made
+    for (int i = 0; i < 300; ++i) frame();  // until the pools are filled
     for (auto _ : state) frame();
   }
 

@@ -32,7 +32,7 @@ static const AnimatorParameter kAttacking = "Attacking", kCharging = "Charging",
                                kMoveCycleOffset = "MoveCycleOffset", kAttackState = "AttackState",
                                kSpawnType = "SpawnType", kDebugLoop = "DebugLoop";
 
-// ---- As it comes
+// ---- Set-up
 
 void AnimationController::OnCreate() {
   m_entity = Owner().GetInParents<Entity>();
@@ -74,7 +74,7 @@ void AnimationController::DisplayDeployPreview() {
   if (m_animator) m_animator->speed = 0;
 }
 
-// ---- The pace
+// ---- Playback speed
 
 void AnimationController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
   m_frameFlags = entityInfo.flags;
@@ -107,7 +107,7 @@ void AnimationController::ApplyAnimSpeedScale(std::string_view clipName, Animato
   }
 }
 
-// ---- What the unit does
+// ---- Actions of the unit
 
 void AnimationController::UpdateFlags(int newFlags, bool forced) {
   if (!m_animator || !m_animator->Controller() || (newFlags == m_lastFlags && !forced)) return;
@@ -195,7 +195,7 @@ void AnimationController::UpdateAttackState() {
   m_lastAttackState = m_frameAttackState;
 }
 
-// ---- What clips tell
+// ---- Animation events
 
 void AnimationEventController::OnCreate() {
   for (const AnimationEventInfo& info : EventInfos) {
@@ -205,7 +205,7 @@ void AnimationEventController::OnCreate() {
   }
 }
 
-// The last one of a name counts.
+// If the event has several entries, the last one counts.
 void AnimationEventController::Fire(bool manual) {
   const auto found = std::find_if(EventInfos.rbegin(), EventInfos.rend(),
                                   [](const AnimationEventInfo& info) { return info.EventName == "WeaponFire"; });

@@ -10,10 +10,10 @@
 
 class Entity;
 
-// What all that animates entities has in common.
+// Base of the components that animate entities.
 class EntityAnimBaseController : public ConfigurableEntityComponent, public IEntityMotionListener {
  public:
-  // At which its clips of moving and turning are right as they are.
+  // Speeds at which the clips for moving and turning play unscaled.
   float AnimationMoveSpeed = 5, AnimationTurnSpeed = 90;
 
   void RegisterDistanceMoved(float /*scale*/, float /*currentDist*/) override {}
@@ -24,13 +24,13 @@ class EntityAnimBaseController : public ConfigurableEntityComponent, public IEnt
   }
 };
 
-// Animates a unit's model by what the simulation says of the unit. Each movement takes as long as the simulation takes
-// for it, and all of them run at the pace at which its time goes on.
+// Animates a unit's model according to the simulation. Each action takes as long as it does in the simulation, and all
+// animations run at the speed at which simulated time passes.
 class AnimationController : public EntityAnimBaseController, public IEntityInfoListener, public IEntityDisplayListener {
  public:
   struct ChanceClip {
     engine::Held<engine::AnimationClip> clip;
-    float chance = 0;  // of 1
+    float chance = 0;  // from 0 to 1
 
     static void describe(auto& type) { Fields<&ChanceClip::clip, &ChanceClip::chance>(type); }
   };
@@ -41,10 +41,10 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
     static void describe(auto& type) { Fields<&ClipVariants::original, &ClipVariants::variants>(type); }
   };
 
-  float DeployOffsetMax = 0, CycleOffsetMax = 1;  // from which share of a clip on it may begin
+  float DeployOffsetMax = 0, CycleOffsetMax = 1;  // maximum random start within a clip, as a share of its length
   float SlowedMovementMultiplier = 0.5f;
   bool HasDeployAnim = true;
-  std::vector<engine::Held<engine::AnimatorController>> Controllers;  // handed out in turn
+  std::vector<engine::Held<engine::AnimatorController>> Controllers;  // assigned to units in turn
   ClipVariants m_DeathVariant;
 
   void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo& entityInfo) override;
@@ -73,30 +73,30 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
   void Deploy();
   void UpdateTurning();
   void UpdateAttackState();
-  // Makes the first clip with that word in its name last so long.
+  // Scales the first clip whose name contains `clipName` to this duration.
   void ApplyAnimSpeedScale(std::string_view clipName, engine::AnimatorParameter parameter, float desiredDuration);
-  float GameTime() const;  // of the frame on the screen
+  float GameTime() const;  // simulated time of the displayed frame
 
   engine::Ref<Entity> m_entity;
   engine::Ref<engine::Animator> m_animator;
   bool m_externalPause = false;
   int m_frameFlags = 0;  // of the latest record
-  int m_lastFlags = -1;  // that are shown
+  int m_lastFlags = -1;  // as last shown
   SimBridge::eEntityAttackStates m_frameAttackState = SimBridge::kEAS_None, m_lastAttackState = SimBridge::kEAS_None;
   float m_turnAmount = 0;  // -1: left, 1: right
   float m_speedModifier = 1;
-  // Seconds since the pace was set: of the simulation, and of the game.
+  // m_simDeltaTime, m_updateDeltaTime: seconds since the playback speed was set, in the simulation and in the game.
   float m_lastSimTime = 0, m_simDeltaTime = 0, m_updateDeltaTime = 0;
 };
 
-// Answers what the clips of a model tell on their way.
+// Handles the events in a model's animation clips.
 class AnimationEventController : public ConfigurableEntityComponent {
  public:
   struct AnimationEventInfo {
     std::string EventName;
     std::vector<engine::Ref<engine::ParticleSystem>> ParticleSystems;
     std::string AudioEvent;
-    bool Manual = false;  // told by other components, and not by a clip
+    bool Manual = false;  // triggered by other components, not by a clip
 
     static void describe(auto& type) {
       Fields<&AnimationEventInfo::EventName, &AnimationEventInfo::ParticleSystems,

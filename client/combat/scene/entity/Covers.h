@@ -10,8 +10,8 @@ class Entity;
 // Shows around a cover how many units it holds.
 class CoverComponent : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> m_indicatorPrefab;  // for one of them
-  engine::Ref<engine::SceneObject> m_offsetObj;        // tells how far from the middle
+  engine::Ref<engine::SceneObject> m_indicatorPrefab;  // for one slot
+  engine::Ref<engine::SceneObject> m_offsetObj;        // its distance from the center is that of the indicators
 
   void CreateIndicators(const Entity& entity);
   void UpdateIndicators(const Entity& entity, int occupants);
@@ -37,12 +37,12 @@ class WillCoverComponent : public engine::Component {
   engine::Ref<engine::SceneObject> m_arrowObj;
 };
 
-// Where the units in a cover are seen.
+// Positions at which the units in a cover are shown.
 class CoveredVisualPosition : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> m_positions;
 
-  engine::SceneObject* GetTransformOverride();  // the next one, in turn; null without any
+  engine::SceneObject* GetTransformOverride();  // the next position, in turn; null if there are none
 
   static void describe(auto& type) { type.field("m_positions", &CoveredVisualPosition::m_positions).main(); }
 

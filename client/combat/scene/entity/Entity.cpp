@@ -1,4 +1,4 @@
-// How an entity's view comes.
+// Creation of an entity's view.
 
 #include "client/combat/scene/entity/Entity.h"
 
@@ -118,10 +118,10 @@ void Entity::FindConfigs() {
   m_entityFXConfig = m_entitySetupConfig ? rules.EntityFXConfigs.Find(m_entitySetupConfig->FXConfig) : nullptr;
 }
 
-// ---- Its objects
+// ---- Scene objects
 
 void Entity::MakeRoots() {
-  if (Owner().Get<EntityAnimLegacyController>()) {  // its clips name the objects below it
+  if (Owner().Get<EntityAnimLegacyController>()) {  // its clips refer to child objects by name
     m_visualRoot = &Owner();
   } else {
     std::vector<SceneObject*> children;
@@ -212,7 +212,7 @@ SceneObject* Entity::FindBone(std::string_view namePart) const {
   return nullptr;
 }
 
-// ---- Powers and what shows where they will strike
+// ---- Powers and their reticles
 
 void Entity::InitPower(const Entity* spawner) {
   auto* power = Owner().GetInChildren<PowerController>();
@@ -236,7 +236,7 @@ void Entity::InitReticle() {
   if (const AttackConfig* attack = m_attackConfig) {
     duration += attack->PreFire + (attack->PreBurst + attack->PostBurst) * static_cast<float>(m_entityConfig->ClipSize);
   }
-  // What comes from afar strikes when it is there.
+  // A power that comes from a distance strikes on arrival.
   const auto offset = m_spawnConfig ? m_spawnConfig->GetOffsetArray() : std::nullopt;
   if (offset && m_entityConfig->Speed != 0) {
     Vector3 start((*offset)[2], (*offset)[1], (*offset)[0]);
@@ -250,7 +250,7 @@ void Entity::InitReticle() {
   reticle->SetColor(CombatColors::ReticleOf(m_isLocalPlayer));
 }
 
-// ---- What others show at it
+// ---- Indicators and additions
 
 void Entity::AddIndicators(AssetCache& assets) {
   auto* window = HealthBarWindow::Instance();
@@ -300,7 +300,7 @@ void Entity::AddDeathBehaviours() {
   if (m_isCover && m_entityConfig->HasAttribute("Tree")) Owner().Add<fx::RiseOutOfGround>();
 }
 
-// ---- Looks
+// ---- Appearance
 
 bool Entity::IsMirrored() const { return m_entitySetupConfig && m_entitySetupConfig->Mirror >= 1 && !m_isLocalPlayer; }
 
@@ -319,7 +319,7 @@ void Entity::AddLooks() {
   const CombatColors::HouseColors* house = isNeutral  ? &neutral
                                            : isFriend ? &colors.HouseColor_Local
                                                       : &colors.HouseColor_Enemy;
-  // The player's side wears what its materials have, except where many fight.
+  // The player's side keeps the colors of its materials, except in battles between many players.
   const bool areMany =
       m_simKnob->simContextType == SimBridge::SIMCTXT_Combat_Fray || m_simKnob->combatInitData->IsBetweenTeams();
   if (isFriend && !isNeutral && !areMany) house = nullptr;
@@ -343,7 +343,7 @@ void Entity::AddLayoutModels(AssetCache& assets) {
   }
 }
 
-// ---- Before it is there, and afterwards
+// ---- Preview and destruction
 
 void Entity::DisplayAsPreview(const EntityConfig& config) {
   m_entityConfig = &config;
@@ -352,7 +352,8 @@ void Entity::DisplayAsPreview(const EntityConfig& config) {
 
 void Entity::OnDestroy() {
   if (m_healthBar) m_healthBar->Leave(Id());
-  if (Has(SimBridge::kEF_Marked)) UpdateFlags(1 << SimBridge::kEF_Marked, 0);  // who is won over gets another view
+  // Removes the mark, because a converted unit gets a new view.
+  if (Has(SimBridge::kEF_Marked)) UpdateFlags(1 << SimBridge::kEF_Marked, 0);
   engine::Destroy(m_threatIndicator);
   engine::Destroy(m_coverIndicator);
 }

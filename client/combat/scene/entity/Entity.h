@@ -28,11 +28,11 @@ namespace WylGameplay {
 class AssetCache;
 }
 
-// What is seen of one entity of a battle's simulation: a unit, a building, a cover, a projectile or a power. It decides
-// nothing; SimEntityManager makes it and hands it the entity's record with every frame of the simulation.
+// The view of one entity of a battle's simulation: a unit, building, cover, projectile or power. It decides nothing:
+// SimEntityManager creates it, and passes it the entity's record with every simulation frame.
 //
-// Its object holds "visual_root", below which the template's model has moved, and "children_root" with the places where
-// other entities are mounted.
+// Its object contains "visual_root", to which the template's model is moved, and "children_root" with the mount points
+// for other entities.
 class Entity : public ConfigurableEntityComponent {
  public:
   using EntityId = WylCombatSim::EntityId;
@@ -48,10 +48,10 @@ class Entity : public ConfigurableEntityComponent {
   void Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entityConfig, int frame, const EntityInfo& info,
                   bool hasTemplate, WylGameplay::AssetCache& assets);
   void SetLogicState(int frame, bool deserialized, const EntityInfo& info);
-  void DoUpdateFrameLerp();  // towards the latest record, once for each
-  void EnsureDead();         // the simulation has removed it
+  void DoUpdateFrameLerp();  // moves toward the latest record; called once per record
+  void EnsureDead();         // called when the simulation has removed the entity
 
-  // ---- Who it is. What it lacks is null.
+  // ---- Identity. Configs that the entity lacks are null.
   EntityId Id() const { return m_lastInfo.id; }
   WylCombatSim::UniqId Kind() const { return m_lastInfo.entityIDHash; }
   bool IsOf(const EntityInfo& info) const { return Kind() == info.entityIDHash && m_playerIndex == info.playerIdx; }
@@ -62,7 +62,7 @@ class Entity : public ConfigurableEntityComponent {
   int Level() const { return m_level; }
   int CreationFrame() const { return m_creationFrame; }
   Type EntityType() const { return m_type; }
-  bool IsLocalPlayer() const { return m_isLocalPlayer; }  // or of those who fight with him
+  bool IsLocalPlayer() const { return m_isLocalPlayer; }  // or any other player on the same side
   bool IsMirrored() const;
   bool IsOutpostEntity() const;
   const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }
@@ -71,7 +71,7 @@ class Entity : public ConfigurableEntityComponent {
   const AttackConfig* Attack() const { return m_attackConfig; }
   const MovementConfig* Movement() const { return m_movementConfig; }
 
-  // ---- How it is
+  // ---- State
   bool Dead() const { return m_isDead; }
   bool Damaged() const { return Has(SimBridge::kEF_Damaged); }
   bool Has(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(m_lastInfo.flags, flag); }
@@ -79,25 +79,26 @@ class Entity : public ConfigurableEntityComponent {
   Entity* Target() const { return Other(m_lastInfo.targetId); }
   SceneObject* GetVisualRoot() const { return m_visualRoot.Get(); }
   const Vector3& GetNextPos() const { return m_nextPos; }     // in the latest record
-  Vector3 GetActualPosition() const;                          // as high as it flies
-  Vector3 GetTargetPosition(const Vector3& sourcePos) const;  // where a shot from there hits it
+  Vector3 GetActualPosition() const;                          // includes the flight height
+  Vector3 GetTargetPosition(const Vector3& sourcePos) const;  // where a shot from `sourcePos` hits it
   float GetScaledRadius() const;
 
-  // How long a part of its attack takes, in seconds. False, and 0, for one that it has not.
+  // Sets `duration` to the seconds that a phase of the attack takes. Returns false, and sets 0, if there is no such
+  // phase.
   bool GetAttackStateDuration(float& duration, SimBridge::eEntityAttackStates attackState) const;
 
-  // ---- Where its shots leave it: from one socket after the other
+  // ---- Sockets, from which shots leave in turn
   bool ReadyForVFX() const { return m_simKnob != nullptr; }
   bool HasSockets() const { return !m_vfxSockets.empty(); }
-  const std::vector<engine::Ref<SceneObject>>& VFXWindows() const { return m_vfxWindows; }  // for those inside it
+  const std::vector<engine::Ref<SceneObject>>& VFXWindows() const { return m_vfxWindows; }  // for units inside it
   struct Socket {
     Vector3 position;
     Quaternion rotation;
   };
-  Socket FireSocket();                                     // the next one, which fires; there must be one
-  SceneObject* FindBone(std::string_view namePart) const;  // null for none, and for no name
+  Socket FireSocket();                                     // fires from the next socket; there must be one
+  SceneObject* FindBone(std::string_view namePart) const;  // null if there is none, or if the name is empty
 
-  // ---- What others show at it
+  // ---- Indicators
   void SetHealthBar(const engine::Ref<HealthBar>& healthBar) { m_healthBar = healthBar; }
   void SetThreatIndicator(bool active) { Show(m_threatIndicator, active); }
   void SetCoverIndicator(bool active) { Show(m_coverIndicator, active); }
@@ -113,7 +114,7 @@ class Entity : public ConfigurableEntityComponent {
   Entity* Other(EntityId id) const;
   void ResetListeners();
 
-  // ---- As it comes
+  // ---- Creation
   void FindConfigs();
   void MakeRoots();
   void MountOnParent();
@@ -127,10 +128,10 @@ class Entity : public ConfigurableEntityComponent {
   void AddBib(WylGameplay::AssetCache& assets);
   void AddLayoutModels(WylGameplay::AssetCache& assets);
 
-  // ---- With each record
+  // ---- Updates from each record
   void TakePlacement(bool deserialized, const EntityInfo& info);
   float Turn();
-  bool TakeCover(const EntityInfo& info);  // whether its place has changed
+  bool TakeCover(const EntityInfo& info);  // returns whether it has entered or left a cover
   void TakeCoverPosition(EntityId coverId);
   void UpdateDamageFlash(const EntityInfo& info);
   void UpdateHealthBar(const EntityInfo& info);
@@ -157,7 +158,7 @@ class Entity : public ConfigurableEntityComponent {
   int m_playerIndex = 0;
   int m_level = 0;
   int m_creationFrame = 0;
-  int m_lastUpdateFrame = -1;  // of the simulation; -1: none yet
+  int m_lastUpdateFrame = -1;  // simulation frame; -1: none yet
   Type m_type = Type::Unknown;
   bool m_isLocalPlayer = false;
   bool m_isCover = false;
@@ -169,10 +170,10 @@ class Entity : public ConfigurableEntityComponent {
   Vector3 m_nextPos{0};  // of the latest record, like the next three
   Quaternion m_nextRot = engine::kNoRotation;
   float m_configScale = 1, m_nextScale = 1;
-  // After a snapshot it glides to where it should be.
+  // After a snapshot, the entity glides from m_simSource to its new position.
   Vector3 m_simSource{0};
   float m_simLerp = 0;     // seconds left
-  float m_lerpedTime = 0;  // when it moved last
+  float m_lerpedTime = 0;  // game time of the last move
 
   engine::Ref<SceneObject> m_visualRoot, m_childrenRoot;
   engine::Ref<SceneObject> m_intentCircle, m_threatIndicator, m_coverIndicator, m_vfxBurningObj;

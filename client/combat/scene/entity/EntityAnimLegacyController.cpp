@@ -74,7 +74,7 @@ void Legacy::AddClipConditional(engine::AnimatorController& controller, AnimStat
   }
 }
 
-// ---- What it shows
+// ---- Current state
 
 Legacy::AnimStates Legacy::CalcNewState(const WylCombatSim::EntityInfo& info) const {
   if (info.health <= 0 && HasStateAnim(kAS_Dead)) return kAS_Dead;
@@ -124,7 +124,7 @@ void Legacy::DisplayDeployPreview() {
   m_animation->SetFloat(SpeedOf(kAS_Idle), 0);
 }
 
-// ---- Its pace
+// ---- Playback speed
 
 static float PaceTowards(float pace, float speed, float usualSpeed) {
   return engine::Lerp(pace, usualSpeed > 0 ? speed / usualSpeed : 1, 0.4f);

@@ -2,8 +2,8 @@
 
 #include "client/combat/scene/entity/AnimationController.h"
 
-// Animates models that bring no controller but single clips, each for something that the unit does. It stands on the
-// entity's own object, beside an animator.
+// Animates models that have no animator controller, but one clip per action. It sits on the entity's own object, next
+// to an animator.
 class EntityAnimLegacyController : public EntityAnimBaseController,
                                    public IEntityInfoListener,
                                    public IEntityDisplayListener {
@@ -18,7 +18,7 @@ class EntityAnimLegacyController : public EntityAnimBaseController,
     kAS_Channel,  // its clip is never played
     kAS_Glide,
     kAS_Attack,
-    kAS_Slowed,  // with the clip of attacks on what flies
+    kAS_Slowed,  // uses the clip for attacks on air units
     kAS_Aim,
     kAS_Cheer,
     kAS_Dead,
@@ -31,7 +31,7 @@ class EntityAnimLegacyController : public EntityAnimBaseController,
 
   AnimStates CurrentState() const { return m_currentState; }
   bool HasStateAnim(AnimStates state) const { return (m_availableStatesFlag >> state & 1) != 0; }
-  bool CheckStateDone(AnimStates state) const;  // its clip has been shown to the end
+  bool CheckStateDone(AnimStates state) const;  // whether its clip has played to the end
 
   // The speeds of clips follow those of the unit, a little later.
   void UpdateMoveSpeedScale(float currentUnitScale, float currentSpeed);

@@ -1,4 +1,4 @@
-// How an entity fires, and how it ends.
+// An entity's attacks and death.
 
 #include "client/combat/scene/effects/DeathBehaviours.h"
 #include "client/combat/scene/effects/MissileController.h"
@@ -47,14 +47,14 @@ bool Entity::GetAttackStateDuration(float& duration, SimBridge::eEntityAttackSta
   return true;
 }
 
-// ---- Where shots leave it and hit it
+// ---- Where shots leave and hit the entity
 
 Entity::Socket Entity::FireSocket() {
   SceneObject& socket = *m_vfxSockets.at(m_socketIndex);
   m_socketIndex = (m_socketIndex + 1) % m_vfxSockets.size();
   Socket from{socket.Position(), socket.Rotation()};
   ActivateSocket(socket);
-  // From inside a cover it fires through the windows of that.
+  // Inside a cover, the unit fires through the cover's windows.
   const Entity* cover = Other(m_lastInfo.coverId);
   if (const auto* windows = cover ? cover->Owner().Get<VFXHandler>() : nullptr) {
     if (const auto window = windows->GetBestWindow(*this)) from = {window->position, window->rotation};
@@ -75,7 +75,7 @@ Vector3 Entity::GetTargetPosition(const Vector3& sourcePos) const {
   return GetActualPosition() + Vector3(0, m_entityConfig->LogicRadius, 0);
 }
 
-// ---- The end
+// ---- Death
 
 void Entity::UpdateDead(const EntityInfo& info) {
   const Entity* parent = Parent();

@@ -1,4 +1,4 @@
-// What the simulation says of an entity, as it is seen.
+// Updates an entity's view from the simulation's records.
 
 #include <cmath>
 
@@ -26,7 +26,7 @@ using SimBridge::HasFlag;
 using WylGameplay::EventManager;
 using WylGameplay::SimEntityManager;
 
-// After a snapshot an entity glides to where it should be for so long, in seconds.
+// Seconds in which an entity glides to its new position after a snapshot.
 constexpr float SIM_LERP_TIMEOUT = 0.5f;
 
 static Vector3 PlaceOf(const WylCombatSim::EntityInfo& info) {
@@ -63,7 +63,7 @@ void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info)
   if (hasMoved || seen(SimBridge::kEF_Invisible) || seen(SimBridge::kEF_Hidden)) UpdateVisibility();
 }
 
-// ---- Where it is
+// ---- Position
 
 void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   const Vector3 place = PlaceOf(info);
@@ -75,7 +75,7 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   m_nextScale = m_configScale * info.scale;
   const Quaternion facing = FacingOf(info);
   if (m_lastUpdateFrame >= 0 && facing == FacingOf(m_lastInfo)) return;
-  // Only where it faces comes from the simulation.
+  // Only the heading comes from the simulation.
   const Vector3 lean = engine::ToEuler(m_visualRoot->Rotation());
   m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(facing).y, lean.z});
   m_isTurning = true;
@@ -91,8 +91,8 @@ void Entity::DoUpdateFrameLerp() {
   }
   m_lerpedTime = now;
 
-  // All entities stand below an object that rests at the origin: their local place is the one in the world, and
-  // cheaper.
+  // All entities are below an object that stays at the origin, so their local position equals the world position, and
+  // is cheaper.
   const Vector3 place = Owner().LocalPosition();
   const float distance = glm::distance(goal, place);
   if (m_isProjectile || distance > 0.1f) {
@@ -107,7 +107,7 @@ void Entity::DoUpdateFrameLerp() {
   }
 }
 
-// Halfway to where it should face. Returns how much it faced there already, from 0 to 1 or -1.
+// Turns halfway to the target rotation. Returns the dot product of both rotations; it is 1 or -1 if they were equal.
 float Entity::Turn() {
   const Quaternion turned = m_visualRoot->Rotation();
   const float likeness = glm::dot(m_nextRot, turned);
@@ -164,7 +164,7 @@ void Entity::UpdateOccupants() {
   }
 }
 
-// While the player drags a card that could enter it.
+// Shows the cover's indicator while the player drags a card whose unit could enter.
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
   const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
@@ -180,7 +180,7 @@ void Entity::SetCoverIndicatorVisible(const EntityConfig* dragged, bool visible)
   m_coverArrow->SetWillCover(visible);
 }
 
-// ---- What is seen of it
+// ---- Visibility and effects
 
 void Entity::Show(const engine::Ref<SceneObject>& object, bool active) {
   if (object && object->IsActive() != active) object->SetActive(active);
@@ -211,7 +211,7 @@ void Entity::SetPowerHighlight(bool enable) {
   if (m_matEffect) m_matEffect->SetPowerHighlight(enable);
 }
 
-// What is mounted on something flashes with it.
+// Mounted entities flash together with their parent.
 void Entity::UpdateDamageFlash(const EntityInfo& info) {
   bool isPoisoned = HasFlag(info.flags, SimBridge::kEF_Poisoned);
   bool isDamaged = HasFlag(info.flags, SimBridge::kEF_Damaged);

@@ -7,10 +7,10 @@ namespace WylCombatSim {
 struct EntityInfo;
 }
 
-// What the template of an entity has besides its view.
+// Base of the components in an entity's template.
 class ConfigurableEntityComponent : public engine::Component {};
 
-// Hears what the simulation says of the entity that it belongs to.
+// Receives the simulation's records of the entity that it belongs to.
 class IEntityInfoListener {
  public:
   virtual void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo& entityInfo) = 0;
@@ -33,7 +33,7 @@ class IEntityMotionListener {
   ~IEntityMotionListener() = default;
 };
 
-// Hears when the entity is shown before it is deployed.
+// Is called when the entity is shown as a preview, before it is deployed.
 class IEntityDisplayListener {
  public:
   virtual void DisplayDeployPreview() = 0;

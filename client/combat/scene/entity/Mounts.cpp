@@ -64,7 +64,7 @@ void LerpVisualRoot::OnUpdate() {
   if (isThere) SetEnabled(false);
 }
 
-// ---- What stays
+// ---- Free animations and preview objects
 
 void FreeAnimateComponent::OnEnable() {
   SetEnabled(false);

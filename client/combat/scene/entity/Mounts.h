@@ -14,7 +14,7 @@ class Entity;
 class OffsetExporter : public engine::Component {
  public:
   int m_index = 0;              // of the child
-  bool m_isVisualOnly = false;  // the child's model takes its whole place, and not its height only
+  bool m_isVisualOnly = false;  // moves the child's model to this position, not only to its height
   std::vector<engine::Ref<engine::SceneObject>> m_VFXBones;  // for the child's effects
 
   void storeOriginalParent();
@@ -53,10 +53,10 @@ class RecoilComponent : public engine::Component {
   bool m_activated = false;
 };
 
-// Takes the model of a unit from the missile that brings it to its place.
+// Moves a unit's model from the missile that delivers it to its position on the ground.
 class LerpVisualRoot : public engine::Component {
  public:
-  void Begin(const engine::Vector3& finalLocalPos, float duration);  // from where it is now
+  void Begin(const engine::Vector3& finalLocalPos, float duration);  // starts at the current position
 
  private:
   void OnUpdate() override;
@@ -65,11 +65,12 @@ class LerpVisualRoot : public engine::Component {
   float m_duration = 0, m_timeElapsed = 0;
 };
 
-// Something that begins when a flag of its entity is set, and goes on when the entity is gone. It is off in templates.
+// An animation that starts when its entity gets a flag, and continues after the entity is gone. It is disabled in
+// templates.
 class FreeAnimateComponent : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> m_prefab;
-  engine::Held<engine::AnimationClip> m_animClip;  // what comes lasts as long
+  engine::Held<engine::AnimationClip> m_animClip;  // its length is the lifetime of the created object
   SimBridge::eEntityFlags m_trigger = SimBridge::kEF_Dead;
 
   static void describe(auto& type) {
@@ -81,7 +82,7 @@ class FreeAnimateComponent : public engine::Component {
   void OnEnable() override;
 };
 
-// Shows what belongs to an entity only until it is deployed.
+// Shows objects that are only part of an entity's deploy preview.
 class EntityDeployHandler : public engine::Component, public IEntityDisplayListener {
  public:
   std::vector<engine::Ref<engine::SceneObject>> m_previewObjects;
@@ -118,7 +119,7 @@ class VerticalRotationComponent : public engine::Component {
   engine::Quaternion m_initialRotation{1, 0, 0, 0}, m_currentRotation{1, 0, 0, 0};
 };
 
-// A line from a unit to whom it aims at.
+// A line from a unit to the target that it aims at.
 class AimComponent : public engine::Component {
  public:
   void AimComponentUpdateState(bool isAiming);

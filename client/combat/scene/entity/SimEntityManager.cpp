@@ -39,7 +39,7 @@ static Vec3 ToSimulation(const Vector3& point) { return {point.x, point.y, point
 static Vector3 FromSimulation(const Vec3& point) { return {point.x, point.y, point.z}; }
 static engine::Quaternion FromSimulation(const WylCombatSim::Quat& turn) { return {turn.w, turn.x, turn.y, turn.z}; }
 
-// ---- Battles that come and go
+// ---- Start and end of battles
 
 void SimEntityManager::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
   m_inputRelay = &mgrCogs.CogMgr_GetCog<WylCombatSim::SimulacrumLogic>()->GetMember<WylCombatSim::InputRelay>();
@@ -94,7 +94,7 @@ void SimEntityManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylComb
   }
 }
 
-// What is mounted on others comes after them.
+// Applies the records of mounted entities after those of their parents.
 void SimEntityManager::ApplyRecords(const WylCombatSim::SimLogicFrame& frame) {
   for (View& view : m_views) view.isSeen = false;
   const EntitiesSnapshot& snapshot = frame.simBlob.entitiesSnapshot;
@@ -151,7 +151,7 @@ Entity* SimEntityManager::FindView(const EntityInfo& info) {
   return nullptr;
 }
 
-// Null for a building that had fallen before.
+// Returns null for a building that had fallen before this battle.
 Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
   const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(info.entityIDHash);
   if (!config) {
@@ -173,7 +173,7 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
   return made;
 }
 
-// Where the sun throws no shadows, each figure has soft ones below it.
+// Adds soft shadows below a unit if the sun casts none.
 static void AddContactShadow(engine::SceneObject& figure) {
   const auto* sun = engine::DirectionalLight::Sun();
   const eCONTACT_SHADOW_QUALITY wanted = PerformanceManager::ContactShadowQuality;
@@ -223,15 +223,15 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
   return entity;
 }
 
-// ---- The end of entities
+// ---- Removing entities
 
-// The end for one without a view.
+// Returns the end if the entity has no view.
 std::vector<SimEntityManager::View>::iterator SimEntityManager::PlaceOf(EntityId id) {
   const auto view = std::ranges::lower_bound(m_views, id, {}, &View::id);
   return view == m_views.end() || view->id != id ? m_views.end() : view;
 }
 
-// A view stays for a while without records: they may come late.
+// Keeps a new view for a while even without records, because they may arrive late.
 void SimEntityManager::DestroyVanished(std::int32_t frame) {
   constexpr std::int32_t kPatience = 120;
   for (std::size_t i = m_views.size(); i-- > 0;) {
@@ -341,7 +341,7 @@ void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataIn
       if (position != Vector3(0)) CreateRubble(object.EntityID, position, engine::kNoRotation);
     };
     for (const std::string* first : {&player->BaseLayout, &player->Layout}) {
-      std::set<std::string> seen;  // one may extend itself
+      std::set<std::string> seen;  // guards against layouts that extend themselves
       const auto* layout = layouts->Data.Find(*first);
       for (const std::string* name = first; layout && seen.insert(*name).second; layout = layouts->Data.Find(*name)) {
         for (const auto& object : layout->Objects) place(object);
@@ -351,7 +351,7 @@ void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataIn
   }
 }
 
-// ---- What others ask
+// ---- Access to the views
 
 Entity* SimEntityManager::GetEntity(const Knob& knob, EntityId id) const {
   if (m_foregroundSimKnob.get() != &knob) return nullptr;
@@ -384,7 +384,7 @@ void SimEntityManager::HideAllThreatIndicators() {
   });
 }
 
-// ---- What the player does
+// ---- Player input
 
 void SimEntityManager::HandlePress(const Vector3& pos, bool tap) {
   if (m_foregroundSimKnob) m_inputRelay->HandlePress(ToSimulation(pos), *m_foregroundSimKnob, tap);

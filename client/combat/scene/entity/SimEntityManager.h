@@ -25,8 +25,8 @@ class InputRelay;
 
 namespace WylGameplay {
 
-// Gives each of the simulation's entities its view, and takes what is done on the battlefield to the simulation. Main
-// thread.
+// Keeps a view for each of the simulation's entities, and forwards the player's actions on the battlefield to the
+// simulation. Main thread.
 class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
                          public WylCombatSim::ISimContextEarlobe,
                          public IApplySimLogic {
@@ -34,31 +34,31 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   using Knob = WylCombatSim::SimContextKnob;
   using EntityId = WylCombatSim::EntityId;
 
-  // ---- What is seen of the battle on the screen
-  Entity* GetEntity(const Knob& knob, EntityId id) const;                  // null for one that is not seen
-  static engine::SceneObject* GetEntityObject(std::string_view configId);  // the first of that kind; or null
+  // ---- Views of the battle on the screen
+  Entity* GetEntity(const Knob& knob, EntityId id) const;                  // null if it has no view
+  static engine::SceneObject* GetEntityObject(std::string_view configId);  // the first one with this config; or null
   engine::SceneObject* FreeEntityRoot() const {
     return m_freeEntityRoot.Get();
-  }  // above all of it; null without a battle
+  }  // parent of all views; null without a battle
   AssetCache& Assets() { return m_assetCache; }
   WylCombatSim::DeployPreviewManager& DeployPreviews() { return m_deployPrevMgr; }
   void PauseAllAnimations(const Knob& knob, bool pause);
   void HideAllThreatIndicators();
   void ForEachEntity(const std::function<void(Entity&)>& call) const;
 
-  // ---- What the player does there. Nothing happens, and false, while no battle is on the screen.
+  // ---- Player input. Has no effect, and returns false, while no battle is on the screen.
   void HandlePress(const engine::Vector3& pos, bool tap);
   bool HandleDragDrop(const engine::Vector3& pos, std::int32_t playerIdx,
                       std::shared_ptr<WylCombatSim::DeployPreview> preview);
   bool DebugDeploy(const engine::Vector3& pos, std::int32_t playerIdx, WylCombatSim::UniqId unitId);
-  // The enemies that could hit what is deployed there. Fills in as many as there are, and returns their number.
+  // Fills `ids` with the enemies that could hit a unit deployed at `pos`, and returns their number.
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const engine::Vector3& pos,
                                 std::int32_t playerIdx);
   struct PreviewData {
     std::vector<engine::Vector3> positions;  // of each member of the squad
     std::vector<bool> willCover;
-    engine::Vector3 fixedPos{0};  // where they would really come down
-    bool isAllowed = false;       // to let them go here
+    engine::Vector3 fixedPos{0};  // where the squad would actually be deployed
+    bool isAllowed = false;       // whether deploying here is allowed
   };
   bool GetDeployPreviewData(PreviewData& data, const engine::Vector3& tapPos, std::int32_t squadSize,
                             std::int32_t playerIdx);
@@ -69,11 +69,11 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
 
  private:
-  // Views by the ids of their entities, which never come again.
+  // The view of an entity. Views are sorted by id; ids are never reused.
   struct View {
     EntityId id;
     engine::Ref<Entity> entity;
-    bool isSeen = true;  // in the latest frame
+    bool isSeen = true;  // has a record in the latest frame
   };
 
   void BeginBattle(Knob& knob);
@@ -82,7 +82,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   std::vector<View>::iterator PlaceOf(EntityId id);
   void ApplyRecords(const WylCombatSim::SimLogicFrame& frame);
   void ApplyRecord(const WylCombatSim::EntityInfo& info, const WylCombatSim::SimLogicFrame& frame);
-  // Does something with an entity. When it fails, that entity is not shown any more, and all others fight on.
+  // Runs `step` for an entity. If it throws, that entity is no longer shown; all others are unaffected.
   template <class Step>
   void Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& step);
   Entity* FindView(const WylCombatSim::EntityInfo& info);
@@ -98,14 +98,15 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   void CreateEarlierRubble(const WylCombatSim::PlayerFrameDataInfo& players);
 
   WylCombatSim::InputRelay* m_inputRelay = nullptr;
-  std::shared_ptr<Knob> m_foregroundSimKnob;                 // whose frames are shown; null outside battles
-  std::vector<std::shared_ptr<const RulesIndexer>> m_rules;  // views refer to their rows
+  std::shared_ptr<Knob> m_foregroundSimKnob;                 // the battle on the screen; null outside battles
+  std::vector<std::shared_ptr<const RulesIndexer>> m_rules;  // kept because views refer to their rows
   engine::Ref<engine::SceneObject> m_freeEntityRoot;
   std::vector<View> m_views;
-  std::vector<const WylCombatSim::EntityInfo*> m_childInfos;  // of the frame that is applied
-  std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;  // known ones
-  std::unordered_set<EntityId> m_leftOut;               // those that cannot be shown
-  std::unordered_set<WylCombatSim::UniqId> m_reported;  // their configurations
+  std::vector<const WylCombatSim::EntityInfo*> m_childInfos;  // mounted entities in the current frame
+  // Buildings already handled, by player.
+  std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;
+  std::unordered_set<EntityId> m_leftOut;               // entities that cannot be shown
+  std::unordered_set<WylCombatSim::UniqId> m_reported;  // their configs, to log each only once
   bool m_isRubblePlaced = false;
   AssetCache m_assetCache;
   WylCombatSim::DeployPreviewManager m_deployPrevMgr;

@@ -36,7 +36,7 @@ void BM_EntitiesMove(benchmark::State& state) {
 }
 BENCHMARK(BM_EntitiesMove);
 
-// The least that it takes: their records are copied, and as many objects placed.
+// The minimum for comparison: copies the records, and moves as many objects.
 void BM_RecordsCopiedAndObjectsPlaced(benchmark::State& state) {
   Stage stage;
   auto copy = std::make_unique<WylCombatSim::EntitiesSnapshot>();

@@ -21,7 +21,7 @@ struct SimEntityManagerTest : KitTest {
   EventManager& cog() { return *battle.cogs.CogMgr_GetCog<EventManager>(); }
   void OnDeath(const WylCombatSim::EntityId& id) { dead.push_back(id); }
 
-  // One more in the frame that comes next.
+  // Adds an entity to the next frame.
   WylCombatSim::EntityInfo& Add(std::uint64_t id, std::string_view config, const Vector3& place) {
     auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
     auto& info = snapshot.m_entityInfos[snapshot.m_numEntityInfos++];
@@ -64,7 +64,7 @@ TEST_F(SimEntityManagerTest, ViewsFollowTheirRecordsUntilTheEnd) {
   EXPECT_FALSE(View(7));
 }
 
-TEST_F(SimEntityManagerTest, WhatCannotBeShownCostsOnlyItself) {
+TEST_F(SimEntityManagerTest, UnknownEntityDoesNotAffectOthers) {
   engine::log::ToConsole(false);
   std::string logged;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) { logged += line.text; });
@@ -80,7 +80,7 @@ TEST_F(SimEntityManagerTest, WhatCannotBeShownCostsOnlyItself) {
   EXPECT_EQ(logged.find("entity config not found"), logged.rfind("entity config not found"));
 }
 
-TEST_F(SimEntityManagerTest, AViewThatFailsLeavesOthersOfItsKindAlone) {
+TEST_F(SimEntityManagerTest, FailingViewDoesNotAffectOthersOfItsKind) {
   engine::log::ToConsole(false);
   for (int frame = 1; frame < 4; ++frame) {
     for (const std::uint64_t id : {1, 2}) {
@@ -96,7 +96,7 @@ TEST_F(SimEntityManagerTest, AViewThatFailsLeavesOthersOfItsKindAlone) {
   EXPECT_TRUE(View(2));
 }
 
-TEST_F(SimEntityManagerTest, WhatIsMountedDiesWithWhatCarriesIt) {
+TEST_F(SimEntityManagerTest, MountedEntityDiesWithItsParent) {
   for (int frame = 1; frame < 3; ++frame) {
     Add(9, "wasp", {0, 0, 0}).parentId = 8;  // may come before
     Add(8, "giant", {0, 0, 0}).flags = frame == 2 ? 1 << SimBridge::kEF_Dead : 0;
@@ -105,7 +105,7 @@ TEST_F(SimEntityManagerTest, WhatIsMountedDiesWithWhatCarriesIt) {
   EXPECT_THAT(dead, ElementsAre(8, 9));
 }
 
-TEST_F(SimEntityManagerTest, AFallenBuildingSinksWhereOthersAreGoneAtOnce) {
+TEST_F(SimEntityManagerTest, BuildingsSinkAndUnitsVanishAtOnce) {
   Add(1, "tower", {0, 0, 0});
   Add(2, "spear", {0, 0, 0});
   Apply(1);

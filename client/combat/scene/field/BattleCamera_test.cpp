@@ -30,13 +30,13 @@ struct BattleCameraTest : testing::Test {
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.RunFrame();
   }
-  // As a map of its own wants it, without a battle.
+  // Sets up the camera for a map without a battle.
   void Place() {
     manager.InitScene();
     SceneObject& holder = *SceneObject::Create("Toggle");
     holder.Add<CombatCameraIntroOutroManager>();
     holder.Add<CameraToggle>()->IsZooScene = true;
-    Frames(60);  // it flies there
+    Frames(60);  // until the camera has arrived
   }
 
   engine::World world;
@@ -47,7 +47,7 @@ struct BattleCameraTest : testing::Test {
   CombatCameraManager& manager = *root.Add<CombatCameraManager>();
 };
 
-TEST_F(BattleCameraTest, NothingOfABattleIsSeenWhileItLoads) {
+TEST_F(BattleCameraTest, BattleSceneIsHiddenWhileLoading) {
   SceneObject& unused = *SceneObject::Create("Sun of other maps", &root);
   unused.SetActive(false);
   Frames(1);
@@ -76,7 +76,7 @@ TEST_F(BattleCameraTest, EveryScreenShowsTheWholeFieldAboveTheCards) {
   }
 }
 
-TEST_F(BattleCameraTest, ThePlayerMovesTheCameraWhereDragsAreFor) {
+TEST_F(BattleCameraTest, DragMovesTheCameraOnlyIfEnabled) {
   Place();
   const auto drag = [&] {
     const Vector3 before = manager.CameraDirector()->CurrentLookAtPoint();
@@ -96,7 +96,7 @@ TEST_F(BattleCameraTest, ThePlayerMovesTheCameraWhereDragsAreFor) {
   EXPECT_LT(drag(), 0.1f);
 }
 
-TEST_F(BattleCameraTest, WhoMissesACardDoesNotDragTheTowersOutOfSight) {
+TEST_F(BattleCameraTest, DraggingKeepsTheTowersInView) {
   engine::screen::SetSize(1024, 768);
   Place();
   InputEventDispatcher& events = input.EventDispatcher();
@@ -128,7 +128,7 @@ TEST(CameraToggleTest, TheOtherSideSeesTheFieldTurned) {
   EXPECT_NEAR(camera.Position().z, 50, 0.01f);
   EXPECT_NEAR(camera.Forward().z, -1, 0.01f);
   CameraToggle::updateNow(true);
-  EXPECT_NEAR(camera.Position().z, 50, 0.01f) << "once is enough";
+  EXPECT_NEAR(camera.Position().z, 50, 0.01f) << "a second update must not turn the camera back";
   CameraToggle::updateNow(false);
   EXPECT_NEAR(camera.Position().z, -50, 0.01f);
 }

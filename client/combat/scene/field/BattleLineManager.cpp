@@ -32,7 +32,7 @@ void BattleLineManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEven
     m_battleLines.clear();
   }
   if (event != WylCombatSim::SIMCTXT_ToForeBegun) return;
-  m_battleLines.clear();  // those of a battle before went with its root
+  m_battleLines.clear();  // lines of an earlier battle were destroyed with its root
   const engine::SceneObject* prefab = BundleManager::Load<engine::SceneObject>("ent_neu_battleLine_01_pre");
   engine::SceneObject* root = WylGameplay::SimEntityManager::GetInstance()->FreeEntityRoot();
   for (float turn : {0.0f, 180.0f}) {

@@ -6,7 +6,7 @@
 #include "client/combat/session/SimulacrumAdmin.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 
-// Draws how far each side may deploy, and knows it.
+// Draws the lines up to which each side may deploy, and checks positions against them.
 class BattleLineManager : public WylCommon::Cog<BattleLineManager>,
                           public WylCombatSim::ISimContextEarlobe,
                           public IApplySimLogic {
@@ -21,5 +21,5 @@ class BattleLineManager : public WylCommon::Cog<BattleLineManager>,
   void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
 
  private:
-  std::vector<engine::Ref<BattleLine>> m_battleLines;  // of players 0 and 1
+  std::vector<engine::Ref<BattleLine>> m_battleLines;  // of sides 0 and 1
 };

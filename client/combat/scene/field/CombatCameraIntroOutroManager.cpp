@@ -8,7 +8,7 @@
 REGISTER_CLASS(CombatCameraIntroOutroManager, engine::Component);
 
 static engine::Ref<CombatCameraIntroOutroManager> introOutroManager;
-static constexpr float kFarSize = 2;  // how much more an orthographic camera sees from afar
+static constexpr float kFarSize = 2;  // zoom-out factor of an orthographic camera at the far end
 
 CombatCameraIntroOutroManager* CombatCameraIntroOutroManager::Instance() { return introOutroManager.Get(); }
 

@@ -10,7 +10,7 @@ REGISTER_CLASS(CombatCameraManager, engine::Component);
 static engine::Ref<CombatCameraManager> combatCameraManager;
 static constexpr float kDragThreshold = 800;  // squared, in pixels
 
-// No battle is fought in the dark, nor in the red of the evening.
+// Keeps the light at noon during a battle, instead of evening or night.
 static void SetAlwaysNoon(bool isNoon) {
   if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isNoon;
 }

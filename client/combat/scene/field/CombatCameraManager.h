@@ -2,16 +2,16 @@
 
 #include "client/world/camera/CameraGestures.h"
 
-// Lets the player move the camera over a battle. One at a time, on the root of the battle's scene.
+// Lets the player move the camera over a battle. There is one at a time, on the root of the battle's scene.
 //
-// That scene is loaded while the player still sees something else, such as his town, which stands in the same place. So
-// all that hangs below the root stays off until the battle is about to be seen.
+// That scene is loaded while the player still sees something else, such as their town, which is at the same position.
+// So everything below the root stays inactive until the battle is about to be shown.
 class CombatCameraManager : public engine::Component, public CameraGestures {
  public:
   using Vector2 = engine::Vector2;
 
   static CombatCameraManager* Instance();  // null outside battles
-  static void Shake(float strength);       // what towers do that fall is 1
+  static void Shake(float strength);       // 1: as strong as from a falling tower
 
   engine::Held<GroundCameraConfig> CameraConfig;
   float DebugMouseZoomDeltaFactor = 1;
@@ -43,6 +43,6 @@ class CombatCameraManager : public engine::Component, public CameraGestures {
   engine::Ref<GroundCameraDirector> m_cameraDirector;
   engine::Ref<engine::SceneObject> m_camMount;
   engine::Ref<engine::Camera> m_camera;
-  std::vector<engine::Ref<engine::SceneObject>> m_hidden;  // that will be seen
+  std::vector<engine::Ref<engine::SceneObject>> m_hidden;  // to be activated by InitScene
   bool m_isSeen = false;
 };

@@ -11,7 +11,7 @@
 
 REGISTER_CLASS(CombatGrid, engine::Component);
 
-// ---- It comes and goes
+// ---- Showing and hiding
 
 void CombatGrid::Show(std::shared_ptr<Knob> simKnob) {
   m_simKnob = std::move(simKnob);
@@ -63,7 +63,7 @@ void CombatGrid::OnLateUpdate() {
   Draw();
 }
 
-// ---- Its squares
+// ---- Squares
 
 constexpr int kNone = 1 << SimBridge::kGF_None, kGround = 1 << SimBridge::kGF_Ground,
               kStructure = 1 << SimBridge::kGF_Structure, kLane = 1 << SimBridge::kGF_Lane;
@@ -107,7 +107,7 @@ void CombatGrid::SortSquares() {
   }
 }
 
-// After all that is solid, each kind by its own turn.
+// Draws the squares after all solid objects, one kind after the other.
 void CombatGrid::Draw() {
   const MainGameCamera* camera = MainGameCamera::Instance();
   if (!camera) return;

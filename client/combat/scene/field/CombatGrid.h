@@ -9,14 +9,14 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
-// Shows where the player may deploy the card that he drags: a square for each cell of the ground, in a circle that
-// grows around his finger.
+// Shows where the player may deploy the dragged card: a square for each cell of the ground, in a circle that grows
+// around the finger.
 class CombatGrid : public engine::Component {
  public:
   using Knob = WylCombatSim::SimContextKnob;
   using Vector3 = engine::Vector3;
 
-  // Seconds: to come, to go, and until the circle covers all.
+  // Seconds to fade in, to fade out, and until the circle covers everything.
   float m_birthDuration = 1, m_deathDuration = 1, m_growDuration = 1;
   engine::Held<engine::Mesh> m_squareMesh;  // flat, and 1 wide
   engine::Held<engine::Material> m_normSquareMat, m_fullSquareMat, m_occuSquareMat;
@@ -24,9 +24,9 @@ class CombatGrid : public engine::Component {
   void Show(std::shared_ptr<Knob> simKnob);
   void Hide();
   bool IsShown() const { return m_state == kGS_Birth || m_state == kGS_Idle; }
-  void SetIsBuildingDeploy(bool isBuilding);  // which needs room around it
+  void SetIsBuildingDeploy(bool isBuilding);  // buildings need free cells around them
 
-  Vector3 posXY_RadiusZ{0};  // what is revealed: the x and z of its middle, and its radius
+  Vector3 posXY_RadiusZ{0};  // the visible circle: x and z of its center, and its radius
 
   static void describe(auto& type) {
     Fields<&CombatGrid::m_birthDuration, &CombatGrid::m_deathDuration, &CombatGrid::m_growDuration,
@@ -41,7 +41,7 @@ class CombatGrid : public engine::Component {
   void OnLateUpdate() override;
   void Age();
   void SortSquares();
-  eSquare KindOf(std::size_t cell) const;  // kSquares: none is shown
+  eSquare KindOf(std::size_t cell) const;  // kSquares: no square is shown
   bool IsSkirtSquare(std::size_t cell) const;
   void Draw();
 
@@ -51,6 +51,6 @@ class CombatGrid : public engine::Component {
   float m_percentVisible = 0;
   bool m_isBuildingDeploy = false, m_isBuildingChanged = false;
   WYL::Combat::Config::MapData m_lastGridData;
-  std::array<engine::Held<engine::Mesh>, kSquares> m_squares;  // all of a kind in one
+  std::array<engine::Held<engine::Mesh>, kSquares> m_squares;  // one combined mesh per kind
   std::array<bool, kSquares> m_hasSquares{};
 };

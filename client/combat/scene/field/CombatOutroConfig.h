@@ -4,8 +4,8 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Math.h"
 
-// How the outcome of a battle is shown, beat by beat: colors, seconds, and how large things are. A curve says how much
-// of the way is done.
+// How the results of a battle are shown, step by step: colors, durations in seconds, and scales. Curves map the time of
+// an animation to its progress.
 struct CombatOutroConfig : engine::Asset {
   using Color = engine::Color;
   using Curve = engine::Curve;

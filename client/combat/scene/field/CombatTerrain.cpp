@@ -11,8 +11,8 @@ static engine::Ref<CombatTerrain> combatTerrain;
 
 CombatTerrain* CombatTerrain::Instance() { return combatTerrain.Get(); }
 
-// Grounds are hidden until their battle begins, and are turned before. Who goes from one battle straight to the next still
-// has the old ground when the new one comes.
+// Terrain is rotated while it is still hidden, before its battle begins, so it has to register early. When one battle
+// directly follows another, the old terrain still exists when the new one is created.
 void CombatTerrain::OnCreate() { combatTerrain = this; }
 
 void CombatTerrain::OnDestroy() {

@@ -6,7 +6,7 @@ namespace WylCombatSim {
 
 struct SimContextKnob;
 
-// The land of a battle, turned so that the player of this device has his side on the left.
+// The terrain of a battle, rotated so that the local player's side is on the left.
 class CombatTerrain : public engine::Component {
  public:
   static CombatTerrain* Instance();  // the newest; null without any

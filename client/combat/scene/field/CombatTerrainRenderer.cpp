@@ -135,7 +135,7 @@ std::string CombatTerrainRenderer::ExportJson() const {
   return text;
 }
 
-// ---- What is built from them
+// ---- Walls and floor
 
 void CombatTerrainRenderer::Rebuild(bool force) {
   Resize();
@@ -167,7 +167,8 @@ void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
   if (wall->tile == &CombatTerrainRenderer::TemplateStraight && wall->degrees == 0) m_straight.push_back(&cell);
 }
 
-// Takes the first free cell, and then as many rows and columns beside it as are free, until none are left.
+// Divides the walkable cells into rectangles. Each begins at the first free cell, and grows by rows and columns as long
+// as these are free.
 std::vector<CombatTerrainRenderer::Block> CombatTerrainRenderer::FindFloor() {
   std::vector<bool> isFree(m_cells.size());
   const auto free = [&](int x, int y) { return isFree[static_cast<std::size_t>(x + y * m_width)]; };

@@ -7,8 +7,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
-// For who makes battlefields: builds land from a grid of cells that can be walked on or not. Walls stand along the
-// edges, each by how its neighbours are, and all that can be walked on is one floor of few large pieces.
+// For designers of battlefields: builds terrain from a grid of cells that are walkable or not. Walls stand along the
+// edges, each chosen by its neighboring cells. Everything walkable is one floor, made of few large pieces.
 class CombatTerrainRenderer : public engine::Component {
  public:
   static constexpr int CELL_SIZE = 2;
@@ -17,7 +17,7 @@ class CombatTerrainRenderer : public engine::Component {
   struct CellInfo {
     std::string ID;  // PATHABLE or VOID; empty before it is asked for
     int X = 0, Y = 0;
-    std::string Key;                            // the ids of it and those around it, row by row from the back
+    std::string Key;                            // the ids of the cell and its neighbors, row by row from the back
     engine::Ref<engine::SceneObject> Template;  // the wall that stands there
     bool IsDirty = true;
   };
@@ -28,8 +28,8 @@ class CombatTerrainRenderer : public engine::Component {
 
   const CellInfo& GetCell(int x, int y);  // outside of the grid all is void
   void SetCellID(int x, int y, std::string_view id);
-  void Rebuild(bool force);  // the walls that changed, or all
-  void Reset();              // all can be walked on
+  void Rebuild(bool force);  // `force`: rebuilds all walls, not only those that changed
+  void Reset();              // makes all cells walkable
   std::string ExportJson() const;
   engine::Mesh* GetNavMesh() const { return m_floorMesh.Get(); }
 
@@ -55,7 +55,7 @@ class CombatTerrainRenderer : public engine::Component {
   void BuildFloor();
   void JoinStraightWalls();
 
-  int m_width = 0, m_height = 0;  // of the grid as it is
+  int m_width = 0, m_height = 0;  // current size of the grid
   std::vector<CellInfo> m_cells;
   std::vector<CellInfo*> m_straight;  // walls that may be joined, since the last Rebuild
   engine::Held<engine::Mesh> m_floorMesh;

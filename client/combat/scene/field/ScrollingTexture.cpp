@@ -45,7 +45,7 @@ void ScrollingTexture::OnUpdate() {
   TargetMesh->SetPropertyBlock(&AffectedProperties, MaterialIndex);
 }
 
-// By how far it has moved, along where the object looks as seen from that way.
+// Scrolls by the distance that the mesh has moved, along the object's forward direction relative to that motion.
 void ScrollingTexture::FollowMesh() {
   const Vector3 center = TargetMesh->WorldBounds().center, way = center - LastMeshPosition;
   if (way.x == 0 && way.y == 0) return;

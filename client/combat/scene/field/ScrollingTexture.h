@@ -10,12 +10,12 @@ enum class ScrollingTextureDriverMode { Never, WhileMoving, MeshPositionDriven, 
 // Moves a texture over a mesh: water that flows, or the tracks of a machine.
 class ScrollingTexture : public engine::Component, public IEntityInfoListener {
  public:
-  engine::Ref<engine::Renderer> TargetMesh;  // else the one beside it
+  engine::Ref<engine::Renderer> TargetMesh;  // null: the renderer on this object
   int MaterialIndex = 0;
   std::string TextureIDName;         // the texture's scale and offset, such as "_MainTex_ST"
-  engine::Vector2 ScrollRate{1, 0};  // of the texture: each second, or for each unit that the mesh moves
+  engine::Vector2 ScrollRate{1, 0};  // texture offset per second, or per unit that the mesh moves
   ScrollingTextureDriverMode ScrollMode = ScrollingTextureDriverMode::Always;
-  bool bForceOn = false;  // as Always
+  bool bForceOn = false;  // scrolls as in mode Always
 
   void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo& entityInfo) override;
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;

@@ -34,7 +34,7 @@ using WylGameplay::PlayerManager;
 REGISTER_CLASS(HealthBar, engine::Component);
 REGISTER_CLASS(HealthBarDamage, engine::Component);
 
-// ---- One of its two bars
+// ---- Bar: either health or shields
 
 bool HealthBar::Bar::SetVisible(bool visible, bool forced) {
   if (!forced && visible == m_isVisible) return false;
@@ -48,7 +48,7 @@ void HealthBar::Bar::SetValue(float currentHealth) {
   if (m_components.ExtraBarTexture) m_components.ExtraBarTexture->SetFillAmount(0);
 }
 
-// ---- As it comes
+// ---- Creation
 
 HealthBar* HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity,
                                                const WylCombatSim::EntityInfo& info,
@@ -93,13 +93,14 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
 }
 
-// ---- Who shares it
+// ---- Squad members
 
 constexpr std::int32_t kShownStates =
     1 << SimBridge::kEF_Deploying | 1 << SimBridge::kEF_Stun | 1 << SimBridge::kEF_Converted;
 
 bool HealthBar::Join(Entity& entity, const WylCombatSim::EntityInfo& info) {
-  constexpr float kWidest = 12;  // metres across a squad: after a snapshot several of a kind come at once
+  // Maximum width of a squad in meters; after a snapshot, several squads of a kind may appear at once.
+  constexpr float kWidest = 12;
   const Entity* first = m_members.empty() ? nullptr : m_members.front().entity.Get();
   if (!first || entity.Config() != m_entityConfig || entity.CreationFrame() != first->CreationFrame() ||
       info.playerIdx != first->PlayerIndex() || info.spawnerId != first->SpawnerId() ||
@@ -135,7 +136,8 @@ void HealthBar::Leave(WylCombatSim::EntityId id) {
   m_members.empty() ? engine::Destroy(&Owner()) : Place();
 }
 
-// Whoever still drops has none: it would lie on the empty ground.
+// Places the bar above the middle one of the visible members. Units that are still dropping do not count, because the
+// bar would be above empty ground.
 void HealthBar::Place() {
   const auto seen = std::ranges::count_if(m_members, &Member::IsSeen);
   Owner().SetActive(seen > 0);
@@ -171,7 +173,8 @@ void HealthBar::Update(const WylCombatSim::EntityInfo& info) {
                SimBridge::HasFlag(info.flags, SimBridge::kEF_Damaged));
 }
 
-// The player knows the levels of his own units, and buildings all have that of their commander.
+// Only enemy units show their level: players know the levels of their own units, and all buildings have that of their
+// commander.
 void HealthBar::ShowLevel(int playerIndex, int level) {
   const bool isShown = !m_isLocal && !m_isTower && !m_entityConfig->HasAttribute("Building") &&
                        !m_entityConfig->HasAttribute("AirBuilding");
@@ -200,7 +203,7 @@ void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
   }
 }
 
-// ---- Whose it is, and who is inside
+// ---- Owner and occupants
 
 void HealthBar::UpdateColor(int playerIndex) {
   const CombatColors& colors = CombatColors::Instance();
@@ -220,7 +223,7 @@ void HealthBar::UpdateOccupancy(const Knob& simKnob, int occupancy, int playerId
   }
 }
 
-// ---- What is left
+// ---- Health and shields
 
 bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, bool forced, bool damaged) {
   const float shield = std::ceil(shieldAmount);
@@ -291,7 +294,7 @@ void HealthBar::ShowLostHealth(float lost) {
 
 void HealthBarDamage::DestroyParent() { engine::Destroy(Owner().Parent()); }
 
-// ---- What becomes of its owner
+// ---- Events of squad members
 
 void HealthBar::OnCreate() {
   if (auto* events = EventManager::GetInstance()) {

@@ -15,15 +15,15 @@ namespace WylGameplay {
 class AssetCache;
 }
 
-// What a unit or a building has left, over its head. Healthy units show nothing, towers always do. The more a unit can
-// bear, the wider is its bar. A squad that came together has one bar and one level, over the middle one of those who
-// are left.
+// The health of a unit or building, shown above it. Undamaged units have no bar, but towers always do. The higher the
+// maximum health, the wider the bar. A squad that was deployed together shares one bar and one level, above the middle
+// one of its survivors.
 class HealthBar : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
   using Knob = WylCombatSim::SimContextKnob;
 
-  // ---- What its template sets
+  // ---- Set by the template
   struct HealthBarComponents {
     engine::Ref<SceneObject> BarRootObject;
     engine::Ref<toolkit::Image> BarTexture;
@@ -34,24 +34,26 @@ class HealthBar : public engine::Component {
              &HealthBarComponents::ExtraBarTexture>(type);
     }
   };
-  engine::Ref<toolkit::Widget> m_mainSizeWidget;  // has the width
+  engine::Ref<toolkit::Widget> m_mainSizeWidget;  // sets the width of the bar
   engine::Ref<toolkit::Widget> m_entityLevelWidget;
   engine::Ref<toolkit::Label> m_healthValueLabel;
   HealthBarComponents m_healthBarComponents, m_shieldBarComponents;
   engine::Ref<SceneObject> m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator;
 
-  // Makes the bar of an entity below `container`, and tells the entity of it. One without a row of its own has none.
+  // Creates the bar of an entity below `container`, and passes it to the entity. Returns null if the entity has no
+  // EntitySetupConfig.
   static HealthBar* CreateHealthBarForEntity(SceneObject& container, Entity& entity,
                                              const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
 
-  // ---- Who shares it
-  bool Join(Entity& entity, const WylCombatSim::EntityInfo& info);  // false: he is not of that squad
-  void Leave(WylCombatSim::EntityId id);                            // the last one takes it with him
-  void Update(const WylCombatSim::EntityInfo& info);                // what the simulation says of one of them
+  // ---- Squad members
+  bool Join(Entity& entity, const WylCombatSim::EntityInfo& info);  // false: not part of this squad
+  void Leave(WylCombatSim::EntityId id);                            // destroys the bar with the last member
+  void Update(const WylCombatSim::EntityInfo& info);                // takes the latest record of a member
 
-  // Of all of them. True when something has changed. `forced`: also where it looks the same.
+  // Takes the totals of the squad, and returns whether they have changed. `forced`: refreshes parts even if their
+  // visibility stays the same.
   bool UpdateValues(float health, float shieldAmount, bool stunned, bool forced, bool damaged);
-  void UpdateColor(int playerIndex);  // for who owns it now
+  void UpdateColor(int playerIndex);  // for the current owner
   void UpdateOccupancy(const Knob& simKnob, int occupancy, int playerIdx);
 
   static void describe(auto& type) {
@@ -72,7 +74,7 @@ class HealthBar : public engine::Component {
     Bar(HealthBarComponents components, float maxValue)
         : m_components(components), m_maxValue(std::max(maxValue, 1.0f)) {}
     void SetMax(float maxValue) { m_maxValue = std::max(maxValue, 1.0f); }
-    bool SetVisible(bool visible, bool forced);  // whether that has changed it
+    bool SetVisible(bool visible, bool forced);  // returns whether this changed anything
     void SetValue(float currentHealth);
 
    private:
@@ -85,7 +87,7 @@ class HealthBar : public engine::Component {
     WylCombatSim::EntityId id;
     engine::Ref<Entity> entity;
     float health = 0, shields = 0;
-    std::int32_t state = 0;  // of his flags those that count here
+    std::int32_t state = 0;  // the flags that affect the bar
     bool isAlive = true, isVisible = true;
 
     bool IsSeen() const { return isAlive && isVisible && !SimBridge::HasFlag(state, SimBridge::kEF_Deploying); }
@@ -110,13 +112,13 @@ class HealthBar : public engine::Component {
   Bar m_healthBar, m_shieldBar;
   std::vector<engine::Ref<Pip>> m_pips;
   float m_health = -1, m_shields = -1;  // last shown
-  float m_maxHealth = 0, m_maxShields = 0;  // of one, and then of all
-  int m_fighters = 2;  // players from there on are neutral
+  float m_maxHealth = 0, m_maxShields = 0;  // first of one member, later of all
+  int m_fighters = 2;  // players from this index on are neutral
   bool m_isLocal = false;
-  bool m_isTower = false;  // whose bar is always seen
+  bool m_isTower = false;  // its bar is always visible
 };
 
-// On a number that rises from a unit. Its animation ends it.
+// A damage number that rises from a unit. Its animation destroys it at the end.
 class HealthBarDamage : public engine::Component {
  public:
   void DestroyParent();

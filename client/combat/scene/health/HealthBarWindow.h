@@ -12,17 +12,17 @@ namespace WylGameplay {
 class AssetCache;
 }
 
-// Lies over a battlefield for what belongs to its units. It is out of sight once somebody has won.
+// A window over the battlefield for health bars and other widgets of units. It is hidden once somebody has won.
 class HealthBarWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob) { Open("HealthBarWindow", std::move(simKnob)); }
-  static HealthBarWindow* Instance();  // that of the latest battle; null without any
-  // Keeps a part of the window over something on the battlefield.
+  static HealthBarWindow* Instance();  // that of the latest battle; null if there is none
+  // Keeps a widget of the window above an object on the battlefield.
   static void Follow(engine::SceneObject& part, engine::SceneObject& target, const engine::Vector3& offset);
 
   void RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
 
-  // Over a place of the battlefield.
+  // Both appear above a position on the battlefield.
   void EnergySpent(const EntityConfig& config, const engine::Vector3& position, WylGameplay::AssetCache& assetCache);
   void ShowDeployTimer(const EntityConfig& config, const engine::Vector3& position,
                        WylGameplay::AssetCache& assetCache);

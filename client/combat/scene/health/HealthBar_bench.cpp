@@ -10,7 +10,7 @@
 #include "engine/scene/World.h"
 #include "toolkit/core/Widget.h"
 
-// What a frame costs in which a hundred units move: with their bars, and with a single widget in the place of each.
+// Measures a frame in which a hundred units move: with health bars, and with a single widget in place of each bar.
 namespace {
 
 using engine::SceneObject;

@@ -7,11 +7,12 @@
 
 namespace config {
 
-// What tells the two sides of a battle apart. The root of its scene has the colours; those that it lacks are magenta.
+// The colors that distinguish the two sides of a battle. They are set on the root of the battle's scene; missing ones
+// are magenta.
 class CombatColors : public engine::Component {
  public:
   using Color = engine::Color;
-  using HouseColors = std::vector<Color>;  // one for each two players
+  using HouseColors = std::vector<Color>;  // by player index / 2
   static constexpr Color kMissing{1, 0, 1, 1};
 
   static const CombatColors& Instance();  // of the latest battle

@@ -113,7 +113,7 @@ void CombatMaterialEffects::ShowGlaze(const Material& glaze) {
   });
 }
 
-// ---- Highlight and flashes. All write the same colour, and the last one counts.
+// ---- Highlight and flashes. All write the same color, and the last one counts.
 
 static Color OwnColor(const MaterialProperties& entry) {
   return entry.originalMaterials.front() ? entry.originalMaterials.front()->GetColor(kDiffuseColor) : Color{};
@@ -141,7 +141,7 @@ void CombatMaterialEffects::ResetFlash() {
   m_FlashEnable = false;
 }
 
-// It pulses with the game's clock, and goes on until it is dark.
+// The flash pulses with game time, and ends only when it is dark.
 void CombatMaterialEffects::OnUpdate() {
   if (!m_FlashEnable) return;
   if (m_totalTime <= 0) return ResetFlash();

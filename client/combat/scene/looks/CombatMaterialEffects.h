@@ -10,19 +10,19 @@ struct EntityConfig;
 
 namespace WylCombatSim {
 
-// How one entity looks for a while, or for its side: house colours, a glaze over all of it, a highlight and flashes.
-// They change only what wears a material of the shaders Quillwave/PBR_Building. There is one glaze at a time.
+// Changes the look of an entity, permanently or for a while: house colors, a glaze, a highlight and flashes. This only
+// affects materials with the Quillwave/PBR_Building shaders. There is one glaze at a time.
 class CombatMaterialEffects : public engine::Component {
  public:
   using HouseColors = config::CombatColors::HouseColors;
 
-  // `teamColors` null: it wears none.
+  // `teamColors` null: no house color.
   void InitForEntity(engine::SceneObject& entityObj, const HouseColors* teamColors, int idxPlayerTeamSlot,
                      bool isOutpostEntity);
   void SetPoisonGlaze(bool enable) { SetGlaze("vfx_glaze_gasGrenade_debuff_01_mat", enable); }
   void SetSlowedGlaze(bool enable) { SetGlaze("vfx_glaze_poison_debuff_01_mat", enable); }
   void SetPowerHighlight(bool enable);
-  void Flash(float time, const engine::Color& color);  // unless one goes on
+  void Flash(float time, const engine::Color& color);  // ignored during another flash
   void ResetFlash();
 
  private:
@@ -30,13 +30,13 @@ class CombatMaterialEffects : public engine::Component {
   void SetHouseColors();
   void SetGlaze(std::string_view address, bool enable);
   void ShowGlaze(const engine::Material& glaze);
-  void SetColorPercent(float percent);  // towards that of the flash
-  // Changes the properties of each renderer, and its own materials.
+  void SetColorPercent(float percent);  // 0: own color, 1: color of the flash
+  // Applies `change` to the properties and materials of each renderer.
   void ForEach(const std::function<void(RenderHelpers::MaterialProperties&)>& change);
 
   std::optional<RenderHelpers::PropertyCollection> m_propertyCollection;
   std::optional<engine::Color> m_houseColor;
-  engine::Held<engine::Material> m_preGlazeMaterial;  // the glaze that it has usually
+  engine::Held<engine::Material> m_preGlazeMaterial;  // the permanent glaze; null: none
   bool m_powerHighlighted = false;
   bool m_FlashEnable = false;
   float m_timeLeft = 0, m_totalTime = 1;

@@ -13,7 +13,7 @@ REGISTER_CLASS(CombatSelectionDecalManager, engine::Component);
 
 using engine::Vector3;
 
-// ---- One disc
+// ---- Decal
 
 void CombatSelectionDecal::OnStart() {
   auto& filter = Owner().GetOrAdd<engine::MeshFilter>();
@@ -42,7 +42,7 @@ void CombatSelectionDecal::OnUpdate() {
   if (m_meshRenderer) m_meshRenderer->SetEnabled(m_currentRadius != 0);
 }
 
-// ---- All of them
+// ---- Manager
 
 std::map<std::string, CombatSelectionDecalManager::Family, std::less<>> CombatSelectionDecalManager::m_decals;
 
@@ -58,7 +58,7 @@ void CombatSelectionDecalManager::Unregister(const CombatSelectionDecal& decal) 
   if (family->second.empty()) m_decals.erase(family);
 }
 
-// A very flat cone, whose rim lies above its middle.
+// Creates a very flat cone whose rim is above its center.
 engine::Mesh* CombatSelectionDecalManager::CreateDecalMesh(const Vector3& center, float radius) {
   constexpr std::uint32_t kSegments = 16;
   std::array<Vector3, kSegments + 2> places{center};
@@ -78,7 +78,7 @@ engine::Mesh* CombatSelectionDecalManager::CreateDecalMesh(const Vector3& center
   return mesh;
 }
 
-// A family without a group ends the turn: the ones behind it keep their discs until a later frame.
+// Stops at the first family without a group; those after it keep their discs until a later frame.
 void CombatSelectionDecalManager::OnUpdate() {
   for (const auto& [id, family] : m_decals) {
     if (!Group(family)) return;

@@ -7,16 +7,16 @@
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 
-// A disc on the ground under a unit. Of units that stand together and are of one family, a single one lies around all.
+// A disc on the ground under a unit. Units of one family that stand together share a single disc.
 class CombatSelectionDecal : public engine::Component {
  public:
   std::string ID;              // of its family
   float IndividualSize = 1;    // the radius under a unit that stands alone
-  float MaxGroupDistance = 2;  // from the middle of its family; who is farther away stands alone
+  float MaxGroupDistance = 2;  // from the center of the family; units farther away have a disc of their own
   engine::Held<engine::Material> Material;
 
   void EnableDecal() {}
-  void DisableDecal() { m_targetRadius = 0; }  // until its manager looks at it again
+  void DisableDecal() { m_targetRadius = 0; }  // until the manager's next update
   void UpdateMesh(const engine::Vector3& center, float radius);
   float CurrentRadius() const { return m_currentRadius; }
 

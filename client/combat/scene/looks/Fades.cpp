@@ -20,7 +20,7 @@ REGISTER_CLASS(FadeOutAndDestroy, TintFade);
 
 static const int kColorTint = engine::Property("_ColorTint").Id();
 
-// ---- All below an object
+// ---- FadeController
 
 void FadeController::OnStart() {
   std::vector<Renderer*> renderers;
@@ -51,7 +51,7 @@ void FadeController::OnEnable() {
 }
 
 void FadeController::StartFade(bool fadeIn) {
-  if (!fadeIn && m_detachOnFadeOut) {  // first, as it is switched on anew there
+  if (!fadeIn && m_detachOnFadeOut) {  // must come first, because the new parent enables this component again
     auto* entities = WylGameplay::SimEntityManager::GetInstance();
     engine::SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
     if (root) Owner().SetParent(root);
@@ -85,7 +85,7 @@ void FadeController::SetTransparency(float percent) {
   }
 }
 
-// ---- One thing
+// ---- Fading a single renderer
 
 void TintFade::OnStart() {
   m_timeout = Timeout;

@@ -9,8 +9,8 @@ class FadeController : public engine::Component {
  public:
   float m_fadeInTime = 1, m_fadeOutTime = 1;  // seconds
   bool m_autoFadeIn = true, m_autoFadeOut = false;
-  bool m_detachOnFadeOut = false;  // it leaves what it stands on, and ends when it is gone
-  bool m_useAlphaFade = false;     // or else towards black
+  bool m_detachOnFadeOut = false;  // when fading out, leaves the parent and is destroyed at the end
+  bool m_useAlphaFade = false;     // false: fades to black
 
   void Init();
   void StartFade(bool fadeIn);
@@ -62,10 +62,10 @@ class FadeOut : public TintFade {
   void OnUpdate() override;
 };
 
-// When it is told to die.
+// Begins to fade when it receives "Die".
 class FadeOutAndDestroy : public TintFade {
  public:
-  bool Additive = false;  // the whole colour goes, and not its alpha only
+  bool Additive = false;  // fades the whole color, not only its alpha
 
   void Die(float delay);
 

@@ -6,7 +6,7 @@
 #include "client/combat/scene/EventManager.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows an icon over each unit that the simulation marks, for as long as it exists.
+// Shows an icon above each unit that the simulation has marked.
 class MarkedIndicator {
  public:
   explicit MarkedIndicator(engine::SceneObject& container);

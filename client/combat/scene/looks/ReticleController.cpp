@@ -95,7 +95,7 @@ void ReticleController::CreatePreviewReticle(float radius) {
   if (!m_outerReticlePrefab) return;
   m_outerReticle = m_outerReticlePrefab->Instantiate();
   m_outerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
-  m_outerReticle->SetParent(&Owner());  // of the same size in the world, whatever that of the ghost
+  m_outerReticle->SetParent(&Owner());  // after scaling, so that the ghost's scale does not matter
   m_outerReticle->SetLocalPosition(kOverTheGround);
   m_outerReticle->SetLocalRotation(engine::kNoRotation);
 }
@@ -104,7 +104,7 @@ void ReticleController::DestroyPreviewReticle() {
   if (m_outerReticle) engine::Destroy(&Owner(), 1);
 }
 
-// The outer ring and what came at the end fade on their own.
+// Lets the outer ring and the end effect fade out on their own.
 void ReticleController::OnDestroy() {
   if (!VFXManager::Active()) return;
   for (const auto& left : {m_outerReticle, m_endVFX}) {
@@ -115,7 +115,7 @@ void ReticleController::OnDestroy() {
   }
 }
 
-// ---- Their colours
+// ---- Colors
 
 void ReticleColor::OnEnable() {
   const Entity* entity = Owner().GetInParents<Entity>();

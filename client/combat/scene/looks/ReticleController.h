@@ -7,17 +7,17 @@
 
 class Entity;
 
-// Rings on the ground that show how far something reaches, and how soon: the inner one closes in on the time.
+// Rings on the ground that show how far something reaches, and how soon: the inner ring shrinks until the time is up.
 class ReticleController : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
 
-  float m_duration = 0;  // seconds; 0: it has no time
+  float m_duration = 0;  // seconds; 0: no countdown
   engine::Ref<SceneObject> m_outerReticlePrefab, m_innerReticlePrefab, m_endVFXPrefab;
-  bool m_shrink = true;  // from the last radius to the first
+  bool m_shrink = true;  // from the final radius to the start radius
   bool m_unSwipe = false;
 
-  // `parent`: the rings lie flat though it is turned.
+  // `parent`: its rotation is canceled out, so that the rings lie flat.
   void CreateReticles(float radius, float startRadius, const SceneObject* parent);
   void SetColor(const engine::Color& color);
   // For a unit that is about to be deployed.
@@ -48,7 +48,7 @@ class ReticleController : public engine::Component {
   bool m_isOver = false;
 };
 
-// Gives all materials below it the colour of a side.
+// Tints all materials below it with the color of a side.
 class ReticleColor : public engine::Component {
  public:
   void SetReticleColorForEntity(const Entity& entity);

@@ -55,7 +55,7 @@ DeployPreview::DeployPreview(SimContextKnob& knob, SimEntityManager& entityManag
 
 DeployPreview::~DeployPreview() { Dispose(); }
 
-// ---- How far it reaches
+// ---- Range
 
 void DeployPreview::AddPowerRings() {
   const float radius = CombatViewUtils::GetRadiusAoE(m_entityConfig);
@@ -85,7 +85,7 @@ void DeployPreview::AddRangeRings(SimEntityManager& entityManager) {
   if (minRange != 0)
     AddRing(assets.get("obj_attackRangeReticle_large_min_01_pre"), minRange + m_entityConfig.LogicRadius);
 
-  // Weapons that are mounted on it reach as far as they say.
+  // Weapons mounted on the unit have ranges of their own.
   const auto& children = m_entityConfig.ChildrenArray();
   for (const auto& ghost : m_unitGhostObjs) {
     for (const OffsetExporter* place : WylCommon::GetComponent::All<OffsetExporter>(*ghost)) {
@@ -121,7 +121,7 @@ void DeployPreview::ShowWhetherAllowed(bool isAllowed) const {
   }
 }
 
-// ---- Whom a power would hit
+// ---- Targets of a power
 
 void DeployPreview::ShowOtherEntityIndicators(bool show, const Vector3& position) {
   if (!m_isSpecialPower || (show && CombatViewUtils::GetRadiusAoE(m_entityConfig) <= 0)) return;
@@ -132,7 +132,7 @@ void DeployPreview::ShowOtherEntityIndicators(bool show, const Vector3& position
   });
 }
 
-// ---- The card is let go
+// ---- Dropping the card
 
 void DeployPreview::DragReleased() {
   if (const auto* powers = SpecialPowerConfigManager::Instance()) {

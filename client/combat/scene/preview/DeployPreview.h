@@ -18,9 +18,9 @@ namespace WylCombatSim {
 
 struct SimContextKnob;
 
-// What a deploy would do, while its card is dragged over the battlefield: the squad where the simulation would place
-// it, how far it reaches, and whom a power would hit. When the card is let go, it shows what that costs and how long it
-// takes, and stays until the simulation has the units.
+// Previews a deploy while its card is dragged over the battlefield: the squad where the simulation would place it, its
+// range, and the targets that a power would hit. When the card is dropped, it shows the cost and the time until the
+// units are deployed, and stays until the simulation has created them.
 class DeployPreview {
  public:
   using SceneObject = engine::SceneObject;
@@ -34,13 +34,13 @@ class DeployPreview {
 
   const std::vector<engine::Ref<SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
   void UpdateObjectPositions(const Vector3& position);
-  void ShowWhetherAllowed(bool isAllowed) const;  // to come down there
+  void ShowWhetherAllowed(bool isAllowed) const;  // shows a square, or a cross if deploying here is not allowed
   void DragReleased();  // the unit is on its way
   void DragCancelled();
   void Show(bool show);
   void Dispose();
 
-  engine::Ref<EnergyBar> energyBar;  // that pays for it
+  engine::Ref<EnergyBar> energyBar;  // flashes the energy that is spent
 
  private:
   void AddPowerRings();
@@ -55,8 +55,8 @@ class DeployPreview {
   Vector3 m_position{0};  // where the units would come down
   engine::Ref<SceneObject> m_previewRoot;
   std::vector<engine::Ref<SceneObject>> m_unitGhostObjs;
-  engine::Ref<SceneObject> m_labelObj;   // lies over the battlefield, and not on it
-  engine::Ref<SceneObject> m_squareObj;  // on the ground below them; not of powers
+  engine::Ref<SceneObject> m_labelObj;   // a widget over the battlefield, not an object on it
+  engine::Ref<SceneObject> m_squareObj;  // on the ground below the ghosts; null for powers
   std::vector<engine::Ref<SceneObject>> m_rangeReticleObjs;
 };
 

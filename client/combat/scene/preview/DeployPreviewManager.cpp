@@ -91,7 +91,7 @@ engine::Vector3 DeployPreviewManager::ApplyPreviewPositions(const EntityConfig& 
                                             : willCover ? colors.DeployWillCover
                                                         : colors.DeployPreview);
   }
-  return isKnown ? data.fixedPos : position;  // what the simulation does not know stays under the finger
+  return isKnown ? data.fixedPos : position;  // if the simulation has no answer, the preview stays under the finger
 }
 
 }  // namespace WylCombatSim

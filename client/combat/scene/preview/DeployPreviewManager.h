@@ -20,10 +20,11 @@ class DeployPreviewManager {
  public:
   void Init(WylGameplay::SimEntityManager& entityManager) { m_entityMgr = &entityManager; }
 
-  // One for each of the squad, all at `position`.
+  // Creates one ghost for each member of the squad, all at `position`.
   std::vector<engine::Ref<engine::SceneObject>> CreatePreviews(const EntityConfig& config,
                                                                const engine::Vector3& position, std::int32_t playerIdx);
-  // Where the units would come down when the player lets go at `position`.
+  // Moves the ghosts to where the units would be deployed if the card was dropped at `position`, and returns that
+  // place.
   engine::Vector3 ApplyPreviewPositions(const EntityConfig& config, std::int32_t playerIdx,
                                         const engine::Vector3& position, const DeployPreview& preview);
 
@@ -32,7 +33,7 @@ class DeployPreviewManager {
                                               const engine::Quaternion& rotation);
   void MakeGhostly(engine::SceneObject& object);
 
-  engine::Held<engine::Material> m_ghostMaterial;  // one for all: they share their colour
+  engine::Held<engine::Material> m_ghostMaterial;  // shared by all ghosts, because they have the same color
 
   WylGameplay::SimEntityManager* m_entityMgr = nullptr;
 };

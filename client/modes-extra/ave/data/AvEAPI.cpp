@@ -90,7 +90,7 @@ void AvEAPI::ClaimRewards(const std::string& aveId, ReplyCallback callback) {
   Get("/ave/claimRewards/", {{"aveId", aveId}}, std::move(callback));
 }
 
-// ---- What the player has there
+// ---- Decks, healing and action points
 
 void AvEAPI::MarkDeckViewed(const std::string& instanceId, ReplyCallback callback) {
   Get("/ave/markDeckViewed/", {{"instanceId", instanceId}}, std::move(callback));
@@ -117,7 +117,7 @@ void AvEAPI::UseConsumableAP(const std::string& instanceId, std::int32_t amount,
   Get("/ave/useConsumableAP/", {{"instanceId", instanceId}, {"amount", amount}}, std::move(callback));
 }
 
-// ---- Places that squads mark, and tell others of
+// ---- Bookmarks and sharing
 
 void AvEAPI::CreateBookmarkForAvE(const std::string& instanceId, const Bookmark& bookmarkData,
                                   ReplyCallback onComplete) {

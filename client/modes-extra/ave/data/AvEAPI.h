@@ -9,8 +9,8 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/sdk/hub/EndPoint.h"
 
-// Asks the backend about the runs of an alliance, and to change them. What comes of each request is the record of its
-// name, where it has one; AvEManager tells the rest of the game.
+// Sends the backend's requests about an alliance's runs. The response to a request is the record of the same name, if
+// there is one. AvEManager notifies the rest of the game.
 class AvEAPI {
  public:
   using ReplyCallback = Hux::Zentro::ReplyCallback;
@@ -30,7 +30,7 @@ class AvEAPI {
             ReplyCallback callback);
   void TryToEnd(const std::string& aveId, ReplyCallback callback);
 
-  // ---- A squad's map. A map that is none is left out of replies.
+  // ---- A squad's map. Invalid maps become null in responses.
   using FetchInstanceResponse = std::shared_ptr<AvE::InstanceData>;
   void FetchInstance(const std::string& instanceId, ReplyCallback callback);
   using RefreshActionsResponse = FetchInstanceResponse;
@@ -70,7 +70,7 @@ class AvEAPI {
   void MarkRewardsViewed(const std::string& aveId, ReplyCallback callback);
   void ClaimRewards(const std::string& aveId, ReplyCallback callback);
 
-  // ---- What the player has there
+  // ---- Decks, healing and action points
   void MarkDeckViewed(const std::string& instanceId, ReplyCallback callback);
   void ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,
                        const std::string& unitId, ReplyCallback callback);
@@ -79,7 +79,7 @@ class AvEAPI {
   void BuyAP(const std::string& instanceId, std::int32_t amount, ReplyCallback callback);
   void UseConsumableAP(const std::string& instanceId, std::int32_t amount, ReplyCallback callback);
 
-  // ---- Places that squads mark, and tell others of
+  // ---- Bookmarks and sharing
   using Bookmark = Hux::Zentro::Bookmark;
   void CreateBookmarkForAvE(const std::string& instanceId, const Bookmark& bookmarkData, ReplyCallback onComplete);
   void UpdateBookmarkForAvE(const std::string& instanceId, std::int32_t id, const std::string& guid,
@@ -87,7 +87,7 @@ class AvEAPI {
   void DeleteBookmarkForAvE(const std::string& instanceId, const std::string& guid, ReplyCallback onComplete);
   void ShareAvEHex(const std::string& cid, const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
 
-  // ---- For developers, where the backend lets them
+  // ---- For developers, if the backend allows it
   void DebugIncActionPoints(const std::string& aveId, std::int32_t actionPoints);
   void DebugElitesKilled(const std::string& aveId, std::int32_t count);
   void DebugClearNode(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);

@@ -5,31 +5,31 @@
 #include <string>
 #include <vector>
 
-// What happens in the mode that the members of an alliance play together.
+// Actions of the mode that the members of an alliance play together.
 namespace AvE {
 
 struct InstanceData;
 
-// ---- The mode comes and goes
+// ---- Entering and leaving the mode
 
 struct SetInstanceData {  // the map that the player looks at; null: none
   std::shared_ptr<AvE::InstanceData> instanceData;
 };
-struct ModeReady {};  // its scene is there
+struct ModeReady {};  // its scene is loaded
 struct ModeShutdown {};
-struct IntroTransitionComplete {};  // the film with which a run begins is over
-struct ShowIntroPicks {             // in that film, which of its picks are seen
+struct IntroTransitionComplete {};  // the cinematic that opens a run has ended
+struct ShowIntroPicks {             // which picks are visible in that cinematic
   std::vector<bool> show;
 };
-struct TransitionToAvE {  // the player goes there
+struct TransitionToAvE {  // takes the player to a squad's map
   std::string aveId, instanceId;
 };
-struct TransitionFromCombat {  // he is back on the map, and has seen it
+struct TransitionFromCombat {  // the player is back from a battle, and the map is visible
   std::shared_ptr<AvE::InstanceData> instanceData;
 };
-struct FogInitialized {};  // it lies over the map
+struct FogInitialized {};  // the fog covers the map
 
-// ---- Runs begin, and are joined
+// ---- Starting and joining runs
 
 struct TryToStartAvE {
   std::string aveConfigId;
@@ -48,10 +48,10 @@ struct InstanceJoined {};
 
 // ---- On the map
 
-struct InteractWithNode {  // whatever can be done there
+struct InteractWithNode {  // performs the action that the island offers
   std::int32_t nodeId = 0;
 };
-struct GuitarPickTapped {  // the sign over an island whose rewards wait
+struct GuitarPickTapped {  // the icon over an island with unclaimed rewards
   std::int32_t nodeId = 0;
 };
 struct ShareAvEHex {
@@ -73,7 +73,7 @@ struct ClaimNodeRewards {
 struct ShowRewardOptions {
   std::int32_t nodeId = 0;
 };
-struct SelectReward {  // that the player has chosen of those that a battle or a place has offered
+struct SelectReward {  // the player's choice among the rewards of a battle or an island
   std::string instanceId;
   std::int32_t nodeId = 0;
   std::int32_t rewardIndex = 0;
@@ -88,7 +88,7 @@ struct ShowOverview {
   std::string aveId;
 };
 struct ShowBuffs {
-  std::int64_t uid = 0;  // 0: the player's own
+  std::int64_t uid = 0;  // 0: the local player
 };
 struct ShowHistory {};
 struct EditDeck {};
@@ -101,9 +101,9 @@ struct CommanderHealthChanged {
   std::string commanderId;
 };
 
-// ---- What has happened there while the player was away
+// ---- Replay of what happened while the player was away
 
-struct StartReplay {  // keeps it ready
+struct StartReplay {  // prepares the replay, without playing it
   std::int32_t startTS = 0;
 };
 struct PlayReplay {};
@@ -118,9 +118,9 @@ struct ReplayComplete {};
 struct TowerTapped {};
 struct MiniBossTapped {};
 struct SupplyTapped {};
-struct MiniBossReward {};    // one for the whole squad waits on the map
-struct SupplyReward {};      // action points do
-struct SelectBuffOpened {};  // he sees what he can choose from
+struct MiniBossReward {};    // a reward for the whole squad is waiting on the map
+struct SupplyReward {};      // action points are waiting on the map
+struct SelectBuffOpened {};  // the player sees the rewards to choose from
 struct CommanderCanHeal {};
 struct TroopUnlocked {};
 

@@ -38,7 +38,7 @@ AvEManager::AvEManager() {
   On<std::shared_ptr<AvE::CombatRewardOptionData>>("CombatRewardOptions", &AvEManager::OnRewardOptions);
 }
 
-// ---- What there is
+// ---- Runs and maps
 
 AvEManager::Run AvEManager::GetAvEData(std::string_view aveId) const {
   const auto found = std::ranges::find(aves, aveId, &AvE::AvEData::aveId);
@@ -74,7 +74,7 @@ bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
   });
 }
 
-// ---- It is told anew. The next player may be another one: who asked for him hears nothing.
+// ---- Fetching. Responses to requests of an earlier session are dropped, as another player may have logged in.
 
 template <class Answer>
 Hux::Action<const std::string&, const Answer&> AvEManager::InSession(
@@ -138,7 +138,7 @@ void AvEManager::UpdateInstance(const Instance& instance) {
 }
 
 void AvEManager::RemoveAvEData(std::string_view aveId) {
-  const std::string id(aveId);  // which may be the run's own
+  const std::string id(aveId);  // a copy, as aveId may belong to the run that is removed
   const Run run = GetAvEData(id);
   if (!run) return;
   std::erase_if(aves, [&](const Run& known) { return known->aveId == id; });
@@ -179,7 +179,7 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   auto* toasts = ToasterManager::Instance();
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled("AvE")) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
-  const auto go = [instance] {  // who is there already is shown where
+  const auto go = [instance] {  // a player who is already on that map is shown the boss
     const auto fight = std::ranges::find_if(instance->nodes, [](const AvE::NodeData& node) {
       return node.type == AvE::NodeType::Boss && AvEUtils::GetFirstInCombatNPC(node);
     });
@@ -210,7 +210,7 @@ void AvEManager::OnJoinedCombat(const std::shared_ptr<const CombatInstanceData>&
   }
 }
 
-// ---- Runs
+// ---- Starting, joining and ending runs
 
 void AvEManager::StartNewAvE(const std::string& aveConfigId, const OnStarted& callback) {
   _api->Start(aveConfigId, callback);
@@ -241,7 +241,7 @@ void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) 
   if (!results || results->status == AvE::ParticipantResultsStatus::Claimed) return;
   const auto before = std::exchange(results->status, AvE::ParticipantResultsStatus::Claimed);
   _api->ClaimRewards(aveId, [this, run, results, before, callback](const std::string& error) {
-    if (!error.empty() && GetAvEData(run->aveId) == run) {  // else the backend has told of them meanwhile
+    if (!error.empty() && GetAvEData(run->aveId) == run) {  // otherwise the backend has sent newer data
       results->status = before;
       engine::TellAll(kRunListener, OnAvEUpdated, run);
     }
@@ -294,7 +294,7 @@ void AvEManager::SelectReward(const std::string& instanceId, std::int32_t nodeId
   _api->SelectReward(instanceId, nodeId, rewardIndex, callback);
 }
 
-// ---- What the player has there
+// ---- Decks, healing and action points
 
 void AvEManager::MarkDeckViewed(const std::string& instanceId, const OnDone& callback) {
   const Instance instance = GetInstanceData(instanceId);
@@ -323,7 +323,7 @@ void AvEManager::UseConsumableAP(const std::string& instanceId, std::int32_t amo
   _api->UseConsumableAP(instanceId, amount, callback);
 }
 
-// ---- Places that squads mark, and tell others of
+// ---- Bookmarks and sharing
 
 void AvEManager::CreateBookmarkForAvE(const std::string& instanceId, const Hux::Zentro::Bookmark& bookmarkData,
                                       const OnDone& onComplete) {

@@ -19,10 +19,9 @@ struct Alliance;
 }
 
 // Holds the runs of the mode that the members of an alliance play together, and the maps of their squads. The backend
-// tells of them at the login and by pushes; each time a whole record takes the place of the old one.
+// sends them at login and by pushes; every update replaces a whole record.
 //
-// Every callback hears what went wrong, as a text for the player, or an empty one. Without an error, what it was about
-// is there.
+// All callbacks receive an error message for the player, empty on success. The other argument is valid on success.
 class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   using Run = std::shared_ptr<AvE::AvEData>;
@@ -31,12 +30,12 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   using OnDone = Hux::Action<const std::string& /*error*/>;
   using OnInstance = Hux::Action<const std::string& /*error*/, const Instance&>;
   using OnStarted = Hux::Action<const std::string& /*error*/, const AvEAPI::StartResponse&>;
-  // What is refused has no battle, but the map as it is now, if it is the map's fault.
+  // If the backend refuses a battle because the map has changed, the response holds the current map.
   using OnCombat = Hux::Action<const std::string& /*error*/, const AvEAPI::StartCombatResponse&>;
 
   AvEManager();
 
-  // ---- What there is
+  // ---- Runs and maps
   std::vector<Run> aves;  // of the alliance, in the order in which the client heard of them
 
   Hux::Action<const Instance&> OnInstanceUpdated;
@@ -49,38 +48,39 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   Run GetAvEData(std::string_view aveId) const;         // null for an unknown one
   Run GetNextEndingAvEData() const;                     // null when none is under way
   Instance GetInstanceData(std::string_view id) const;  // null for one that was not fetched
-  const std::vector<Run>& ActiveAvEs();                 // until the next call
+  const std::vector<Run>& ActiveAvEs();                 // valid until the next call
   bool IsCommanderInAnyAvE(std::string_view commanderId) const;
 
-  // What the player may choose from after the battle that he is in; null: nothing.
+  // The rewards that the player can choose from after the current battle; null: none.
   const RewardOptions& ActiveCombatRewardOptions() const { return _activeCombatRewardOptions; }
   void ClearActiveCombatRewardOptions() { _activeCombatRewardOptions = nullptr; }
 
-  void Sync(Hux::Action<> callback = {});  // nobody is called without an alliance
+  void Sync(Hux::Action<> callback = {});  // without an alliance, the callback is not called
   void FetchInstance(const std::string& instanceId, const OnInstance& callback);
   void RefreshPurchases(const std::string& instanceId, const OnDone& callback);
-  void UpdateInstance(const Instance& instance);  // the newest form of a map
+  void UpdateInstance(const Instance& instance);  // stores the newest version of a map
   void RemoveAvEData(std::string_view aveId);
 
-  // ---- Runs
+  // ---- Starting, joining and ending runs
   void StartNewAvE(const std::string& aveConfigId, const OnStarted& callback);
   void Join(const std::string& instanceId, const std::vector<std::string>& commanderIds, const OnDone& callback);
   void TryToEnd(const std::string& aveId, const OnDone& callback = {});
-  void MarkRewardsViewed(const std::string& aveId, const OnDone& callback = {});  // once
+  void MarkRewardsViewed(const std::string& aveId, const OnDone& callback = {});  // does nothing if already viewed
   void ClaimRewards(const std::string& aveId, const OnDone& callback);
 
-  // ---- On the map. Maps that come back are for the store, which knows what it shows.
-  // During a soft maintenance the player is told so, and the callback hears nothing.
+  // ---- On the map. Maps in responses only go to the callback: the store knows which one it shows.
+  // During soft maintenance, this tells the player so and does not call back.
   void StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
                    const std::string& deckId, std::int32_t armyPower, const OnCombat& callback);
-  void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);  // null: it is his
-  void ClaimTower(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);  // null: it is his
+  // These two call back with a null map if the claim succeeded.
+  void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
+  void ClaimTower(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
   void MovePlayer(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
   void ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback);
   void SelectReward(const std::string& instanceId, std::int32_t nodeId, std::int32_t rewardIndex,
                     const OnDone& callback = {});
 
-  // ---- What the player has there
+  // ---- Decks, healing and action points
   void MarkDeckViewed(const std::string& instanceId, const OnDone& callback = {});
   void ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,
                        const std::string& unitId, const OnDone& callback = {});
@@ -89,7 +89,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void BuyActionPoint(const std::string& instanceId, std::int32_t amount, const OnDone& callback);
   void UseConsumableAP(const std::string& instanceId, std::int32_t amount, const OnDone& callback);
 
-  // ---- Places that squads mark, and tell others of
+  // ---- Bookmarks and sharing
   void CreateBookmarkForAvE(const std::string& instanceId, const Hux::Zentro::Bookmark& bookmarkData,
                             const OnDone& onComplete);
   void UpdateBookmarkForAvE(const std::string& instanceId, std::int32_t id, const std::string& guid,
@@ -138,7 +138,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
 
   std::unique_ptr<AvEAPI> _api;
   std::map<std::string, Instance, std::less<>> instances;
-  std::vector<Run> _activeAvEs;  // what ActiveAvEs gave last
+  std::vector<Run> _activeAvEs;  // last result of ActiveAvEs
   RewardOptions _activeCombatRewardOptions;
-  std::string _joinedCombatId;  // the battle in which the player was last
+  std::string _joinedCombatId;  // the last battle that the player joined
 };

@@ -16,7 +16,7 @@ using Hux::Zentro::ManagerOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The player, whose number is 7, is in an alliance, and in the squad "boat" of its run "raid".
+// The local player has uid 7, and belongs to the squad "boat" of the alliance's run "raid".
 struct AvEManagerTest : Hux::Zentro::TestSession {
   AvEManagerTest() {
     engine::log::ToConsole(false);
@@ -52,10 +52,10 @@ struct AvEManagerTest : Hux::Zentro::TestSession {
   std::vector<std::string> heard;
 };
 
-TEST_F(AvEManagerTest, WhoJoinsAnAllianceKnowsItsRunsAndWhoLeavesForgetsThem) {
+TEST_F(AvEManagerTest, JoiningAllianceFetchesRunsAndLeavingForgetsThem) {
   JoinAlliance();
   EXPECT_THAT(TakeHeard(), ElementsAre("map boat"));
-  EXPECT_EQ(runs->GetAvEData("raid")->endTS, 1'900'000'000) << "the map knows better";
+  EXPECT_EQ(runs->GetAvEData("raid")->endTS, 1'900'000'000) << "the end time of the map must override the run's";
   EXPECT_TRUE(runs->IsCommanderInAnyAvE("ana"));
   EXPECT_FALSE(runs->IsCommanderInAnyAvE("bo"));
   Reply("/alliances/leave", JSON::Parse("{}"));
@@ -64,14 +64,14 @@ TEST_F(AvEManagerTest, WhoJoinsAnAllianceKnowsItsRunsAndWhoLeavesForgetsThem) {
   EXPECT_EQ(runs->GetInstanceData("boat"), nullptr);
 }
 
-TEST_F(AvEManagerTest, WhoIsLetInWhileHePlaysKnowsTheRuns) {
+TEST_F(AvEManagerTest, BeingAcceptedIntoAllianceFetchesRuns) {
   Reply("/ave/fetch/", JSON::Parse("[" + RunText() + "]"));
   AlliancesManager::Instance()->Async(
       "local-join", JSON::Parse(R"({"alliance": {"uid": "20000000001", "tag": "REED"}, "members": []})"));
   EXPECT_TRUE(RunUntil([&] { return runs->GetAvEData("raid") != nullptr; }));
 }
 
-TEST_F(AvEManagerTest, EachPushTakesThePlaceOfWhatWasKnown) {
+TEST_F(AvEManagerTest, PushesReplaceKnownData) {
   Push("AvECreated", RunText());
   Push("InstanceUpdated", kBoat);
   Push("AvEUpdated", RunText(R"("kb": 2, )"));
@@ -79,7 +79,7 @@ TEST_F(AvEManagerTest, EachPushTakesThePlaceOfWhatWasKnown) {
   EXPECT_EQ(runs->aves.size(), 1u);
   EXPECT_THAT(runs->ActiveAvEs(), IsEmpty());
   Push("InstanceUpdated", R"({"_id": "boat", "aveId": "raid", "mapWidth": 99, "mapHeight": 4})");
-  EXPECT_EQ(runs->GetInstanceData("boat")->mapWidth, 4) << "a map beyond all measure is none";
+  EXPECT_EQ(runs->GetInstanceData("boat")->mapWidth, 4) << "a map of impossible size must be ignored";
   Push("AvERemoved", R"({"aveId": "raid"})");
   EXPECT_THAT(TakeHeard(), ElementsAre("created raid", "map boat", "updated raid", "resolved raid", "no map boat"));
   EXPECT_THAT(runs->aves, IsEmpty());
@@ -105,7 +105,7 @@ TEST_F(AvEManagerTest, ARefusedClaimCanBeTriedAgain) {
   const auto hear = [&](const std::string& error) { answer = error; };
   const auto status = [&] { return AvEUtils::GetLocalUserResults(*runs->GetAvEData("raid"))->status; };
   runs->ClaimRewards("raid", hear);
-  EXPECT_EQ(status(), Status::Claimed) << "a second tap does nothing";
+  EXPECT_EQ(status(), Status::Claimed) << "a claim must show at once, so that a second tap does nothing";
   runs->ClaimRewards("raid", hear);
   EXPECT_TRUE(RunUntil([&] { return answer != "none"; }));
   EXPECT_EQ(answer, "Not now.");
@@ -117,7 +117,7 @@ TEST_F(AvEManagerTest, ARefusedClaimCanBeTriedAgain) {
   EXPECT_EQ(Calls("/ave/claimRewards/").size(), 2u);
 }
 
-TEST_F(AvEManagerTest, WhoAsksForAMapHearsInAnyCase) {
+TEST_F(AvEManagerTest, FetchingMapAlwaysCallsBack) {
   std::vector<std::string> answers;
   const auto hear = [&](const std::string& error, const AvEManager::Instance& map) {
     answers.push_back(map ? map->_id : error.empty() ? "nothing" : "error");
@@ -133,7 +133,7 @@ TEST_F(AvEManagerTest, WhoAsksForAMapHearsInAnyCase) {
 }
 
 // The battle itself is forgotten by the time that its rewards are known.
-TEST_F(AvEManagerTest, RewardsAreForTheBattleThatWasJoinedLast) {
+TEST_F(AvEManagerTest, OffersRewardsOfLastJoinedBattle) {
   const auto join = [&](const char* id) {
     auto battle = std::make_shared<CombatInstanceData>();
     battle->BattleKnobId = id;

@@ -10,14 +10,14 @@
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
 
-// Ways through a run of the alliance for who works on it. All but the first two need a backend that allows cheats.
+// Developer menu entries that speed up a run of the alliance. Most need a backend that allows cheats.
 namespace {
 
 using engine::DevMenu;
 
 AvEManager& Runs() { return *Hux::Zentro::Hub::Find<AvEManager>(); }
 
-// With the first commander who can come.
+// Joins the first squad, with the first commander at full health.
 void Join() {
   const auto run = Runs().GetNextEndingAvEData();
   if (!run || run->instanceIds.empty() || AvEUtils::IsLocalPlayerParticipating(*run)) return;
@@ -29,7 +29,7 @@ void Join() {
   });
 }
 
-// What the button over an island does.
+// Does what the attack button over an island does.
 void Attack() {
   if (const AvE::NodeData* camp = AvEUtils::GetNearestCombatNode()) {
     ReactiveViewLayer::Dispatcher::Dispatch(AvE::InteractWithNode{camp->nodeId});

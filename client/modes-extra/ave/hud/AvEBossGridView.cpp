@@ -27,7 +27,7 @@ ElementPtr AvEBossGridView::Render() {
   return root;
 }
 
-// Which of them this run has.
+// Archetypes of the current run's bosses.
 static std::vector<std::string> ArchetypesOfRun() {
   const auto run = AvEStore::Instance().GetState()->AvEData;
   return run ? run->archetypes : std::vector<std::string>();
@@ -56,7 +56,7 @@ void AvEBossGridView::AddTeam(ViewElement& grid, const Commanders& elites) const
   }
 }
 
-// Before a run begins nobody knows how its bosses will fight. What is shown as an example stays the same.
+// The archetypes of bosses are unknown before a run begins. Returns an example, which is always the same for a boss.
 static std::string ExampleOf(const AvE::AvETypeConfig& type, std::size_t index, const std::string& configId) {
   const auto* configs = type.eliteConfigs.Find(LocalPlayerUtils::Faction());
   if (!configs || index >= configs->size() || (*configs)[index].archetypes.empty()) return {};

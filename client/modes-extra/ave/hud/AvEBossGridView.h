@@ -8,7 +8,7 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct AvEBossGridProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string aveConfigId;  // counts where there is no run yet
+  std::string aveConfigId;  // used if there is no run yet
   int spacing = 0;
   float scale = 1;
   std::string instanceId;  // for TeamProgress

@@ -10,14 +10,14 @@
 struct AvEBossIconProperties : ReactiveViewLayer::GameObjectProperties {
   std::string commanderId;
   bool isSelected = false;
-  Hux::Action<const std::string&> onPressed;  // with that id
+  Hux::Action<const std::string&> onPressed;  // called with commanderId
   int armyPower = 0;                          // 0: it is not shown
   float scale = 1;
   AvE::NodeStatus status = AvE::NodeStatus::Hidden;
   std::string archetype;
 };
 
-// A boss.
+// The icon of a boss.
 class AvEBossIconView : public ReactiveViewLayer::View<AvEBossIconProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

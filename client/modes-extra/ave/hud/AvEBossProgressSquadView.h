@@ -7,10 +7,10 @@
 
 struct AvEBossProgressSquadProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<AvE::NodeStatus> bossStatusList;
-  int instanceNumber = 0;  // of the squad, from 1
+  int instanceNumber = 0;  // number of the squad, from 1
 };
 
-// How far a squad has come with its bosses.
+// Shows which bosses a squad has defeated.
 class AvEBossProgressSquadView : public ReactiveViewLayer::View<AvEBossProgressSquadProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -23,7 +23,7 @@ struct AvEBossProgressSquadElementProperties : ReactiveViewLayer::GameObjectProp
   Style style = Style::Undiscovered;
 };
 
-// One of them, as a sign.
+// The icon for the status of one boss.
 class AvEBossProgressSquadElementView : public ReactiveViewLayer::View<AvEBossProgressSquadElementProperties> {
  public:
   using Style = Properties::Style;

@@ -4,10 +4,10 @@
 
 #include "client/ui/view/ViewContext.h"
 
-// A unit, or units of a kind, and the levels that they have gained.
+// Shows a unit, or a group of units, and the levels that it has gained.
 struct AvEBuffDisplayView {
   struct Properties {
-    std::string buffId;  // a unit's, or that of a filter
+    std::string buffId;  // id of a unit or of a unit filter
     int count = 0;
   };
   static ReactiveViewLayer::ElementPtr Element(const Properties& props);

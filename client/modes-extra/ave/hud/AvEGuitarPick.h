@@ -9,7 +9,7 @@ struct AvEGuitarPickProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<> onClick;
 };
 
-// The sign over an island where the player can take something.
+// The icon over an island where the player can claim something.
 class AvEGuitarPick : public ReactiveViewLayer::View<AvEGuitarPickProperties> {
  public:
   using PickType = AvEPickType;

@@ -40,7 +40,7 @@ using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 using ViewState = AvEStore::ViewState;
 
-// ---- The way there
+// ---- HUD buttons
 
 static bool LeadsToIslands() {
   using ReactiveViewLayer::ViewStateTracker;
@@ -95,7 +95,7 @@ static int CountNews() {
 
 static const JewelCount news(NotificationJewel::DisplayValue::AvE, &CountNews);
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr AvEHUD::Render() {
   auto root = GetComponentRoot();
@@ -201,13 +201,13 @@ void AvEHUD::AddNodeOverlaysAndIndicators(ViewElement& overlays, bool isNodeSele
   if (boss) overlays.Add(Element<AvEBossOffscreenTarget>("BossTarget", {.pos = boss->pos}));
 }
 
-// It takes a while to reckon, and the camera renders this often.
+// Cached, as the calculation is slow and every camera change renders the HUD.
 std::int32_t AvEHUD::LocalPlayerArmyPower() {
   if (!armyPower_) armyPower_ = AvEUtils::CalcPotentionalArmyPower(*aveState->InstanceData);
   return *armyPower_;
 }
 
-// Pins are for who is near.
+// Bookmarks are only shown in the close view.
 void AvEHUD::AddBookmarks(ViewElement& root, const Node* selected) const {
   if (!IsNear()) return;
   const AvE::InstanceData& instance = *aveState->InstanceData;
@@ -234,7 +234,7 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
     const Vector3* island = node ? IslandAt(node->pos) : nullptr;
     if (!island) continue;
     const bool isPlace = !node->IsNormalCombat() && node->type != NodeType::Start;
-    if (isPlace && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared) continue;  // who has won it is named there
+    if (isPlace && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared) continue;  // its own overlay names the winner
     root.Add(Element<AvEParticipantOverlay>(std::to_string(uid),
                                             {.worldPos = *island + config.GetNodeConfig(node->type).PlayerOffset,
                                              .uid = uid,
@@ -245,7 +245,7 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
 
 // ---- The menu
 
-// The place of an entry is that of its button, so that empty ones stand for buttons that are missing.
+// An item's index is its position in the menu, so empty items stand for missing buttons.
 AvEHUD::Items AvEHUD::GetMenuItems(const Node& node) {
   const bool hasLog = !FeatureKillManager::IsFeatureDisabled("AvEBattleHistory") && AvEUtils::HasLogEntries(node);
   const MenuItemData log = hasLog ? MenuItemData("AvELog") : MenuItemData();
@@ -319,7 +319,7 @@ const AvE::NodeData* AvEHUD::GetNextBossNode(const AvEState& state) {
   return AvEUtils::FindBossNode(*state.InstanceData, (*elites)[index]);
 }
 
-// ---- Small parts
+// ---- Replay overlay and boss counter
 
 ElementPtr AvEHUDReplayOverlay::Render() {
   auto root = GetComponentRoot();

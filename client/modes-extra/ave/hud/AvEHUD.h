@@ -17,7 +17,7 @@
 
 struct AvENodeUIConfig;
 
-// What the player reads over the islands, and what he can do there. The tree needs "worldCamera" and "uiCamera".
+// Overlays, menus and pointers over the islands. Requires "worldCamera" and "uiCamera" in the view context.
 class AvEHUD : public ReactiveViewLayer::View<> {
  public:
   using Node = AvE::NodeData;
@@ -26,12 +26,13 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  // ---- What is offered and pointed at
+  // ---- Menu items and targets
   static Items GetMenuItems(const Node& node);
   static const Node* GetNearestClaimableNode(const AvE::InstanceData& instance,
                                              const AvE::InstanceParticipantData* participant);
   static const Node* GetNextBossNode(const AvEState& state);
-  // Null for an island that has no mark. The place is that of a sprite among the mark's, or -1.
+  // The island's icon in the strategy view; null if it has none. `spriteIdx` becomes the index into the icon's sprites,
+  // or -1.
   static const GlobalValues::StrategyPipInfo* GetPipInfo(const AvE::InstanceData& instance, const Node& node,
                                                          int& spriteIdx);
 
@@ -56,12 +57,12 @@ class AvEHUD : public ReactiveViewLayer::View<> {
     armyPower_.reset();
   }
 
-  // ---- From far away: AvEHUDStrategy.cpp
+  // ---- Strategy view, from far away: AvEHUDStrategy.cpp
   void AddStratMap(ViewElement& root);
   void AddPip(ViewElement& root, const Node& node, float revealTime) const;
   void AddConnections(ViewElement& root, const Node& node, float revealTime) const;
   void AddParticipantIcons(ViewElement& root) const;
-  bool IsRevealedAnew(const Node& node) const;  // while the player sees what has happened meanwhile
+  bool IsRevealedAnew(const Node& node) const;  // whether the current replay reveals it
   static float GetDynamicStratPipScale();
 
   ReactiveViewLayer::FromStore<AvEStore> aveState{this};
@@ -69,10 +70,10 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::FromStore<WorldCameraStore> camera{this};
   ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};
   AvEStratMapNodeStatusHelper statusHelper;
-  std::optional<std::int32_t> armyPower_;  // absent once something has changed that counts
+  std::optional<std::int32_t> armyPower_;  // cached; cleared by every change that affects it
 };
 
-struct AvEHUDReplayOverlay : ReactiveViewLayer::View<> {  // what is seen has happened before
+struct AvEHUDReplayOverlay : ReactiveViewLayer::View<> {  // tells the player that a replay is running
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:

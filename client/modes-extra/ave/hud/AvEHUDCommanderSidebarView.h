@@ -8,7 +8,7 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectProperties {
-  bool isPreviewMode = false;  // he has not joined yet
+  bool isPreviewMode = false;  // the player has not joined yet
   std::vector<std::string> previewCommanderIds;
   Table<AvE::CommanderData> commanders;
 };
@@ -17,7 +17,7 @@ struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectPropertie
 class AvEHUDCommanderSidebarView : public ReactiveViewLayer::View<AvEHUDCommanderSidebarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
-  static ReactiveViewLayer::ElementPtr IconOf(const std::string& commanderId, float health);  // with his level
+  static ReactiveViewLayer::ElementPtr IconOf(const std::string& commanderId, float health);  // with the level
 
  private:
   FromScreen screen{this};

@@ -81,7 +81,7 @@ void AvEHUDProgressView::Tick() {
                                                       TimeUtils::GameFormatSeconds(remaining)));
 }
 
-// Where he has not been discovered, there is nothing to see.
+// Does nothing if the boss has not been discovered yet.
 void AvEHUDProgressView::OnBossPressed(const std::string& commanderId) {
   const auto& instance = props->aveState->InstanceData;
   const AvE::NodeData* boss = instance ? AvEUtils::FindBossNode(*instance, commanderId) : nullptr;

@@ -16,7 +16,7 @@ struct AvEHUDProgressProperties : ReactiveViewLayer::GameObjectProperties {
 class AvEHUDProgressView : public ReactiveViewLayer::View<AvEHUDProgressProperties> {
  public:
   static AvEHUDProgressView* Instance();             // null when there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // for who must not cover them
+  std::vector<toolkit::Widget*> ShownParts() const;  // parts that others must not cover
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

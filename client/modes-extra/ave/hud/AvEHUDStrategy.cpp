@@ -1,4 +1,4 @@
-// The islands as they are seen from far away.
+// The strategy view, which shows the islands from far away.
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -36,7 +36,7 @@ bool AvEHUD::IsRevealedAnew(const Node& node) const {
          node.revealedTS > aveState->replayState->moments.front();
 }
 
-// ---- Marks
+// ---- Icons
 
 const GlobalValues::StrategyPipInfo* AvEHUD::GetPipInfo(const AvE::InstanceData& instance, const Node& node,
                                                         int& spriteIdx) {
@@ -51,7 +51,7 @@ const GlobalValues::StrategyPipInfo* AvEHUD::GetPipInfo(const AvE::InstanceData&
   });
   if (info == infos.end()) return nullptr;
   if (info->sprites.empty()) return &*info;
-  if (node.IsNormalCombat()) {  // always the same one
+  if (node.IsNormalCombat()) {  // random, but always the same for an island
     RandomMC random(RandomMC::GetSeed(node.pos.q * node.pos.r));
     spriteIdx = random.Range(0, static_cast<std::int32_t>(info->sprites.size()));
   } else if (node.type == NodeType::MiniBoss) {
@@ -63,7 +63,7 @@ const GlobalValues::StrategyPipInfo* AvEHUD::GetPipInfo(const AvE::InstanceData&
   return &*info;
 }
 
-// The farther away the camera is, the smaller they are.
+// Icons shrink as the camera zooms out.
 float AvEHUD::GetDynamicStratPipScale() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto* director = WorldCameraStore::Instance().CameraDirector();
@@ -89,9 +89,10 @@ void AvEHUD::AddPip(ViewElement& root, const Node& node, float revealTime) const
   root.Add(AvEStrategyPipOverlay::CreateElement(std::to_string(node.nodeId), std::move(pip)));
 }
 
-// ---- Ways
+// ---- Connections
 
-// Between two islands it is drawn once: by the one from which it leads to the north-east, the east or the south-east.
+// Each connection between two islands is drawn once: by the island that it leaves toward the northeast, east or
+// southeast.
 void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTime) const {
   const AvE::InstanceData& instance = *aveState->InstanceData;
   const auto [q, r] = node.pos;
@@ -112,9 +113,9 @@ void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTim
   }
 }
 
-// ---- People
+// ---- Players
 
-// One on each island, as their names would cover each other: the player himself, or who comes first.
+// One icon per island, as the names would cover each other: the local player's, or else the first participant's.
 void AvEHUD::AddParticipantIcons(ViewElement& root) const {
   const AvE::InstanceData& instance = *aveState->InstanceData;
   const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
@@ -126,7 +127,7 @@ void AvEHUD::AddParticipantIcons(ViewElement& root) const {
     const Vector3* island = IslandAt(participant.pos);
     if (!island || (!isLocal && (aveState->IsReplaying() || std::ranges::count(taken, participant.pos)))) continue;
     std::string icon = known.GetUserPicture(uid);
-    if (icon.empty()) icon = known.GetUserPicturePath(uid);  // he has chosen none
+    if (icon.empty()) icon = known.GetUserPicturePath(uid);  // no picture chosen
     if (icon.empty()) continue;
     taken.push_back(participant.pos);
     root.Add(Element<AvEStrategyParticipantIcon>(

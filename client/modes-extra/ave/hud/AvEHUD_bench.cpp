@@ -7,7 +7,7 @@
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 
-// What it takes to render the HUD of 60 islands anew, as each change of the camera does, beside as many empty elements.
+// Measures rendering the HUD of 60 islands again, as every camera change does, compared with as many empty elements.
 namespace {
 
 using engine::SceneObject;

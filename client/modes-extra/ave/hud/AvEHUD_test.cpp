@@ -56,7 +56,7 @@ struct AvEHUDTest : PlayerTest {
   const std::shared_ptr<AvE::InstanceData> instance = std::make_shared<AvE::InstanceData>();
 };
 
-TEST_F(AvEHUDTest, TheMenuOffersWhatCanBeDoneThere) {
+TEST_F(AvEHUDTest, MenuOffersPossibleActions) {
   Dispatcher::Dispatch(AvE::SetInstanceData{instance});
   using enum NodeStatus;
   struct Case {
@@ -74,10 +74,10 @@ TEST_F(AvEHUDTest, TheMenuOffersWhatCanBeDoneThere) {
   AvE::NodeData fought = Node(NodeType::Combat, Actionable, "");
   fought.npcData.front().log.emplace_back();
   instance->endTS = Hux::Time::Now() - 10;
-  EXPECT_EQ(Menu(fought), (std::vector<std::string>{"", "", "AvELog", ""})) << "it is over";
+  EXPECT_EQ(Menu(fought), (std::vector<std::string>{"", "", "AvELog", ""})) << "a run that is over offers only its log";
 }
 
-TEST_F(AvEHUDTest, PointsAtTheFirstBossWhoIsSeenAndNotBeaten) {
+TEST_F(AvEHUDTest, PointsAtFirstRevealedUndefeatedBoss) {
   for (const char* npc : {"next", "first"}) {
     AvE::NodeData& node = instance->nodes.emplace_back(Node(NodeType::Boss, NodeStatus::Revealed, ""));
     node.nodeId = static_cast<std::int32_t>(instance->nodes.size());
@@ -87,7 +87,7 @@ TEST_F(AvEHUDTest, PointsAtTheFirstBossWhoIsSeenAndNotBeaten) {
   state.InstanceData = instance;
   state.AvEData = std::make_shared<AvE::AvEData>();
   state.AvEData->aveConfigId = "easy";
-  EXPECT_FALSE(AvEHUD::GetNextBossNode(state)) << "nothing is known of the squad";
+  EXPECT_FALSE(AvEHUD::GetNextBossNode(state)) << "no boss may be shown while the squad's summary is missing";
   using enum NodeStatus;
   for (const auto& [bosses, id] : {std::pair(std::vector{Hidden, Hidden}, 0),
                                    {{Revealed, Actionable}, 2},
@@ -99,7 +99,7 @@ TEST_F(AvEHUDTest, PointsAtTheFirstBossWhoIsSeenAndNotBeaten) {
   }
 }
 
-TEST_F(AvEHUDTest, FromFarAwayAMarkTellsWhoWaitsThere) {
+TEST_F(AvEHUDTest, StrategyIconShowsEnemy) {
   AvE::NodeData boss = Node(NodeType::Boss, NodeStatus::Revealed, "");
   boss.npcData.front().npcId = "next";
   int sprite = 0;
@@ -109,7 +109,7 @@ TEST_F(AvEHUDTest, FromFarAwayAMarkTellsWhoWaitsThere) {
   info = AvEHUD::GetPipInfo(*instance, Node(NodeType::Combat, NodeStatus::Actionable, ""), sprite);
   ASSERT_TRUE(info);
   EXPECT_EQ(info->sprite, "camp");
-  EXPECT_EQ(sprite, -1) << "it has no others";
+  EXPECT_EQ(sprite, -1) << "a mark with a single sprite must have no sprite index";
   boss.status = NodeStatus::Hidden;
   EXPECT_FALSE(AvEHUD::GetPipInfo(*instance, boss, sprite));
 }

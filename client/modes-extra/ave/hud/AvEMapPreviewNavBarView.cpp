@@ -86,9 +86,9 @@ void AvEMapPreviewNavBarView::AddSquadSelect(ViewElement& root) const {
   buttons->Add(Bind("NavRight", GOP().SetActive(hasOthers).SetOnClick(&SwitchMap<1>)));
 }
 
-// ---- On a visit to others
+// ---- Visiting other squads
 
-// Who came too late for a boat has none to go back to.
+// A player without a squad has no map to return to.
 void AvEMapPreviewNavBarView::AddReturnToMap(ViewElement& root) const {
   const auto& run = props->aveState->AvEData;
   if (!run || !AvEUtils::IsLocalPlayerParticipating(*run)) return;

@@ -20,7 +20,7 @@ using AvE::NodeType;
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-// Null for islands that nobody can select. Places to collect from have a menu, and no card.
+// Returns null for islands that cannot be selected, and an empty path for those that have a menu but no card.
 static const char* PrefabOf(NodeType type) {
   switch (type) {
     case NodeType::Combat:
@@ -33,7 +33,7 @@ static const char* PrefabOf(NodeType type) {
   }
 }
 
-// Each side has its own word for a row of camps.
+// Each faction has its own name for a row of camps.
 static const AvENodeInfoOverlay::LocConfig& TextsOf(const AvE::NodeData& node) {
   static std::map<std::string, AvENodeInfoOverlay::LocConfig> locLookup;
   const std::string type = Localizer::ToUpper(AvE::Extensions::GetCachedString(node.type));
@@ -84,7 +84,7 @@ std::string AvENodeInfoOverlay::TitleText() const {
   return commander ? Localizer::Substitute(locConfig->title, "name", commander->FlavorName()) : locConfig->title;
 }
 
-// For who can fight there.
+// Only participants in the run see the enemy's power.
 void AvENodeInfoOverlay::AddPower(ViewElement& layout) const {
   const AvE::NodeData& node = *props->nodeData;
   auto label = GOP(), icon = GOP(), health = GOP();
@@ -153,13 +153,13 @@ void AvENodeInfoOverlay::OnInfoPressed() {
   GenericModal::Open({.title = locConfig->expandedInfoTitle, .msg = locConfig->expandedInfoBody});
 }
 
-// ---- Where it is
+// ---- Position
 
 void AvENodeInfoOverlay::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnLateUpdate, &AvENodeInfoOverlay::Tick);
 }
 
-// Where the menu leaves room for it.
+// Places the card where the menu leaves room for it.
 void AvENodeInfoOverlay::Tick() {
   if (!mainContent || !*worldCamera || !*uiCamera) return;
   const engine::Vector3 place = (*worldCamera)->WorldToScreen(props->worldPos + props->nodeConfig->SelectionOffset);

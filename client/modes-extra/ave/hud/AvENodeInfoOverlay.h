@@ -16,8 +16,8 @@ struct AvENodeInfoOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   const AvENodeUIConfig* nodeConfig = nullptr;
 };
 
-// The card of the island that is selected: who waits there, how strong he is, and what he guards. The tree needs
-// "worldCamera" and "uiCamera".
+// The card of the selected island: the enemy, its power and the rewards. Requires "worldCamera" and "uiCamera" in the
+// view context.
 class AvENodeInfoOverlay : public ReactiveViewLayer::View<AvENodeInfoOverlayProperties> {
  public:
   struct LocConfig {  // ids of its texts

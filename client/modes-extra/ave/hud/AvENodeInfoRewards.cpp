@@ -12,7 +12,7 @@ using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
 
-// More than there is room for can be scrolled.
+// Makes the rewards scrollable if there are too many to fit.
 static void AddRewards(const ElementPtr& layout, const std::vector<RedeemerObject>& rewards) {
   constexpr std::size_t kMostAtRest = 3;
   constexpr float kHeight = 120;

@@ -6,25 +6,25 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/ViewComponent.h"
 
-// What an island brings who wins it, on its card.
+// The rewards for winning an island, shown on its card.
 struct AvENodeInfoRewardProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::NodeData> nodeData;
   const AvENodeUIConfig* nodeConfig = nullptr;
 };
 
-// Of a camp: levels for units, and goods.
+// Rewards of a camp: levels for units, and goods.
 struct AvENodeInfoDuoRewardGridView : ReactiveViewLayer::View<AvENodeInfoRewardProperties> {
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// Of a row of camps: levels for the squad's units, and for one of them.
+// Rewards of a row of camps: levels for the squad's units, and for one of them.
 struct AvENodeInfoDuoRewardView : ReactiveViewLayer::View<AvENodeInfoRewardProperties> {
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// Of a boss: goods.
+// Rewards of a boss: goods.
 struct AvENodeInfoSingleGridView : ReactiveViewLayer::View<AvENodeInfoRewardProperties> {
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
   ReactiveViewLayer::ElementPtr Render() override;

@@ -22,7 +22,7 @@ using AvE::NodeType;
 using AvE::NPCData;
 using ReactiveViewLayer::ElementPtr;
 
-// By OverlayType.
+// indexed by OverlayType
 static constexpr const char* sOverlayPrefabs[] = {
     "UI/SharedComponents/AvE/AvEArmyPowerOverlay", "UI/SharedComponents/AvE/AvEArmyPowerAndHealthOverlay",
     "UI/SharedComponents/AvE/AvECombatStackOverlay", "UI/SharedComponents/AvE/AvEBossOverlay",
@@ -36,10 +36,10 @@ engine::Color AvENodeOverlay::PowerColor(std::int32_t own, std::int32_t enemy) {
   return config->GetCombatInfo(ratio).textColor;
 }
 
-// ---- What is seen
+// ---- Rendering
 
-// The HUD renders whenever the camera or the map changes, and most islands look as before. Where somebody has won, his
-// name may have become known.
+// The HUD renders whenever the camera or the map changes, while most islands stay the same. Islands that somebody has
+// won are always updated, as the winner's name may have arrived.
 bool AvENodeOverlay::ShouldComponentUpdate(const Properties& newProps, const State&) {
   const AvE::NodeData& node = *newProps.node;
   const Look look{newProps.node, AvEUtils::GetNodeStatus(node), newProps.pickType, newProps.cameraState.mode,
@@ -168,7 +168,7 @@ std::int32_t AvENodeOverlay::PowerOf(const NPCData& npc) {
   return power_ = config && where_ ? AvEUtils::CalculateArmyPower(*props->node, *config, *where_) : 0;
 }
 
-// ---- Where it is
+// ---- Position
 
 void AvENodeOverlay::ComponentDidMount() {
   uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<engine::Vector3>([this] { return props->worldPos; }),
@@ -184,11 +184,11 @@ void AvENodeOverlay::Tick() {
   }
   if (!pick || !pick->refGameObject) return;
   uiHelper->SetPosition(*pick->refGameObject, IsNear() ? config.GuitarPickOffset : engine::Vector3(0));
-  const engine::Vector3 scale(IsNear() ? 1 : 0.6f);  // islands lie closer together from far away
+  const engine::Vector3 scale(IsNear() ? 1 : 0.6f);  // islands are closer together in the strategy view
   if (scale != pick->refGameObject->LocalScale()) pick->refGameObject->SetLocalScale(scale);
 }
 
-// From far away it leads there.
+// In the strategy view, a click only moves the camera to the island.
 void AvENodeOverlay::OnPickClicked() {
   if (IsNear()) {
     AudioClick::Play();

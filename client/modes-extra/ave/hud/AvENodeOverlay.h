@@ -20,14 +20,14 @@ struct AvENodeOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   const AvE::AvEDifficultyConfig* difficultyConfig = nullptr;
 };
 
-// What stands over an island: how strong its enemy is, who has won it, and what can be taken there. The tree needs
-// "worldCamera" and "uiCamera".
+// The overlay of an island: its enemy's power, who has won it, and what can be claimed there. Requires "worldCamera"
+// and "uiCamera" in the view context.
 class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> {
  public:
   enum class OverlayType { ArmyPower, ArmyPowerAndHealth, CombatStack, Boss, ArmyPowerIconOnly };
   enum PowerVisibilityFlags { None = 0, Text = 1, Icon = 2, HealthBar = 4, Background = 8, All = 0x0FFF'FFFF };
 
-  // Of an enemy's power, by how the player's own compares.
+  // Color for an enemy's power, depending on how it compares with the player's own.
   static engine::Color PowerColor(std::int32_t own, std::int32_t enemy);
   static bool IsWounded(const AvE::NPCData& npc) { return npc.commanderHealth > 0 && npc.commanderHealth < 1; }
 
@@ -39,7 +39,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
 
  private:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
-  struct Look {  // all that its render depends on, but for the names of players
+  struct Look {  // everything that rendering depends on, except for player names
     std::shared_ptr<const AvE::NodeData> node;
     AvE::NodeStatus status = AvE::NodeStatus::Hidden;
     AvEPickType pickType = AvEPickType::None;
@@ -49,7 +49,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   };
 
   bool IsNear() const { return props->cameraState.mode == WorldCameraMode::Local; }
-  ElementPtr EnemyOverlay();  // null without one
+  ElementPtr EnemyOverlay();  // null without an enemy
   ElementPtr MiniBossOverlay();
   ElementPtr ArmyPowerOverlay(const AvE::NPCData& npc);
   ElementPtr CombatStackOverlay(const AvE::NPCData& npc, std::int32_t battleNumber, bool isAllCleared);
@@ -66,7 +66,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   ReactiveViewLayer::Child<engine::SceneObject> powerOverlay{this, "ArmyPowerOverlay"};
   std::optional<UIPositionHelper> uiHelper;
   Look seen_;
-  // The enemy whose power was last asked for: it takes a while to reckon, and the camera renders this often.
+  // The last result of PowerOf and what it was for. The calculation is slow, and every camera change renders.
   std::string strongest_;
   const AvE::AvEDifficultyConfig* where_ = nullptr;
   std::int32_t power_ = 0;

@@ -50,14 +50,14 @@ void AvEStratSnapView::UpdateFromProps() {
   StartCapture();
 }
 
-// ---- The picture
+// ---- Capturing
 
 void AvEStratSnapView::StartCapture() {
   if (!initialized || std::exchange(isCapturing_, true)) return;
   Hux::Coroutines::Run(CaptureSoon(this));
 }
 
-// The fog takes a frame to become what it was told to be.
+// Waits until the fog has applied its latest changes, which takes a frame.
 engine::Routine AvEStratSnapView::CaptureSoon(engine::Ref<AvEStratSnapView> view) {
   co_await engine::NextFrame();
   co_await engine::NextFrame();
@@ -95,7 +95,8 @@ void AvEStratSnapView::Capture() {
   camera->clear = engine::Camera::Clear::Color;
   camera->background = {107 / 255.0f, 157 / 255.0f, 176 / 255.0f, 1};
   const auto* plane = fogController->Owner().Get<AvEFogMeshGenerator>();
-  if (plane && map._id != AvEUtils::ActiveInstanceId()) {  // the towers in that layer are those of another map
+  // For other maps, shows only the fog, as the towers in that layer belong to the active map.
+  if (plane && map._id != AvEUtils::ActiveInstanceId()) {
     camera->nearClip = kHeight + plane->YValueOffset - 1;
     camera->farClip = camera->nearClip + 2;
   }

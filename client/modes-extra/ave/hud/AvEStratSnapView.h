@@ -11,10 +11,10 @@
 
 struct AvEStratSnapProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::InstanceData> instanceData;
-  WorldShared::HexGrid<std::uint8_t> openNodeMap;  // as AvEUtils::UpdateOpenNodeMap fills it
+  WorldShared::HexGrid<std::uint8_t> openNodeMap;  // filled by AvEUtils::UpdateOpenNodeMap
 };
 
-// A picture of a squad's map from above, taken anew after each change.
+// A picture of a squad's map from above, updated after each change.
 class AvEStratSnapView : public ReactiveViewLayer::View<AvEStratSnapProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -33,6 +33,6 @@ class AvEStratSnapView : public ReactiveViewLayer::View<AvEStratSnapProperties> 
   ReactiveViewLayer::Child<toolkit::TextureWidget> tex{this, "Texture"};
   ReactiveViewLayer::Child<AvEFogController> fogController{this, "FogController", &AvEStratSnapView::OnFogController};
   std::optional<AvEFogHelper> fogHelper;
-  bool initialized = false;  // the fog lies over the map
+  bool initialized = false;  // true once the fog covers the map
   bool isCapturing_ = false;
 };

@@ -16,7 +16,7 @@ using engine::Vector3;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::GenericUpdater;
 
-// ---- Ways
+// ---- Connections
 
 static Vector3 IslandAt(HexPos pos) {
   const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
@@ -58,7 +58,7 @@ void AvEStrategyNodeConnectionOverlay::Tick() {
   fade_.Update(*sprite);
 }
 
-// ---- People
+// ---- Players
 
 ElementPtr AvEStrategyParticipantIcon::Render() {
   const std::string square = AvEUtils::GetSquarePlayerProfilePicture(props->icon);

@@ -10,19 +10,20 @@
 
 class GroundCameraDirector;
 
-// What a squad's map shows from afar, in place of its islands. The tree needs "worldCamera" and "uiCamera".
+// Overlays that stand for the islands in the strategy view of a squad's map. They require "worldCamera" and "uiCamera"
+// in the view context.
 
-using AvEStrategyPipOverlay = StrategyPipOverlay;  // an island: a mark as on the continent
+using AvEStrategyPipOverlay = StrategyPipOverlay;  // an island, with an icon as on the continent
 
 struct AvEStrategyNodeConnectionProperties : ReactiveViewLayer::GameObjectProperties {
   engine::Vector3 start{0}, end{0};  // in the world
-  float delay = 0, revealTime = 0;   // in seconds, until it fades in, and while it does
+  float delay = 0, revealTime = 0;   // seconds before the fade-in, and its duration
 };
 
-// The way from an island to the next one.
+// The line between two connected islands.
 class AvEStrategyNodeConnectionOverlay : public ReactiveViewLayer::View<AvEStrategyNodeConnectionProperties> {
  public:
-  // It looks like the less known one of its ends.
+  // The end with the lower status decides how the line looks.
   static ReactiveViewLayer::ElementPtr Element(const AvE::NodeData& start, HexPos endPos, AvE::NodeStatus endStatus,
                                                float delay, float revealTime);
 
@@ -41,13 +42,13 @@ class AvEStrategyNodeConnectionOverlay : public ReactiveViewLayer::View<AvEStrat
 };
 
 struct AvEStrategyParticipantProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string icon;  // his picture, as UserProfileStore gives it
+  std::string icon;  // the player's picture, from UserProfileStore
   std::string name;
-  bool isLocal = false;  // the player himself
+  bool isLocal = false;  // whether it is the local player
   Hux::Function<engine::Vector3> getWorldPos;
 };
 
-// Where somebody of the squad stands.
+// Marks the position of a squad member.
 class AvEStrategyParticipantIcon : public ReactiveViewLayer::View<AvEStrategyParticipantProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -10,7 +10,7 @@ struct AvEXYHeaderProperties : ReactiveViewLayer::GameObjectProperties {
   bool useContainerBounds = false;  // as large as the widget around it
 };
 
-// A title, and how many there are of how many.
+// A title with a ratio such as "3/5".
 class AvEXYHeaderView : public ReactiveViewLayer::View<AvEXYHeaderProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);

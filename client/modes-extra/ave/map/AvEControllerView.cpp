@@ -91,7 +91,7 @@ void AvEControllerView::AddTravelers(ViewElement& travelers) const {
   }
 }
 
-// ---- Marks
+// ---- Selection and attack range
 
 ElementPtr AvEControllerView::RenderSelectionOutline(const AvE::InstanceParticipantData* player) const {
   const auto& instance = store->InstanceData;

@@ -8,7 +8,8 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/camera/WorldCameraStore.h"
 
-// The map of a squad: the islands that it knows, who flies between them, and the fog over the rest.
+// The map of a squad: the islands that it has discovered, the commanders flying between them, and the fog over the
+// rest.
 class AvEControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -23,13 +24,13 @@ class AvEControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(const AvE::InstanceParticipantData& player) const;
   static ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(HexPos posToUse, const engine::Color& colorToUse);
   const ParticipantLookup& GetParticipantLookup();
-  float GetRevealTime() const;  // of an island or a hex, in seconds
+  float GetRevealTime() const;  // seconds until an island or a hex has appeared
   void OnFogController(AvEFogController* controller);
   bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
 
   ReactiveViewLayer::FromStore<AvEStore> store{this};
   ReactiveViewLayer::FromStore<WorldCameraStore> camera{this};
   ReactiveViewLayer::Child<AvEFogController> fogController{this, "FogController", &AvEControllerView::OnFogController};
-  std::optional<AvEFogHelper> fogHelper;  // as long as there is fog
-  ParticipantLookup _participantLookup;   // keeps its memory between renders
+  std::optional<AvEFogHelper> fogHelper;  // empty without fog
+  ParticipantLookup _participantLookup;   // reused to save allocations
 };

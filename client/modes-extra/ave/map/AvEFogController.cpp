@@ -27,7 +27,7 @@ using engine::Vector4;
 REGISTER_CLASS(AvEFogController, engine::Component);
 REGISTER_CLASS(AvEFogMeshGenerator, engine::Component);
 
-// ---- A hex
+// ---- Single hex
 
 static int StepsBetween(AvE::NodeStatus from, AvE::NodeStatus to) {
   return static_cast<int>(to) - static_cast<int>(from);
@@ -63,7 +63,7 @@ bool AvEFogController::HexInfo::Advance(float step, const AvEFogController& cont
   return true;
 }
 
-// What changes lies between the hexes that it comes from and those that it becomes like.
+// Hexes in transition are drawn between those of their old and those of their new status.
 int AvEFogController::HexInfo::DrawOrder() const {
   const int steps = StepsBetween(m_statusCurrent, m_statusPreferred);
   const float way = engine::Clamp01(m_lerpValue) * static_cast<float>(steps);
@@ -71,7 +71,7 @@ int AvEFogController::HexInfo::DrawOrder() const {
   return 2 * status + (m_lerpValue >= 0 ? SignOf(steps) : 0);
 }
 
-// ---- All of them
+// ---- All hexes
 
 void AvEFogController::OnCreate() {
   if (InitOnAwake) Init(NumHexesX, NumHexesY);
@@ -160,7 +160,7 @@ void AvEFogController::MakeCamera() {
   m_stamps = engine::MakeAsset<engine::Mesh>();
   m_stamps->MarkDynamic();
   m_camera = engine::SceneObject::Create("FogMaskCamera", &Owner())->Add<engine::Camera>();
-  m_camera->SetEnabled(false);  // it draws when asked to
+  m_camera->SetEnabled(false);  // renders only on request
   m_camera->isOrthographic = true;
   m_camera->clear = engine::Camera::Clear::Color;
   m_camera->cullingMask = 0u;
@@ -177,7 +177,7 @@ void AvEFogController::DrawMask() {
     }
     return corners;
   }();
-  // Of those that change alike, who has come further lies on top.
+  // Among hexes in the same transition, the most advanced ones are on top.
   std::ranges::sort(m_activeHexes, {}, [](const HexInfo* hex) {
     const int order = hex->DrawOrder();
     return std::tuple(order, order % 2 != 0 ? hex->m_localLerpValue : 0, hex->ID);
@@ -252,7 +252,7 @@ engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
   return mesh;
 }
 
-// Where it meets the plane, or would behind the camera, but at most so far away.
+// Returns where the ray meets the plane, also behind the camera, but at most `most` units away.
 Vector3 AvEFogMeshGenerator::MeetFloor(const engine::Ray& ray, float most) const {
   const float down = ray.direction.y;
   const float distance = down == 0 ? most : std::clamp((-YValueOffset - ray.origin.y) / down, -most, most);
@@ -271,7 +271,8 @@ void AvEFogMeshGenerator::CalculateMeshMatrix(const engine::Camera* camera) {
     low = glm::min(low, point);
     high = glm::max(high, point);
   }
-  // Its middle may lie half a cell beside that of what is seen: there is one more than that needs.
+  // The position snaps to whole cells, so the plane's center can be half a cell off the view's. One extra cell makes up
+  // for it.
   const auto cells = static_cast<float>(std::max(SubDivisions, 2));
   const float needed = std::max(high.x - low.x, high.z - low.z) * cells / (cells - 1);
   const auto size = static_cast<float>(std::bit_ceil(static_cast<unsigned>(std::ceil(needed)) + 1));

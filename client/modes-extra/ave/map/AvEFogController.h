@@ -12,48 +12,50 @@
 
 enum class AvERenderState;
 
-// The fog over the map of a squad. Each hex has a color that tells how far play has got there; all of them are stamped
-// into one small picture, the mask, which the plane beside it is drawn by. It is drawn anew only while a color changes.
+// The fog over the map of a squad. Each hex has the color of its status. All hexes are stamped into a small texture,
+// the mask, from which the fog plane is drawn. The mask is redrawn only while a color changes.
 class AvEFogController : public engine::Component {
  public:
   using NodeStatus = AvE::NodeStatus;
 
-  // A hex on its way from one status to another one.
+  // A hex, which may be in transition from one status to another.
   struct HexInfo {
-    std::uint32_t ID = 0;                             // the later it came, the higher
-    NodeStatus m_statusCurrent = NodeStatus::Hidden;  // where it began
+    std::uint32_t ID = 0;                             // in order of creation
+    NodeStatus m_statusCurrent = NodeStatus::Hidden;  // before the transition
     NodeStatus m_statusPreferred = NodeStatus::Hidden;
-    float m_lerpValue = 0;       // its share of the way; below 0 while it waits
-    float m_localLerpValue = 0;  // of the way between two neighboring statuses
+    float m_lerpValue = 0;       // progress of the transition, up to 1; negative while it is delayed
+    float m_localLerpValue = 0;  // progress between two adjacent statuses
     engine::Color m_currentColor;
-    engine::Vector2 center{0};  // in pixels of the mask, as is the next
+    engine::Vector2 center{0};  // in pixels of the mask, like the radius
     float radius = 0;
-    bool isActive = false;  // somebody has given it a status
+    bool isActive = false;  // whether it was ever given a status
 
-    bool Toggle(NodeStatus target, bool animated, float delay);    // false when it has that target already
-    bool Advance(float step, const AvEFogController& controller);  // false when it rests
+    bool Toggle(NodeStatus target, bool animated, float delay);    // false if that is already its target
+    bool Advance(float step, const AvEFogController& controller);  // false if it is not in transition
     int DrawOrder() const;
   };
 
   int NumHexesX = 16, NumHexesY = 16;
   bool InitOnAwake = false;
-  float TransitionSpeed = 1;  // ways in a second
+  float TransitionSpeed = 1;  // transitions per second
   engine::Held<engine::Material> HexStampMaterial;
   engine::Color ColorHidden{0, 0, 0, 1}, ColorRevealed{0, 0, 0, 1}, ColorActionable{0, 0, 0, 1},
       ColorCleared{0, 0, 0, 1};
-  float DefaultFogCutoutScale = 1.25f, WatchTowerFogCutoutScale = 2;  // of what is stamped for a hex
+  float DefaultFogCutoutScale = 1.25f, WatchTowerFogCutoutScale = 2;  // size of the stamps, relative to a hex
 
-  void Init(int width, int height);  // so many hexes, all of them hidden
-  // The same for a picture of the map, in which only the layer "Default" is seen. UpdateMesh then places the plane.
+  void Init(int width, int height);  // size in hexes, all of them hidden
+  // Like Init, but for a picture of the map, which shows only the layer "Default". UpdateMesh then positions the plane.
   void InitForCapture(int width, int height);
   HexInfo& GetHex(int x, int y);
-  void SetScaleOverride(HexPos pos, float scale);  // for a hex that nobody has asked for yet
-  // Sends it to that status. In ways: how long it waits first. False when it has that target already.
+  void SetScaleOverride(HexPos pos, float scale);  // before the first GetHex of that position
+  // Starts the transition to a status. The delay is in transition durations. Returns false if that is already the
+  // target.
   bool UpdateHex(HexInfo& hex, NodeStatus status, bool animate, float delay);
   void UpdateMesh(const engine::Camera& camera);
   const engine::Color& GetColor(NodeStatus status) const;
 
-  // From the world to the mask: what x and z are multiplied by, and what is then added. The second counts from the top.
+  // Maps world space to the mask: x and y scale the world's x and z, then z and w are added. The mask's y counts from
+  // the top.
   engine::Vector4 CalcWorldToFogMaskScaleAndOffset(float xPixelCount, float yPixelCount) const;
   engine::RenderTexture* Mask() const { return m_rt.Get(); }
 
@@ -65,7 +67,7 @@ class AvEFogController : public engine::Component {
   }
 
  private:
-  static constexpr float HEX_PIXEL_SIZE = 4;  // from the middle to a corner
+  static constexpr float HEX_PIXEL_SIZE = 4;  // from the center to a corner
   static constexpr float HEX_PIXEL_WIDTH = 6.928203f, HEX_PIXEL_HEIGHT = 8, HEX_PIXEL_VERTICAL_OFFSET = 6;
 
   void OnCreate() override;
@@ -73,7 +75,7 @@ class AvEFogController : public engine::Component {
   void MakeCamera();
   void DrawMask();
 
-  int m_textureSize = 0;  // of each side of the mask
+  int m_textureSize = 0;  // width and height of the mask, in pixels
   engine::Held<engine::RenderTexture> m_rt;
   WorldShared::HexGrid<std::optional<HexInfo>> m_hexes;
   std::unordered_map<HexPos, float> m_scaleMultipliers;
@@ -83,21 +85,21 @@ class AvEFogController : public engine::Component {
 
   engine::Held<engine::Mesh> m_stamps;  // all hexes, the last one on top
   engine::CommandList m_drawing;
-  engine::Ref<engine::Camera> m_camera;  // into the mask
+  engine::Ref<engine::Camera> m_camera;  // renders the mask
   std::vector<engine::Vector3> m_corners;
   std::vector<engine::Color> m_colors;
   std::vector<std::uint32_t> m_triangles;
 };
 
-// The plane that shows the fog. It lies wherever the camera sees the ground.
+// The plane that shows the fog. It follows the part of the ground that the camera sees.
 class AvEFogMeshGenerator : public engine::Component {
  public:
   engine::Held<engine::Material> FogMaterial;
-  int SubDivisions = 3;    // it moves by whole cells of these, so that it does not swim
-  float YValueOffset = 0;  // so far below the islands
+  int SubDivisions = 3;    // cells per side; the plane moves by whole cells, so that the fog does not swim
+  float YValueOffset = 0;  // distance below the islands
   AvERenderState renderState{};
 
-  void CalculateMeshMatrix(const engine::Camera* camera = nullptr);  // null: that of the world
+  void CalculateMeshMatrix(const engine::Camera* camera = nullptr);  // null: the world's camera
   void ShowMask(engine::RenderTexture* mask, const engine::Vector4& worldToMask);
 
   static void describe(auto& type) {

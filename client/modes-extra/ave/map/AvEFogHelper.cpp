@@ -24,7 +24,7 @@ Radii RevealRadii() {
   return balance && balance->ave ? Radii{balance->ave->partialRevealRadius, balance->ave->towerRevealRadius} : Radii();
 }
 
-// Calls `reveal` for each hex near a tower, on the map or not, with its delay. Everybody sees the same ones.
+// Calls `reveal` for each hex near a tower, even outside the map, with a random delay that is the same for all players.
 template <class F>
 void ForEachNearTower(HexPos tower, F reveal) {
   const AvEUIConfig& config = AvEUIConfig::Instance();
@@ -65,7 +65,7 @@ void AvEFogHelper::UpdateFog(const AvE::InstanceData* instance, const WorldShare
     hexes_.At(node.pos.q, node.pos.r).status = status;
     if (status == NodeStatus::Cleared) UpdateEmptyHexFogStatusInArea(node.pos, radii.partial, NodeStatus::Revealed);
   }
-  for (const AvE::NodeData& node : instance->nodes) {  // one sees towers from everywhere
+  for (const AvE::NodeData& node : instance->nodes) {  // towers are visible from everywhere
     if (node.type != NodeType::Tower || !Contains(node.pos)) continue;
     fog.SetScaleOverride(node.pos, fog.WatchTowerFogCutoutScale);
     hexes_.At(node.pos.q, node.pos.r).status = NodeStatus::Cleared;
@@ -112,7 +112,7 @@ void AvEFogHelper::RevealNodesNearTower(HexPos tower) {
   });
 }
 
-// ---- The map from afar
+// ---- Strategy view
 
 void AvEStratMapNodeStatusHelper::Update(const AvE::InstanceData* instance) {
   if (!instance || !instance->HasMap()) return;

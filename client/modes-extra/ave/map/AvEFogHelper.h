@@ -4,16 +4,16 @@
 
 #include "client/modes-extra/ave/map/AvEFogController.h"
 
-// Tells the fog how far a squad has got on each hex: islands by their status, gaps by what was won beside them. What a
-// tower reveals comes ring by ring.
+// Updates the fog of every hex from a squad's progress: islands by their own status, gaps by the islands won next to
+// them. What a tower reveals appears ring by ring.
 class AvEFogHelper {
  public:
   explicit AvEFogHelper(AvEFogController& controller) : fogController(&controller) {}
 
-  // `openNodeMap` is 1 where there is an island. Without a map all stays as it is.
+  // `openNodeMap` is 1 at every island. Does nothing without a map.
   void UpdateFog(const AvE::InstanceData* instance, const WorldShared::HexGrid<std::uint8_t>& openNodeMap,
                  bool animate);
-  // As the last update left it; a second is as long as a hex takes to appear.
+  // From the last update, in fog transition durations.
   float GetRevealDelay(HexPos pos) const { return Contains(pos) ? hexes_.At(pos.q, pos.r).delay : 0; }
 
  private:
@@ -28,11 +28,11 @@ class AvEFogHelper {
   void RevealNodesNearTower(HexPos tower);
 
   engine::Ref<AvEFogController> fogController;
-  const WorldShared::HexGrid<std::uint8_t>* openNodeMap = nullptr;  // of the update that is under way
+  const WorldShared::HexGrid<std::uint8_t>* openNodeMap = nullptr;  // null outside of UpdateFog
   WorldShared::HexGrid<Hex> hexes_;
 };
 
-// When islands that a tower reveals appear on the map from afar: together with the fog's hexes.
+// Delays the islands that a tower reveals in the strategy view, so that they appear together with the fog's hexes.
 class AvEStratMapNodeStatusHelper {
  public:
   void Update(const AvE::InstanceData* instance);  // null changes nothing

@@ -5,7 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
-// What a frame takes over a map of 14 by 12 hexes, while the fog lies and while all of it lifts.
+// Measures a frame on a map of 14 by 12 hexes, with unchanging fog and while all of it lifts.
 namespace {
 
 void FogFrame(benchmark::State& state) {
@@ -14,7 +14,7 @@ void FogFrame(benchmark::State& state) {
   engine::World world;
   auto& fog = *engine::SceneObject::Create("Fog")->Add<AvEFogController>();
   fog.Init(14, 12);
-  fog.TransitionSpeed = 1e-6f;  // it is on its way as long as this runs
+  fog.TransitionSpeed = 1e-6f;  // so slow that the transition outlasts the benchmark
   for (int q = 0; q < 14; ++q) {
     for (int r = 0; r < 12; ++r) {
       fog.UpdateHex(fog.GetHex(q, r), lifts ? AvE::NodeStatus::Cleared : AvE::NodeStatus::Hidden, true, 0);

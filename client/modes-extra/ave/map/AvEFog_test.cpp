@@ -10,7 +10,7 @@ using AvE::NodeStatus;
 using AvE::NodeType;
 using enum AvE::NodeStatus;
 
-// A map of 10 by 10 hexes, whose fog goes a quarter of its way in each frame.
+// A map of 10 by 10 hexes, whose fog completes a quarter of its transition per frame.
 struct AvEFogTest : testing::Test {
   AvEFogTest() {
     engine::time::SetFixedStep(0.25f);
@@ -49,44 +49,44 @@ struct AvEFogTest : testing::Test {
   AvEFogHelper helper{fog};
 };
 
-TEST_F(AvEFogTest, GapsLiftWithWhatWasWonBesideThem) {
+TEST_F(AvEFogTest, GapsLiftNextToClearedIslands) {
   Add(NodeType::Combat, {2, 2}, Cleared);
   Add(NodeType::Combat, {3, 2}, Actionable);
   Add(NodeType::Tower, {7, 7}, Revealed);
   Update();
   EXPECT_EQ(At(2, 2), Cleared);
-  EXPECT_EQ(At(3, 2), Actionable) << "an island has its own status";
-  EXPECT_EQ(At(1, 2), Cleared) << "next to it";
+  EXPECT_EQ(At(3, 2), Actionable) << "an island's own status must override its neighbors'";
+  EXPECT_EQ(At(1, 2), Cleared) << "a gap next to a cleared island must be cleared";
   EXPECT_EQ(At(0, 2), Revealed);
   EXPECT_EQ(At(5, 2), Hidden);
-  EXPECT_EQ(At(7, 7), Cleared) << "towers are seen from everywhere";
-  EXPECT_EQ(At(7, 5), Hidden) << "but show nothing before they are taken";
+  EXPECT_EQ(At(7, 7), Cleared) << "a tower's own hex must always be free of fog";
+  EXPECT_EQ(At(7, 5), Hidden) << "a tower must not lift the fog around it before it is taken";
   map.nodes[2].status = Cleared;
   Update();
   EXPECT_EQ(At(7, 5), Revealed);
 }
 
-TEST_F(AvEFogTest, ATowersRingsLiftOneAfterTheOtherForFogAndMarksAlike) {
+TEST_F(AvEFogTest, TowerRevealsFogAndIconsRingByRing) {
   Add(NodeType::Tower, {5, 5}, Cleared);
   Add(NodeType::Combat, {7, 5}, Revealed);
   Add(NodeType::Combat, {3, 5}, Hidden);
   Update();
   AvEStratMapNodeStatusHelper marks;
-  EXPECT_EQ(marks.GetStatusDelay({7, 5}), 0) << "it knows no map yet";
+  EXPECT_EQ(marks.GetStatusDelay({7, 5}), 0) << "without a map there must be no delay";
   marks.Update(&map);
   const float delay = helper.GetRevealDelay({7, 5});
-  EXPECT_GE(delay, 0.5f) << "it lies in the second of two rings";
+  EXPECT_GE(delay, 0.5f) << "the second of two rings must lift in the second half";
   EXPECT_LE(delay, 1);
   EXPECT_EQ(marks.GetStatusDelay({7, 5}), delay);
   EXPECT_EQ(marks.GetStatusDelay({3, 5}), 0);
 }
 
-TEST_F(AvEFogTest, ItLiftsThroughAllColorsAndFallsInSteps) {
+TEST_F(AvEFogTest, FogChangesThroughAllColorsBothWays) {
   Update();
   AvEFogController::HexInfo& hex = fog.GetHex(4, 4);
   fog.UpdateHex(hex, Cleared, true, 0.25f);
-  EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 1) << "it waits";
-  EXPECT_FLOAT_EQ(ThicknessAfterFrames(2, 4, 4), 0.375f) << "halfway between the second and the third";
+  EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 1) << "the fog must not thin out during its delay";
+  EXPECT_FLOAT_EQ(ThicknessAfterFrames(2, 4, 4), 0.375f) << "the fog must be halfway between steps two and three";
   EXPECT_EQ(ThicknessAfterFrames(2, 4, 4), 0);
   EXPECT_EQ(hex.m_statusCurrent, Cleared);
   EXPECT_FALSE(fog.UpdateHex(hex, Cleared, true, 0));

@@ -35,7 +35,7 @@ static void Switch(SceneObject* object, bool isOn) {
   if (object) object->SetActive(isOn);
 }
 
-// ---- The camera of the map is the film's for a while
+// ---- Borrowing the map's camera
 
 void AvEIntroTransition::OnStart() {
   CinematicController::OnStart();
@@ -96,7 +96,7 @@ void AvEIntroTransition::Finish() {
   End();
 }
 
-// The camera is still far from the map.
+// Also sends the camera back, as it is still far from the map.
 void AvEIntroTransition::Skip() {
   const auto camera = groundCamera;
   const Vector3 lookAt = lookAt_;
@@ -105,7 +105,7 @@ void AvEIntroTransition::Skip() {
   if (camera) camera->ReturnToRig(-1, lookAt);
 }
 
-// Whatever ends the scene, the camera goes back.
+// Returns the camera, whatever has ended the scene.
 void AvEIntroTransition::OnDestroy() {
   Dispatcher::UnregisterHandler(this, &AvEIntroTransition::OnShowIntroPicks);
   GiveBackCamera();
@@ -132,7 +132,7 @@ void AvEIntroTransition::MakePortraits() {
                                                                (*elites)[i], WorldCameraStore::Instance().Camera(),
                                                                uiRoot->GetInChildren<engine::Camera>(true)));
     } else if (SceneObject* place = BossGOs[i]->Parent()) {
-      Switch(place->Parent(), false);  // he does not take part
+      Switch(place->Parent(), false);  // this boss is not part of the run
     }
   }
 }

@@ -13,19 +13,19 @@ namespace AvE {
 struct ShowIntroPicks;
 }
 
-// The film that shows a squad whom it is up against, before it sets out: the camera of the map flies past the masters
-// of the mist, whose portraits the film's clip shows and hides. Its data is a WorldIntroData.
+// The cinematic that introduces the bosses to a squad before its run: the map's camera flies past them, and the clip
+// shows and hides their portraits. Its data is a WorldIntroData.
 class AvEIntroTransition : public WylApp::CinematicController {
  public:
   using SceneObject = engine::SceneObject;
   using Objects = std::vector<engine::Ref<SceneObject>>;
 
-  // Where the masters stand whom players of the Kovant meet, and those whom players of the Tehlani do. An object two
-  // above each holds all that there is of him.
+  // Positions of the bosses, by the bosses' own faction: Kovant players meet the Tehlani bosses, and vice versa. The
+  // object two levels above each position contains the whole boss.
   Objects TehlaniBossGOs, KovantBossGOs;
-  engine::Ref<SceneObject> TehlaniParent, KovantParent;  // what players of that side see
+  engine::Ref<SceneObject> TehlaniParent, KovantParent;  // scenery for players of that faction
 
-  // ---- What the clip's events call
+  // ---- Called by the clip's events
   void ShowPicks() { TellPicks(true); }
   void HidePicks() { TellPicks(false); }
 
@@ -45,13 +45,13 @@ class AvEIntroTransition : public WylApp::CinematicController {
   void OnDestroy() override;
 
  private:
-  // A portrait over one of them.
+  // The portrait over a boss.
   class PortraitMover {
    public:
     PortraitMover(const engine::Ref<SceneObject>& refGO, SceneObject& portraitGO, const std::string& commanderId,
                   engine::Camera* worldCamera, engine::Camera* uiCamera);
     void UpdatePosition(bool show);
-    void Follow();  // to where he is seen now
+    void Follow();  // moves the portrait over the boss's current position
 
    private:
     void SetUpPortrait(const std::string& commanderId);
@@ -67,7 +67,7 @@ class AvEIntroTransition : public WylApp::CinematicController {
   void MakePortraits();
   void GiveBackCamera();
 
-  engine::Vector3 lookAt_{0};  // what the player saw before
+  engine::Vector3 lookAt_{0};  // where the camera looked before the cinematic
   Objects BossGOs;
   std::vector<std::unique_ptr<PortraitMover>> portraitMovers;
   engine::Ref<SceneObject> mainCamera, originalCameraParent;

@@ -10,8 +10,8 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
-// What a frame takes while 60 islands rise and fall, with a vine from each to the next three, beside the same sines and
-// places by hand.
+// Measures a frame in which 60 islands bob, each with vines to three neighbors, compared with the same motion applied
+// to plain objects.
 namespace {
 
 using engine::SceneObject;

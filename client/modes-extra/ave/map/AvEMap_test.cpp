@@ -52,11 +52,11 @@ struct AvEMapTest : PlayerTest, engine::OwnContent {
 
   const TestData data{{"AvENodeTypes.json", R"({"Combat": {"id": "Combat", "islandPrefabs": [["island"]],
                                                            "nodePrefabs": {"Kovant": ["camp"], "Tehlani": ["camp"]}}})"}};
-  const AvE::InstanceParticipantData* participant = nullptr;  // who stands on the islands
+  const AvE::InstanceParticipantData* participant = nullptr;  // the player on the islands; null: nobody
   const std::shared_ptr<AvE::InstanceData> instance = std::make_shared<AvE::InstanceData>();
 };
 
-// Directions count from the north-west on, clockwise: 2 is the east.
+// Directions are numbered clockwise from the northwest: 2 is east, 5 is west.
 TEST_F(AvEMapTest, TwoIslandsHaveOneVine) {
   instance->nodes.reserve(2);
   Add({3, 2}, 1 << 2 | 1 << 5);  // to the other, and to a gap in the west
@@ -64,18 +64,18 @@ TEST_F(AvEMapTest, TwoIslandsHaveOneVine) {
   const SceneObject* western = Show(0, SceneObject::Create("A"));
   const SceneObject* eastern = Show(1, SceneObject::Create("B"));
   EXPECT_TRUE(western->Find("2") && western->Find("5"));
-  EXPECT_FALSE(eastern->Find("5")) << "it is the other one's";
+  EXPECT_FALSE(eastern->Find("5")) << "two connected islands must share a single vine";
 }
 
-// People who never sign in have small numbers, which are also those of directions.
-TEST_F(AvEMapTest, TentsAndVinesKeepApart) {
+// Vines are named after their direction's number, and players who never sign in have uids that are as small.
+TEST_F(AvEMapTest, TentsAndVinesHaveTheirOwnObjects) {
   Add({3, 2}, 63);
   instance->participants[3] = {.uid = 3, .pos = {3, 2}};
   participant = &instance->participants[3];
-  EXPECT_EQ(Show(0, SceneObject::Create("Map"))->ChildCount(), 1 + 1 + 6 + 1) << "an island, its camp, vines, a tent";
+  EXPECT_EQ(Show(0, SceneObject::Create("Map"))->ChildCount(), 1 + 1 + 6 + 1) << "expected island, camp, 6 vines, tent";
 }
 
-// The store marks what the player takes in the record itself.
+// The store changes the island's record in place.
 TEST_F(AvEMapTest, AnIslandIsCelebratedOnceWhenItIsWon) {
   AvE::NodeData& node = Add({3, 2}, 0);
   SceneObject* parent = SceneObject::Create("Map");
@@ -87,7 +87,7 @@ TEST_F(AvEMapTest, AnIslandIsCelebratedOnceWhenItIsWon) {
   EXPECT_EQ(CountEffects(), 1);
 }
 
-TEST_F(AvEMapTest, AnIslandFadesInWhenItIsSeenFromAfar) {
+TEST_F(AvEMapTest, RevealedIslandFadesIn) {
   engine::time::SetFixedStep(0.25f);
   auto* object = SceneObject::Create("Island");
   auto* renderer = object->Add<engine::MeshRenderer>();
@@ -101,17 +101,17 @@ TEST_F(AvEMapTest, AnIslandFadesInWhenItIsSeenFromAfar) {
   };
   AvE::NodeData node{.status = NodeStatus::Revealed};
   picker->UpdateState(node, 0.5f, 2);
-  EXPECT_EQ(alphaAfter(2), 0) << "it waits";
+  EXPECT_EQ(alphaAfter(2), 0) << "the island must stay invisible during its delay";
   EXPECT_FLOAT_EQ(alphaAfter(4), 0.5f);
   alphaAfter(4);
   EXPECT_EQ(renderer->SharedMaterial(), picker->Obscured.Get());
   node.status = NodeStatus::Actionable;
   picker->UpdateState(node, 0.5f, 2);
-  EXPECT_EQ(renderer->SharedMaterial(), picker->Revealed.Get()) << "at once";
+  EXPECT_EQ(renderer->SharedMaterial(), picker->Revealed.Get()) << "an island in reach must change material at once";
   engine::time::SetFixedStep(0);
 }
 
-TEST_F(AvEMapTest, WhoAttacksFliesThereAndBack) {
+TEST_F(AvEMapTest, AttackerFliesThereAndBack) {
   const float now = engine::time::Scene();
   const auto placeOf = [&](AvETravelerState state, float start) {
     SceneObject* parent = SceneObject::Create("Map");

@@ -33,10 +33,9 @@ void AvEMaterialPicker::UpdateMaterial() {
   }
 }
 
-// ---- The fade
+// ---- Fade-in
 
-// Each renderer has a material of its own while it fades: that of the mist, drawn by a shader that lets what is behind
-// shine through.
+// During the fade, each renderer has its own copy of the obscured material, with a shader that supports transparency.
 void AvEMaterialPicker::InitTransition(float delay, float revealTime) {
   static const engine::Ref<engine::Shader> m_transitionShader = engine::Shader::Find("Quillwave/PBR_AvETransition");
   m_bTransition = true;
@@ -71,7 +70,7 @@ void AvEMaterialPicker::OnUpdate() {
   if (share >= 1) EndTransition();
 }
 
-// All have the shared material again, whether or not there was a fade.
+// Gives all renderers the shared material again, whether or not there was a fade.
 void AvEMaterialPicker::EndTransition() {
   const bool hasFaded = std::exchange(m_bTransition, false);
   for (const auto& renderer : MeshRenderers) {

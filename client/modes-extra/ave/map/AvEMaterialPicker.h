@@ -5,19 +5,19 @@
 #include "client/rules/ave/AvEData.h"
 #include "engine/render/Renderer.h"
 
-// Islands, what stands on them and the vines between them look like something in the mist until the player's squad can
-// reach them. Their templates have this on the root; an island that is seen for the first time like that fades in.
+// Obscures islands, the models on them and the vines between them until the player's squad can reach them. Belongs on
+// the root of their templates. What is obscured when it first appears fades in.
 class AvEMaterialPicker : public engine::Component {
  public:
   enum class State { Uninitialized, Obscured, Revealed };
 
   std::vector<engine::Ref<engine::Renderer>> MeshRenderers;
   engine::Held<engine::Material> Obscured, Revealed;
-  std::vector<engine::Ref<engine::Renderer>> ShadowMeshes;  // only throw shadows, once they are revealed
+  std::vector<engine::Ref<engine::Renderer>> ShadowMeshes;  // cast the shadows; enabled once revealed
 
-  // As the island's status calls for. In seconds: how long the fade waits, and how long it takes; 0: there is none.
+  // Applies the look for the island's status. In seconds: the delay of the fade-in, and its duration; 0: no fade.
   void UpdateState(const AvE::NodeData& node, float delay, float revealTime);
-  void UpdateState(State newState);  // at once
+  void UpdateState(State newState);  // immediately
 
   State GetState() const { return state; }
   void Remember(engine::MadeState& made) override;
@@ -35,6 +35,6 @@ class AvEMaterialPicker : public engine::Component {
   void UpdateMaterial();
 
   State state = State::Uninitialized;
-  float m_timer = 0, m_reveaTime = 0;  // of the fade; below 0 it still waits
+  float m_timer = 0, m_reveaTime = 0;  // seconds since the fade began, negative while delayed; and its duration
   bool m_bTransition = false;
 };

@@ -34,7 +34,7 @@ namespace {
 
 constexpr std::array kDirections{HexDir::NorthWest, HexDir::NorthEast, HexDir::East,
                                  HexDir::SouthEast, HexDir::SouthWest, HexDir::West};
-constexpr std::array kVineIds{"0", "1", "2", "3", "4", "5"};  // of the objects in these directions
+constexpr std::array kVineIds{"0", "1", "2", "3", "4", "5"};  // names of the vine objects, by direction
 
 bool HasVine(const AvE::NodeData& node, HexDir direction) { return node.adjMask >> static_cast<int>(direction) & 1; }
 
@@ -48,7 +48,7 @@ void Animate(engine::Animator* anim, const AvE::NodeData& node) {
 
 }  // namespace
 
-// ---- What there is to see
+// ---- Rendering
 
 int AvENodeView::GetLayer() const {
   static const int world = engine::layers::Find("World");
@@ -75,7 +75,8 @@ ElementPtr AvENodeView::Render() {
       root->Add(Model("Model", false));
     }
   }
-  if (props->participantData && node.type != NodeType::Boss) {  // people's numbers may be those of directions
+  // The prefix "Tent of" keeps small uids apart from the names of vines.
+  if (props->participantData && node.type != NodeType::Boss) {
     root->Add(Element<AvEParticipantView>("Tent of " + std::to_string(props->participantData->uid),
                                           {.node = props->node,
                                            .uid = props->participantData->uid,
@@ -102,7 +103,8 @@ void AvENodeView::AddAttackTarget(ViewElement& root) const {
   }
 }
 
-// Of two islands the western one has the vine between them. One that leads into a gap of the map is its island's own.
+// Of two connected islands, the western one has the vine. A vine into a gap of the map belongs to the island it starts
+// from.
 void AvENodeView::AddVines(ViewElement& root) const {
   const AvE::NodeData& node = *props->node;
   for (const HexDir direction : kDirections) {
@@ -142,7 +144,7 @@ void AvENodeView::AddMiniBossUnits(ViewElement& model) const {
       {{"CombatUnit_A", "ChildA"}, {"CombatUnit_B", "ChildB"}, {"CombatUnit_C", "ChildC"}}};
   for (int i = 0; i < 3; ++i) {
     const auto& [place, id] = kUnits[static_cast<std::size_t>(i)];
-    const bool isTaken = i == 1 && props->participantData;  // by the tent of who stands there
+    const bool isTaken = i == 1 && props->participantData;  // by the participant's tent
     model.Add(Bind(place))
         ->Add(Element<AvEMiniBossChildView>(id, {.node = props->node,
                                                  .revealDelay = props->revealDelay,
@@ -152,7 +154,7 @@ void AvENodeView::AddMiniBossUnits(ViewElement& model) const {
   }
 }
 
-// ---- What changes with each render
+// ---- Updates after rendering
 
 void AvENodeView::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnUpdate, &AvENodeView::OnUpdate);
@@ -193,13 +195,13 @@ void AvENodeView::ShowCleared() {
 }
 
 void AvENodeView::UpdateMats(const Ref<SceneObject>& object) {
-  static std::vector<AvEMaterialPicker*> sPickerList;  // keeps its memory
+  static std::vector<AvEMaterialPicker*> sPickerList;  // reused to save allocations
   Hux::Util::FindAllComponents(object, sPickerList);
   for (AvEMaterialPicker* picker : sPickerList)
     picker->UpdateState(*props->node, props->revealDelay, props->revealTime);
 }
 
-// Between two renders no island comes or goes, so each vine knows where it leads to.
+// Stores where each vine leads. That stays valid until the next render, as no island appears or vanishes before.
 void AvENodeView::UpdateVineEnds() {
   const auto state = AvEStore::Instance().GetState();
   for (const HexDir direction : kDirections) {
@@ -215,7 +217,7 @@ void AvENodeView::UpdateVineEnds() {
   }
 }
 
-// A vine looks as its less known end does.
+// A vine takes its look from the end with the lower status.
 void AvENodeView::UpdateVineMats() {
   for (const HexDir direction : kDirections) {
     const auto& vine = vines_[static_cast<std::size_t>(direction)].object;
@@ -249,7 +251,7 @@ void AvENodeView::UpdateAudio() {
 void AvENodeView::OnUpdate() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const Vector3 position = AvEUtils::UpdateNodePositionAndRotation(variation_, *refGameObject, false);
-  const engine::Quaternion back = glm::conjugate(refGameObject->LocalRotation());  // nothing above is turned
+  const engine::Quaternion back = glm::conjugate(refGameObject->LocalRotation());  // no parent is rotated
   for (const Vine& vine : vines_) {
     SceneObject* object = vine.object.Get();
     if (!object) continue;
@@ -270,9 +272,9 @@ void AvENodeView::OnUpdate() {
   }
 }
 
-// ---- Objects that come
+// ---- Newly created objects
 
-// A tap on them means this island.
+// Makes a tap on the object select this island.
 void AvENodeView::MarkAsNode(const Ref<SceneObject>& object) const {
   if (object) WorldObjectComponent::SetUp(*object, WorldObjectType::AvENode, std::to_string(props->node->nodeId));
 }

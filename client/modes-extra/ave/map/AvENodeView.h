@@ -11,15 +11,15 @@ class AvEMaterialPicker;
 
 struct AvENodeProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::InstanceData> instanceData;
-  std::shared_ptr<const AvE::NodeData> node;                      // of that map
-  const AvE::InstanceParticipantData* participantData = nullptr;  // who stands there, of that map; may be null
+  std::shared_ptr<const AvE::NodeData> node;                      // in instanceData
+  const AvE::InstanceParticipantData* participantData = nullptr;  // the participant on this island; may be null
   bool isVisible = false;                                         // the camera is near enough for islands
   bool inAttackRange = false;                                     // the player can attack it now
-  int layer = 0;                                                  // while the map is captured for a picture
-  float revealDelay = 0, revealTime = 0;                          // of an island that appears, in seconds
+  int layer = 0;                                                  // only used while a picture of the map is captured
+  float revealDelay = 0, revealTime = 0;  // seconds before a new island fades in, and duration of the fade
 };
 
-// An island, what stands on it, and the vines to its neighbors. It rises and falls by itself.
+// An island with the models on it and the vines to its neighbors. It bobs up and down by itself.
 class AvENodeView : public ReactiveViewLayer::View<AvENodeProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -27,12 +27,12 @@ class AvENodeView : public ReactiveViewLayer::View<AvENodeProperties> {
   void ComponentDidUpdate() override { UpdateFromProps(); }
 
  private:
-  // What a vine leads to.
+  // A vine and where it leads.
   struct Vine {
     engine::Ref<engine::SceneObject> object;  // null: there is none in that direction
     engine::Vector3 target{0};
     float temporalOffset = 0;
-    bool bobs = false;  // an island, not a gap in the map
+    bool bobs = false;  // it leads to an island, not into a gap of the map
     bool isTower = false;
   };
 
@@ -65,7 +65,7 @@ class AvENodeView : public ReactiveViewLayer::View<AvENodeProperties> {
   AvE::VariationData variation_;
   std::array<Vine, 6> vines_;  // by HexDir
 
-  // What was shown last. The store changes islands in place, so the record before does not tell.
+  // What the last render showed. The store changes islands in place, so the previous record cannot tell what is new.
   std::string shownInstance_;
   std::int32_t shownNode_ = -1;
   AvE::NodeStatus shownStatus_ = AvE::NodeStatus::Hidden;

@@ -7,7 +7,7 @@ struct AvEOffscreenTargetProperties : ReactiveViewLayer::GameObjectProperties {
   HexPos pos;  // of the island
 };
 
-// A button at the edge of the screen that points to an island out of sight, and leads there.
+// A button at the edge of the screen that points to an island off screen, and moves the camera there.
 class AvEOffscreenTarget : public ReactiveViewLayer::View<AvEOffscreenTargetProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -21,12 +21,12 @@ class AvEOffscreenTarget : public ReactiveViewLayer::View<AvEOffscreenTargetProp
   const OffScreenTarget::Style style_;
 };
 
-struct AvERewardOffscreenTarget : AvEOffscreenTarget {  // to what the player can collect
+struct AvERewardOffscreenTarget : AvEOffscreenTarget {  // points to rewards that the player can collect
   AvERewardOffscreenTarget() : AvEOffscreenTarget(OffScreenTarget::Style::AvEReward) {}
 };
-struct AvEBossOffscreenTarget : AvEOffscreenTarget {  // to the next boss
+struct AvEBossOffscreenTarget : AvEOffscreenTarget {  // points to the next boss
   AvEBossOffscreenTarget() : AvEOffscreenTarget(OffScreenTarget::Style::AvEBoss) {}
 };
-struct AvELocalPlayerOffscreenTarget : AvEOffscreenTarget {  // to where he stands
+struct AvELocalPlayerOffscreenTarget : AvEOffscreenTarget {  // points to the local player
   AvELocalPlayerOffscreenTarget() : AvEOffscreenTarget(OffScreenTarget::Style::AvEPlayer) {}
 };

@@ -31,9 +31,9 @@ void AvEParticipantView::SeatCommander(const engine::SceneObject& model, std::in
   CommanderRider::Seat(model, member && !member->commanders.empty() ? member->commanders.begin()->key : "");
 }
 
-// ---- The card
+// ---- Name card
 
-// All set out from the first island, so that only the player is named there.
+// Everybody starts on the first island, so only the local player's name is shown there.
 ElementPtr AvEParticipantOverlay::Render() {
   auto root = GetComponentRoot();
   auto shown = root->Add(Group("VisibilityRoot"));

@@ -14,24 +14,24 @@ struct AvEParticipantProperties : ReactiveViewLayer::GameObjectProperties {
   int layer = 0;
 };
 
-// The tent of a member on the island where he stands, with his commander before it.
+// A squad member's tent on an island, with a commander in front of it.
 class AvEParticipantView : public ReactiveViewLayer::View<AvEParticipantProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override { SeatCommander(*refGameObject, props->uid); }
   void ComponentDidUpdate() override { SeatCommander(*refGameObject, props->uid); }
 
-  static void SeatCommander(const engine::SceneObject& model, std::int64_t uid);  // the first that he brought along
+  static void SeatCommander(const engine::SceneObject& model, std::int64_t uid);  // seats the member's first commander
 };
 
 struct AvEParticipantOverlayProperties : ReactiveViewLayer::GameObjectProperties {
-  engine::Vector3 worldPos{0};  // over which it stands
+  engine::Vector3 worldPos{0};  // the card is placed above this position
   std::int64_t uid = 0;
-  std::shared_ptr<const AvE::NodeData> node;  // where he is
-  float uiOffset = 0;                         // upwards, in units of the screen
+  std::shared_ptr<const AvE::NodeData> node;  // the island that the member is on
+  float uiOffset = 0;                         // upward, in UI units
 };
 
-// His name and portrait, over the tent.
+// A squad member's name and portrait, over the tent.
 class AvEParticipantOverlay : public ReactiveViewLayer::View<AvEParticipantOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -5,18 +5,18 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
-// Draws a ring on the ground that grows from its object, once each time that it is switched on.
+// Draws a ring on the ground that expands from its object, once every time the component is enabled.
 class vfx_AvE_pingHelper : public engine::Component {
  public:
   using Color = engine::Color;
 
-  float Radius = 1;  // by which it grows
-  float Width = 1;   // of the band; at first the ring is a disc of that radius
+  float Radius = 1;  // distance by which the ring expands
+  float Width = 1;   // width of the band, and radius of the disc that the ring starts as
   int NumSubdivisions = 16;
   Color StartColor{1}, EndColor{1};
   engine::Held<engine::Material> Material;
   float Duration = 1;                        // in seconds
-  engine::Curve AnimationCurve, ColorCurve;  // how far it has grown, and changed its color, by the share of that
+  engine::Curve AnimationCurve, ColorCurve;  // expansion and color change, by the elapsed share of the duration
 
   static void describe(auto& type) {
     Fields<&vfx_AvE_pingHelper::Radius, &vfx_AvE_pingHelper::Width, &vfx_AvE_pingHelper::NumSubdivisions,

@@ -24,7 +24,7 @@ namespace SocialActivity {
 class Channel;
 }
 
-// The sign over an island with something to collect.
+// The icon over an island with something to collect.
 enum class AvEPickType {
   None,
   ClearRewardOptions,
@@ -36,9 +36,9 @@ enum class AvEPickType {
   CrateRewardOptions
 };
 
-// What screens and rules ask about the mode that the members of an alliance play together. A look-up that finds nothing
-// gives null, an empty text or -1. Rows live to the end of the run; parts of a run or a map, as long as that. What
-// client and backend must reckon alike is in AvERules.
+// Queries about the mode that the members of an alliance play together. A lookup without a result returns null, an
+// empty text or -1. Pointers to configuration rows stay valid until the client exits; pointers to parts of a run or a
+// map, as long as the run or map itself. Rules that client and backend share are in AvERules.
 struct AvEUtils {
   using RelevantLocalData = AvE::RelevantLocalData;
   using Run = std::shared_ptr<AvE::AvEData>;
@@ -47,7 +47,7 @@ struct AvEUtils {
 
   // ==== Look-ups: AvEUtilsLookups.cpp
 
-  // ---- Who takes part
+  // ---- Participants
   static const AvE::InstanceParticipantData* GetParticipant(const AvE::InstanceData& instance, std::int64_t uid);
   static AvE::InstanceParticipantData* GetParticipant(AvE::InstanceData& instance, std::int64_t uid);
   static const AvE::AvEParticipantData* GetParticipant(const AvE::AvEData& run, std::int64_t uid);
@@ -55,11 +55,11 @@ struct AvEUtils {
   static bool IsLocalPlayerParticipating(const AvE::InstanceData& instance);
   static bool IsLocalPlayerParticipating(const AvE::AvEData& run);
   static bool IsLocalPlayerParticipating(const AvE::AvEData& run, std::string_view instanceId);
-  static std::string GetInstanceIdWithLocalParticipant(const AvE::AvEData& run);  // empty: he is in no squad
+  static std::string GetInstanceIdWithLocalParticipant(const AvE::AvEData& run);  // empty: in no squad
   static const AvE::ParticipantResultsData* GetLocalUserResults(const AvE::AvEData& run);
   static AvE::ParticipantResultsData* GetLocalUserResults(AvE::AvEData& run);
 
-  // ---- Islands, and where they lie
+  // ---- Islands and their positions
   static const AvE::NodeData* GetNode(const AvE::InstanceData& instance, std::int32_t id) {
     return instance.FindNode(id);
   }
@@ -70,7 +70,7 @@ struct AvEUtils {
   static constexpr float kAvEWorldScale = 5;  // these maps are larger than that of the continent
   static engine::Vector3 HexToWorld(HexPos hex) { return HexGrid::HexToWorld(hex) * kAvEWorldScale; }
 
-  // ---- Rows, by the difficulty of a run
+  // ---- Configuration rows, by a run's difficulty
   static const AvE::AvETypeConfig* GetConfig(std::string_view aveConfigId);
   static std::string GetAvEType(std::string_view aveConfigId);
   static const AvE::AvEDifficultyConfig* GetDifficultyConfig(std::string_view aveConfigId);
@@ -87,23 +87,24 @@ struct AvEUtils {
   static std::int32_t GetTotalBossCount(const AvE::AvEData& run);
   static std::int32_t GetTotalBossCount(const AvE::AvEDifficultyConfig& difficulty);
 
-  // ---- Whether the player may come at all
+  // ---- Unlocking the mode
   static bool IsFeatureUnlocked();
-  static std::string FeatureLockText();  // what he needs for it
+  static std::string FeatureLockText();  // what the player needs to unlock it
 
   // ==== Action points and time: AvEUtilsActions.cpp
 
-  // Without a participant, those of somebody who has joined at the start.
+  // Without a participant, returns the points of a player who joined at the start.
   static std::int32_t GetAvailableActions(const AvE::AvEData& run, const AvE::AvEParticipantData* participant);
-  static std::int32_t GetFullAPTS(const AvE::AvEData& run);  // of the player; -1: he has as many as can be
+  // Time when the local player's points will be full; -1: they already are.
+  static std::int32_t GetFullAPTS(const AvE::AvEData& run);
   static std::int32_t GetTimeTillNextAction(const AvE::InstanceData& instance);
   static std::int32_t GetTimeTillNextAction(const AvE::AvEData& run);
   static std::int32_t GetPreviewActionCount(const AvE::InstanceData& instance);
-  // Sells so many. Who goes on with them hears only that the player has got them.
+  // Offers that many points for sale. The callback is called only after a successful purchase.
   static void ShowNoActionPointsModal(const AvE::InstanceData& instance, std::int32_t amount,
                                       const Hux::Action<>& onBuyConfirmed = {});
-  // When something happened last before a moment (direction -1), or next after it (1). The least or greatest number
-  // where nothing did.
+  // Time of the last event before a moment (direction -1), or of the next one after it (1). Without one, returns the
+  // lowest or highest possible number.
   static std::int32_t GetNextNodeEventTS(const AvE::InstanceData* instance, std::int32_t currentTS,
                                          std::int32_t direction);
   static std::int32_t GetNextNodeEventTS(std::int32_t currentTS, const AvE::NodeData& node, std::int32_t direction,
@@ -112,7 +113,7 @@ struct AvEUtils {
                                          std::int32_t bestTS);
   static bool WasTowerClearedAtTS(const AvE::InstanceData& instance, std::int32_t ts);
 
-  // ==== Runs, squads and who may do what: AvEUtilsParticipants.cpp
+  // ==== Runs, squads and permissions: AvEUtilsParticipants.cpp
 
   static std::int32_t GetParticipantCount(const AvE::AvEData& run, std::string_view instanceId);
   static std::int32_t GetParticipantCount(const std::vector<std::shared_ptr<AvE::InstanceData>>& instances);
@@ -121,16 +122,16 @@ struct AvEUtils {
   static bool IsFull(const AvE::AvEData& run, std::string_view instanceId);
   static bool IsFull(const AvE::AvEData& run);
   static std::vector<AvE::AvEParticipantData> GetParticipantList(const AvE::AvEData& run,
-                                                                 std::string_view instanceId = {});  // empty: of all
+                                                                 std::string_view instanceId = {});  // empty: all
   static std::string GetFirstOpenInstanceId(const AvE::AvEData& run);
   static RelevantLocalData GetRelevantLocalData();
-  static bool IsModeActive();                                                  // whether the player looks at a map
-  static std::string ActiveInstanceId();                                       // of that map
-  static AvE::InstanceParticipantData* GetActiveParticipant();                 // the player there; null: only a guest
-  static std::vector<Run> GetResolvedAvEs();                                   // by their start
-  static Run GetMostRecentAvE();                                               // of those
+  static bool IsModeActive();                                                  // whether a map is on display
+  static std::string ActiveInstanceId();                                       // of the map on display
+  static AvE::InstanceParticipantData* GetActiveParticipant();  // the local player on that map; null: only visiting
+  static std::vector<Run> GetResolvedAvEs();                                   // sorted by start time
+  static Run GetMostRecentAvE();                                               // the latest resolved run
   static std::int32_t GetUserRank(const AvE::AvEData& run, std::int64_t uid);  // from 1
-  // Below 0 where `a` has the higher score.
+  // Negative if `a` has the higher score.
   static std::int32_t CompareScores(const AvE::AvEParticipantData& a, const AvE::AvEParticipantData& b);
   static bool HasPermissionToStart();
   static bool ShouldShowJoinHint();
@@ -143,9 +144,10 @@ struct AvEUtils {
   static void UpdateOpenNodeMap(const AvE::InstanceData& instance, WorldShared::HexGrid<std::uint8_t>& openNodeMap);
   static engine::Vector3 UpdateNodePositionAndRotation(const AvE::VariationData& variation, engine::SceneObject& object,
                                                        bool isTower);
-  static AvE::NodeStatus GetNodeStatus(const AvE::NodeData& node);  // that is shown, which may be of the past
+  // Returns the status on display, which may be an earlier one during a replay.
+  static AvE::NodeStatus GetNodeStatus(const AvE::NodeData& node);
   static const AvE::NodeData* FindBossNode(const AvE::InstanceData& instance, std::string_view commanderId);
-  static const AvE::NodeData* GetNearestCombatNode();  // of the map on the screen; the first in its list
+  static const AvE::NodeData* GetNearestCombatNode();  // on the current map; despite the name, the first in its list
   static std::int32_t GetFirstAvailableNPCIndex(const AvE::NodeData& node);
   static std::int32_t GetFirstNonClearedNPCIndex(const AvE::NodeData& node);
   static std::int32_t GetLastClearedNPCIndex(const AvE::NodeData& node);
@@ -175,7 +177,7 @@ struct AvEUtils {
   static std::int32_t CalcPotentionalArmyPower(const AvE::InstanceData& instance);
   static std::int32_t GetLocalPlayerInitialArmyPowerWithRecomendedCommander(const AvE::AvEDifficultyConfig& difficulty);
 
-  // ==== Commanders, decks and what makes them stronger: AvEUtilsCommanders.cpp
+  // ==== Commanders, decks and buffs: AvEUtilsCommanders.cpp
 
   static constexpr std::string_view kAvEDeckId = "AvE";
   static constexpr std::string_view kDefaultCommanderTehlani = "warrior_16";
@@ -190,10 +192,10 @@ struct AvEUtils {
   static std::string GetBestCommanderId(const AvE::InstanceData& instance);
   static std::string GetBestCommanderId(const AvE::InstanceData& instance,
                                         const AvE::InstanceParticipantData& participant);
-  // The player's units in a run; without one, as they are elsewhere.
+  // The player's units in a run; without a run, as they are in the rest of the game.
   static bool DoesLocalPlayerHaveUnitUnlocked(const AvE::InstanceData* instance, std::string_view unitId);
   static std::int32_t GetLocalPlayerBaseUnitLevel(const AvE::InstanceData* instance, std::string_view unitId);
-  static std::int32_t GetLocalPlayerBuff(const AvE::InstanceData* instance, std::string_view unitId);  // levels more
+  static std::int32_t GetLocalPlayerBuff(const AvE::InstanceData* instance, std::string_view unitId);  // in levels
   static Table<std::int32_t> GetBuffsByFilterId(const AvE::InstanceData& instance);
   static std::int32_t GetBuffFeatureTroopCount(const ::CommanderData& commander, std::string_view aveConfigId);
   static std::vector<std::string> GetFeaturedUnitsForLocalPlayer(const AvE::AvEDifficultyConfig& difficulty);
@@ -216,10 +218,10 @@ struct AvEUtils {
                                                std::string_view itemId);
   static void ShowRewards(const std::string& aveConfigId);
 
-  // ---- Of an island, for the player
+  // ---- Rewards of an island, for the local player
   static bool HasLocalPlayerClaimedRewards(const AvE::NodeData& node);
   static bool HasLocalPlayerClaimedRewards(const AvE::NPCData& npc);
-  static std::vector<AvE::RewardData> GetRewards(const AvE::NodeData& node);  // that wait for him
+  static std::vector<AvE::RewardData> GetRewards(const AvE::NodeData& node);  // unclaimed rewards
   static bool HasRewards(const AvE::NodeData& node, AvE::RewardType type, std::string_view id = {});
   static bool HasRewards(const AvE::NodeData& node, std::int32_t rewardTypeFlags, std::string_view id = {});
   static bool HasRewwardsOfType(const std::vector<AvE::RewardData>& rewards, std::int32_t rewardTypeFlags,
@@ -232,14 +234,14 @@ struct AvEUtils {
   static AvEPickType GetPickType(const AvE::NodeData& node);
   static std::optional<HexPos> FindCombatRewardOptionsForLocalPlayer(const AvE::InstanceData& instance);
 
-  // ---- Of a run
+  // ---- Rewards of a run
   static bool HasUnclaimedRewardsForLocalUser(const AvE::AvEData& run);
   static std::int32_t GetLocalUserUnclaimedAvERewardCount();
   static Run GetMostRecentNonViewedAvEWithRewardsForLocalUser();
 
-  // ==== What the device remembers, and texts: AvEUtilsMemory.cpp
+  // ==== Stored progress and status texts: AvEUtilsMemory.cpp
 
-  static const std::map<std::string, std::string, std::less<>> nodeLabelLookup;  // text ids, by the names of NodeType
+  static const std::map<std::string, std::string, std::less<>> nodeLabelLookup;  // text ids, by name of NodeType
   static constexpr std::string_view kAvEViewPrefKey = "ave_viewed";
 
   static std::string LastInstnaceIdKey();
@@ -247,7 +249,8 @@ struct AvEUtils {
   static void SetLastObservedTS(const std::string& instanceId, std::int32_t observedTS);
   static std::int32_t GetLastObservedTS(const AvE::InstanceData& instance);
   static void ResetLastObservedTS();
-  static bool ShouldShowReplay(const AvE::InstanceData& instance);  // something has happened that he has not seen
+  // Whether there are events that the player has not seen.
+  static bool ShouldShowReplay(const AvE::InstanceData& instance);
   static void MarkAvEViewed(const AvE::AvEData& run);
   static std::string GetViewStateTitle(const AvEState& state);
   static std::string GetViewStateSubtitle(const AvEState& state);

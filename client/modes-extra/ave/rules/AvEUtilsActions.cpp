@@ -1,4 +1,4 @@
-// Action points, and when something has happened on a map.
+// Action points, and the times of events on a map.
 #include <algorithm>
 #include <limits>
 
@@ -43,7 +43,7 @@ std::int32_t AvEUtils::GetPreviewActionCount(const AvE::InstanceData& instance) 
   return GetAvailableActions(run, nullptr);
 }
 
-// ---- They are for sale, for a price that rises with each one
+// ---- Buying action points. The price rises with each one.
 
 static void BuyActions(const std::string& instanceId, std::int32_t amount, const RedeemerObject& price,
                        const Hux::Action<>& onBuyConfirmed) {
@@ -86,7 +86,7 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
   });
 }
 
-// ---- When something has happened
+// ---- Times of events
 
 std::int32_t AvEUtils::GetNextNodeEventTS(const AvE::InstanceData* instance, std::int32_t currentTS,
                                           std::int32_t direction) {

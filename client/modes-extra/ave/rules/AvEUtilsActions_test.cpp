@@ -49,7 +49,7 @@ TEST_F(ActionPointSaleTest, EachPointCostsMoreUntilThereAreNone) {
   EXPECT_THAT(TextsFor(1), Contains("10"));
   EXPECT_THAT(TextsFor(2), Contains("30"));
   EXPECT_THAT(TextsFor(4), Contains("150"));
-  EXPECT_THAT(TextsFor(5), Not(Contains("150"))) << "nobody pays for what he does not get";
+  EXPECT_THAT(TextsFor(5), Not(Contains("150"))) << "no price may be shown for more points than are on sale";
 }
 
 }  // namespace

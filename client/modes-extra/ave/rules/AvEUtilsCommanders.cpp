@@ -1,4 +1,4 @@
-// Whom the player takes along, with which units, and what makes them stronger.
+// The player's commanders in a run, with their units and buffs.
 #include <algorithm>
 #include <tuple>
 #include <utility>
@@ -42,13 +42,13 @@ void AvEUtils::SetCommanderHealth(AvE::InstanceParticipantData& participant, std
   if (auto* commander = participant.commanders.Find(commanderId)) commander->commanderHealth = health;
 }
 
-// ---- Who can come
+// ---- Available commanders
 
 bool AvEUtils::IsCommanderAllowed(const AvE::AvEDifficultyConfig& difficulty, std::string_view commanderId) {
   return difficulty.commanders.empty() || std::ranges::count(difficulty.commanders, commanderId) > 0;
 }
 
-// Who has never been there is offered one to begin with.
+// Puts a default commander first for players who have never joined a run.
 static void PutDefaultFirst(AvEUtils::CommanderInfos& commanders) {
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
   if (entitlements && entitlements->HasEntitlements("first_ave_joined")) return;
@@ -66,7 +66,7 @@ AvEUtils::CommanderInfos AvEUtils::GetValidCommanders(const AvE::AvEDifficultyCo
     CommanderInfo& info = infos.emplace_back();
     info.commanderId = commander->commanderId;
     info.level = commander->level;
-    info.health = 1;  // there it begins anew
+    info.health = 1;  // commanders start a run at full health
     info.isAvailable = !isBusy && IsCommanderAllowed(difficulty, info.commanderId) &&
                        ClientCommanderUtils::GetHealth(*commander) == 1;
   }
@@ -115,7 +115,7 @@ std::int32_t AvEUtils::GetLocalPlayerBuff(const AvE::InstanceData* instance, std
   return buff ? *buff : 0;
 }
 
-// They are told by filters or by units. What is told twice counts twice.
+// The player's buffs are keyed by filter or by unit. If a unit has both, they add up.
 Table<std::int32_t> AvEUtils::GetBuffsByFilterId(const AvE::InstanceData& instance) {
   Table<std::int32_t> buffs;
   const auto& filters = RulesFacade::Instance().rules->ObjectFilterConfigs;

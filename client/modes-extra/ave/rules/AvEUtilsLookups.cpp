@@ -1,4 +1,4 @@
-// Who takes part, where islands lie, which rows belong to a run.
+// Participants, configuration rows, bosses, and whether the mode is unlocked.
 #include <algorithm>
 #include <numeric>
 
@@ -11,7 +11,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 
-// ---- Who takes part
+// ---- Participants
 
 const AvE::InstanceParticipantData* AvEUtils::GetParticipant(const AvE::InstanceData& instance, std::int64_t uid) {
   const auto found = instance.participants.find(uid);
@@ -55,7 +55,7 @@ AvE::ParticipantResultsData* AvEUtils::GetLocalUserResults(AvE::AvEData& run) {
   return const_cast<AvE::ParticipantResultsData*>(GetLocalUserResults(std::as_const(run)));
 }
 
-// ---- Rows
+// ---- Configuration rows
 
 static AvERules::Kind KindOf(std::string_view aveConfigId) {
   const auto* balance = BalanceDataFacade::Instance().balancedata;
@@ -113,7 +113,7 @@ std::int32_t AvEUtils::GetTotalBossCount(const AvE::AvEDifficultyConfig& difficu
   return difficulty.maxElites * difficulty.instanceCount;
 }
 
-// ---- Whether the player may come at all
+// ---- Unlocking the mode
 
 static std::string UnlockId() { return std::string(UnlocksConfig::AVE) + LocalPlayerUtils::Faction(); }
 

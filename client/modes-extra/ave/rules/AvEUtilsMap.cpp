@@ -13,7 +13,7 @@
 using AvE::NodeStatus;
 using AvE::NPCData;
 
-// ---- Where islands are
+// ---- Positions and status
 
 bool AvEUtils::IsNodeInRange(const AvE::InstanceData& instance, HexPos playerPos, HexPos destinationPos) {
   return AvERules::IsInRange(instance, GetDifficultyConfig(instance.aveConfigId), playerPos, destinationPos);
@@ -48,7 +48,7 @@ NodeStatus AvEUtils::GetNodeStatus(const AvE::NodeData& node) {
   return hasHappened(node.revealedTS) ? NodeStatus::Revealed : NodeStatus::Hidden;
 }
 
-// ---- Which islands
+// ---- Finding islands
 
 static std::string CommanderOf(const AvE::NodeData& node) {
   const auto* npc = node.npcData.empty() ? nullptr : AvEUtils::GetNPCConfig(node.npcData.front().npcId);
@@ -71,7 +71,7 @@ const AvE::NodeData* AvEUtils::GetNearestCombatNode() {
   return found == instance->nodes.end() ? nullptr : &*found;
 }
 
-// ---- Who is to be fought there
+// ---- Enemies
 
 template <class Is>
 static std::int32_t IndexOf(const AvE::NodeData& node, Is is) {
@@ -110,7 +110,7 @@ bool AvEUtils::HasLogEntries(const AvE::NodeData& node) {
   return std::ranges::any_of(node.npcData, [](const NPCData& npc) { return !npc.log.empty(); });
 }
 
-// ---- What they look like
+// ---- Appearance
 
 std::string AvEUtils::GetFactionForNode(const AvE::NodeData& node) {
   const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(CommanderOf(node));
@@ -122,7 +122,7 @@ static const AvENodeTypeConfig* ConfigOf(const AvE::NodeData& node) {
   return WorldRulesFacade::Instance().worldRules->AvENodeTypes.Find(AvE::Extensions::GetCachedString(node.type));
 }
 
-// Of a list by tiers; null for a tier that the rows do not know.
+// Returns the list's entry for a tier, counted from 1; null if there is none.
 template <class T>
 static const T* ForTier(const std::vector<T>& list, std::int32_t tier) {
   return tier > 0 && std::cmp_less_equal(tier, list.size()) ? &list[static_cast<std::size_t>(tier - 1)] : nullptr;

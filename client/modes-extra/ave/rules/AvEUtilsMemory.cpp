@@ -18,7 +18,7 @@ const std::map<std::string, std::string, std::less<>> AvEUtils::nodeLabelLookup 
     {"Start", "ID_AVE_NODE_START"},          {"CombatPathReveal", "ID_AVE_NODE_COMBATPATHREVEAL"},
 };
 
-// ---- What the player has seen. Everybody who plays on the device has his own.
+// ---- Stored progress, separate for each player on the device
 
 static std::string OfPlayer(std::string_view key) { return std::string(key) + std::to_string(LocalPlayerUtils::uid()); }
 
@@ -52,7 +52,7 @@ void AvEUtils::MarkAvEViewed(const AvE::AvEData& run) {
 
 // ---- Texts of the map's state
 
-// Empty where it says nothing. Labels look the ids up.
+// Returns a finished text or the id of one, as labels accept both. Empty if there is nothing to say.
 static std::string ViewStateText(const AvEState& state, const std::string& part) {
   const auto id = [&](const char* name) { return "ID_AVE_HUD_STATUS_" + std::string(name) + "_" + part; };
   switch (state.ViewState()) {

@@ -1,4 +1,4 @@
-// Runs, squads, and who may do what.
+// Runs, squads and permissions.
 #include <algorithm>
 #include <iterator>
 
@@ -17,7 +17,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 
-// ---- Places in squads
+// ---- Squad sizes
 
 std::int32_t AvEUtils::GetParticipantCount(const AvE::AvEData& run, std::string_view instanceId) {
   return static_cast<std::int32_t>(std::ranges::count_if(
@@ -67,7 +67,7 @@ std::string AvEUtils::GetFirstOpenInstanceId(const AvE::AvEData& run) {
   return open == run.instanceIds.end() ? "" : *open;
 }
 
-// ---- What matters to the player now
+// ---- Current run and map
 
 AvEUtils::RelevantLocalData AvEUtils::GetRelevantLocalData() {
   RelevantLocalData local;
@@ -93,7 +93,7 @@ AvE::InstanceParticipantData* AvEUtils::GetActiveParticipant() {
   return instance ? GetParticipant(*instance, LocalPlayerUtils::uid()) : nullptr;
 }
 
-// ---- Runs that are over
+// ---- Finished runs
 
 std::vector<AvEUtils::Run> AvEUtils::GetResolvedAvEs() {
   std::vector<Run> resolved;
@@ -121,7 +121,7 @@ std::int32_t AvEUtils::CompareScores(const AvE::AvEParticipantData& a, const AvE
   return (a.score < b.score) - (b.score < a.score);
 }
 
-// ---- Who may do what
+// ---- Permissions
 
 bool AvEUtils::HasPermissionToStart() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
@@ -150,7 +150,7 @@ std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string
   return found == channels.end() ? nullptr : *found;
 }
 
-// Players' pictures are those of commanders, by the names of the round ones.
+// Players' pictures are those of commanders. Returns the square version of a round one.
 std::string AvEUtils::GetSquarePlayerProfilePicture(std::string_view radialSprite) {
   const CommanderConfig* commander = WorldRulesFacade::Instance().worldRules->Commanders.FindFirst(
       [&](const CommanderConfig& row) { return row.radialSpriteName == radialSprite; });

@@ -1,4 +1,4 @@
-// Difficulties, and how strong armies are there.
+// Difficulties and army power.
 #include <algorithm>
 
 #include "client/army/ArmyUtils.h"
@@ -33,7 +33,7 @@ const AvEDifficultyConfig* AvEUtils::GetPreviousDifficulty(const AvEDifficultyCo
   return GetDifficultyIndex(difficulty) < 1 ? nullptr : &difficulty - 1;
 }
 
-// One step beyond what the alliance has reached.
+// An alliance can play one level beyond what it has reached.
 bool AvEUtils::IsDifficultyUnlocked(const AvEDifficultyConfig& difficulty) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return false;
@@ -85,7 +85,7 @@ const AvEDifficultyConfig* AvEUtils::GetSuggestedDifficulty() {
   return nullptr;
 }
 
-// ---- Enemies. Their troops begin anew until the army is full.
+// ---- Enemies. Their troops repeat until the army is full.
 
 static std::int32_t PowerOf(const AvENPCConfig& npc) {
   if (npc.loadouts.empty()) return 0;
@@ -136,7 +136,7 @@ std::int32_t AvEUtils::GetLocalPlayerInitialArmyPowerWithRecomendedCommander(con
   const auto commander = LocalPlayerUtils::GetCommanderById(best->commanderId);
   const auto* deck = LocalPlayerUtils::GetDeck(best->commanderId, ArmyUtils::DefaultArmyId);
   if (!commander || !deck) return 0;
-  ArmySelect::TargetInfo target;  // nothing has made the army stronger yet
+  ArmySelect::TargetInfo target;  // without buffs, as the run has not begun
   target.type = ArmySelect::TargetType::AvE;
   return ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
 }

@@ -1,4 +1,4 @@
-// What islands and runs bring.
+// Rewards of islands and runs.
 #include <algorithm>
 #include <array>
 #include <optional>
@@ -16,7 +16,7 @@
 using AvE::RewardType;
 using Kind = AvERewardConfig::RewardType;
 
-// ---- Tiers, and what is given once for each
+// ---- Tiers and first-time rewards
 
 static const Table<AvERewardConfig>& RewardRows() { return WorldRulesFacade::Instance().worldRules->AvERewards; }
 
@@ -51,7 +51,7 @@ const AvEUtils::Redeemers& AvEUtils::GetFirstTimeRewards(std::string_view aveCon
   return found ? found->rewards : none;
 }
 
-// What is counted is the tier that the player has reached, and 1 more.
+// The stat holds the tier that the player has reached, plus 1.
 bool AvEUtils::HasEarnedFirstTimeRewards(std::string_view aveConfigId, std::int32_t minProgress) {
   const auto* difficulty = GetDifficultyConfig(aveConfigId);
   const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
@@ -85,7 +85,7 @@ void AvEUtils::ShowRewards(const std::string& aveConfigId) {
   }
 }
 
-// ---- Of an island, for the player
+// ---- Rewards of an island, for the local player
 
 static bool IsListed(const std::vector<std::int64_t>& claimed) {
   return std::ranges::find(claimed, LocalPlayerUtils::uid()) != claimed.end();
@@ -94,7 +94,7 @@ static bool IsListed(const std::vector<std::int64_t>& claimed) {
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsListed(node.claimed); }
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NPCData& npc) { return IsListed(npc.claimed); }
 
-// Calls with each list of rewards that waits for him, and with who has taken those already, until one call gives true.
+// Calls back with each list of unclaimed rewards and the uids that have claimed it, until a call returns true.
 template <class Node>
 static bool AnyWaiting(Node& node, auto&& call) {
   if (!node.rewardData.empty() && node.status == AvE::NodeStatus::Cleared && !IsListed(node.claimed) &&
@@ -161,7 +161,7 @@ AvEUtils::Redeemers AvEUtils::RewardsAsRedeemers(const std::vector<AvE::RewardDa
   return goods;
 }
 
-// ---- From which he chooses
+// ---- Reward options to choose from
 
 const std::vector<AvE::RewardOptionData>* AvEUtils::GetRewardOptionsForLocalPlayer(const AvE::NodeData& node) {
   const auto found = node.rewardOptions.find(LocalPlayerUtils::uid());
@@ -195,7 +195,7 @@ std::optional<HexPos> AvEUtils::FindCombatRewardOptionsForLocalPlayer(const AvE:
   return found == instance.nodes.end() ? std::nullopt : std::optional(found->pos);
 }
 
-// ---- Of a run
+// ---- Rewards of a run
 
 bool AvEUtils::HasUnclaimedRewardsForLocalUser(const AvE::AvEData& run) {
   const auto* results = run.status == AvE::AvEStatus::Resolved ? GetLocalUserResults(run) : nullptr;

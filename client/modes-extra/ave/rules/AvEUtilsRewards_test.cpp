@@ -43,7 +43,7 @@ struct AvERewardsTest : PurseTest {
   AvEManager* runs = nullptr;
 };
 
-TEST_F(AvERewardsTest, WhatIsGivenOnceIsCountedByTiers) {
+TEST_F(AvERewardsTest, FirstTimeRewardsFollowReachedTier) {
   struct Case {
     int stat;
     bool hasFirst, hasAll;
@@ -53,11 +53,11 @@ TEST_F(AvERewardsTest, WhatIsGivenOnceIsCountedByTiers) {
     EXPECT_EQ(AvEUtils::HasEarnedFirstTimeRewards("calm", 3), hasFirst) << stat;
     EXPECT_EQ(AvEUtils::HasEarnedAllFirstTimeRewards("calm"), hasAll) << stat;
   }
-  EXPECT_FALSE(AvEUtils::HasEarnedFirstTimeRewards("calm", 5)) << "there is no such tier";
-  EXPECT_FALSE(AvEUtils::HasEarnedAllFirstTimeRewards("storm")) << "nor such a run";
+  EXPECT_FALSE(AvEUtils::HasEarnedFirstTimeRewards("calm", 5)) << "a tier that does not exist must earn nothing";
+  EXPECT_FALSE(AvEUtils::HasEarnedAllFirstTimeRewards("storm")) << "an unknown run must earn nothing";
 }
 
-TEST_F(AvERewardsTest, TeamsKeepWhatTheyHavePassed) {
+TEST_F(AvERewardsTest, TeamRewardsAddUpOverTiers) {
   for (const auto& [progress, sum] : {std::pair(0, 0), {1, 5}, {3, 12}, {9, 12}}) {
     EXPECT_EQ(AvEUtils::GetTotalTeamRewardEarned("calm", progress, "sc"), sum) << progress;
   }
@@ -69,17 +69,17 @@ TEST_F(AvERewardsTest, RewardsOfAnIslandWaitUntilTheyAreTaken) {
   node.npcData.resize(2);
   node.npcData[0].rewardData = node.npcData[1].rewardData = {Reward(RewardType::ActionPoints)};
   node.npcData[1].cleared = 8;
-  EXPECT_EQ(AvEUtils::GetRewards(node).size(), 1u) << "only of who is beaten";
+  EXPECT_EQ(AvEUtils::GetRewards(node).size(), 1u) << "only a beaten opponent may give rewards";
   node.status = AvE::NodeStatus::Cleared;
   EXPECT_TRUE(AvEUtils::HasRewards(node, RewardType::TeamBuff, "Units"));
   EXPECT_FALSE(AvEUtils::HasRewards(node, RewardType::TeamBuff, "Towers"));
   AvEUtils::MarkClaimed(node);
   EXPECT_TRUE(AvEUtils::GetRewards(node).empty());
   EXPECT_TRUE(AvEUtils::HasLocalPlayerClaimedRewards(node));
-  EXPECT_FALSE(AvEUtils::HasLocalPlayerClaimedRewards(node.npcData[0])) << "he is not beaten yet";
+  EXPECT_FALSE(AvEUtils::HasLocalPlayerClaimedRewards(node.npcData[0])) << "an unbeaten enemy's rewards stay unclaimed";
 }
 
-TEST_F(AvERewardsTest, TheSignOfAnIslandTellsWhatMattersMost) {
+TEST_F(AvERewardsTest, IconShowsMostImportantReward) {
   using enum AvEPickType;
   AvE::NodeData node;
   node.type = AvE::NodeType::SupplyCrate;
@@ -99,7 +99,7 @@ TEST_F(AvERewardsTest, TheSignOfAnIslandTellsWhatMattersMost) {
   EXPECT_EQ(AvEUtils::GetPickType(node), ClearRewardOptions);
 }
 
-TEST_F(AvERewardsTest, GoodsAreNamedByTypeAndItem) {
+TEST_F(AvERewardsTest, ReadsTypeAndItemOfGoods) {
   EXPECT_THAT(Texts(AvEUtils::RewardsAsRedeemers({Reward(RewardType::TeamRedeemer, "inv:sc", 250.9f),
                                                   Reward(RewardType::TeamBuff, "inv:sc"),
                                                   Reward(RewardType::TeamRedeemer, "sc"),

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A map on which the player is. Its second island was won at 200.
+// A map with the local player on it. Its second island was won at 200.
 struct AvEUtilsTest : testing::Test {
   AvEUtilsTest() {
     engine::preferences::DeleteAll();
@@ -35,22 +35,22 @@ TEST_F(AvEUtilsTest, EventsAreFoundBeforeAndAfterAMoment) {
   EXPECT_EQ(AvEUtils::GetNextNodeEventTS(&map, 101, 1), 200);
   EXPECT_EQ(AvEUtils::GetNextNodeEventTS(&map, 101, -1), 100);
   EXPECT_EQ(AvEUtils::GetNextNodeEventTS(&map, 200, 1), Limits::max());
-  EXPECT_EQ(AvEUtils::GetNextNodeEventTS(&map, 100, -1), Limits::min()) << "0 is no moment";
+  EXPECT_EQ(AvEUtils::GetNextNodeEventTS(&map, 100, -1), Limits::min()) << "a timestamp of 0 must not be an event";
 }
 
-TEST_F(AvEUtilsTest, WhatHappenedMeanwhileIsShownToWhoHasNotSeenIt) {
-  EXPECT_TRUE(AvEUtils::ShouldShowReplay(map)) << "he has never been there";
+TEST_F(AvEUtilsTest, OffersReplayOfUnseenEvents) {
+  EXPECT_TRUE(AvEUtils::ShouldShowReplay(map)) << "a player who has never been there must see the replay";
   AvEUtils::SetLastObservedTS("boat", 101);
   EXPECT_TRUE(AvEUtils::ShouldShowReplay(map));
   AvEUtils::SetLastObservedTS("boat", 200);
   EXPECT_FALSE(AvEUtils::ShouldShowReplay(map));
   AvEUtils::SetLastObservedTS("raft", 900);
-  EXPECT_EQ(AvEUtils::GetLastObservedTS(map), 50) << "that was another map";
+  EXPECT_EQ(AvEUtils::GetLastObservedTS(map), 50) << "the last visit must be kept for each map by itself";
   map.nodes[0].clearedTS = 0;
-  EXPECT_FALSE(AvEUtils::ShouldShowReplay(map)) << "the squad has not landed yet";
+  EXPECT_FALSE(AvEUtils::ShouldShowReplay(map)) << "there must be no replay before the squad has landed";
   map.nodes[0].clearedTS = 100;
   map.participants.clear();
-  EXPECT_FALSE(AvEUtils::ShouldShowReplay(map)) << "he is only a guest";
+  EXPECT_FALSE(AvEUtils::ShouldShowReplay(map)) << "a guest must not see the replay";
 }
 
 }  // namespace

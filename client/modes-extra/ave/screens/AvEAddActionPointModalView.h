@@ -6,7 +6,7 @@
 
 struct AvEAddActionPointModalProperties : ReactiveViewLayer::GameObjectProperties {
   int toBuy = 0;
-  Hux::Action<> onComplete;  // the player has got them
+  Hux::Action<> onComplete;  // called once the player has got them
 };
 
 // Turns items into action points, one for each.

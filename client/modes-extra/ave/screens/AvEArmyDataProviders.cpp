@@ -29,7 +29,7 @@ bool AvEArmyDataProvider::CanReplaceSlot(std::int32_t index, const std::string& 
   return ArmyUtils::CanReplaceSlot(units(), index, itemId) == ArmyUtils::TransferResult::Success;
 }
 
-// ---- What is offered for it
+// ---- Deck editor
 
 std::int32_t PlayerAvEArmyDataProvider::GetArmyPower(std::int32_t, const TargetInfo&) const {
   const auto instance = Shown();

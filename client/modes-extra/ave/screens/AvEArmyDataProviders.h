@@ -7,15 +7,14 @@
 
 #include "client/army/units/BasePlayerArmyDataProvider.h"
 
-// The deck with which a commander fights in a run, as the deck editor reads and changes it. Each read finds the map that
-// is shown now.
+// A commander's deck in a run, as the deck editor reads and changes it. Always refers to the map on display.
 class AvEArmyDataProvider : public BaseArmyDataProvider {
  public:
   explicit AvEArmyDataProvider(std::string commanderId) : m_commanderId(std::move(commanderId)) {}
 
   bool CanEditName() const override { return false; }
   std::string name() const override { return "ID_AVE_MARCH_DECK_TITLE"; }
-  void SetName(const std::string& value) override;  // an error
+  void SetName(const std::string& value) override;  // not supported: logs an error
   bool isDefault() const override { return m_isDefault; }
   void SetIsDefault(bool value) override { m_isDefault = value; }
   std::vector<std::string> units() const override;
@@ -27,7 +26,7 @@ class AvEArmyDataProvider : public BaseArmyDataProvider {
   bool m_isDefault = false;
 };
 
-// What the editor offers for it: that one deck, and the units that the run has unlocked too.
+// What the deck editor offers in a run: a single deck, and also the units that the run has unlocked.
 class PlayerAvEArmyDataProvider : public BasePlayerArmyDataProvider {
  public:
   explicit PlayerAvEArmyDataProvider(std::string commanderId) : m_commanderId(std::move(commanderId)) {}
@@ -45,7 +44,7 @@ class PlayerAvEArmyDataProvider : public BasePlayerArmyDataProvider {
   std::vector<UnitSlotInfo> GetUnitList() const override;
 
  protected:
-  LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const override;  // with the best commander in the run
+  LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const override;  // those of the best commander in the run
 
  private:
   const std::string m_commanderId;

@@ -72,7 +72,7 @@ void AvEBookmarksView::OnCreateBookmark() {
   }
 }
 
-// How many marks the player has left, in the newest form of the map.
+// Returns how many bookmarks the player has left in this version of the map; null for non-participants.
 static std::int32_t* MarksLeft(const AvEManager::Instance& map) {
   AvE::InstanceParticipantData* player = map ? AvEUtils::GetParticipant(*map, LocalPlayerUtils::uid()) : nullptr;
   return player ? &player->bm : nullptr;
@@ -84,7 +84,8 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   if (!left || *left < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
   --*left;
   const Bookmark mark{.guid = {}, .id = category.Id, .name = category.Loca, .q = props->pos.q, .r = props->pos.r};
-  // It is given back where it was taken: a newer form of the map has the true number.
+  // After an error, the bookmark is given back in the same version of the map. A newer version has the right number
+  // anyway.
   Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
       props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
         if (std::int32_t* taken = error.empty() ? nullptr : MarksLeft(map)) ++*taken;
@@ -99,7 +100,7 @@ void AvEBookmarksView::OnDone(const std::string& error, const char* message) {
   FloatingTextManager::SpawnTextUI(error);
 }
 
-// It is read once the window has gone.
+// Shows the text after the window has closed.
 void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
   constexpr float kLongest = 1;  // seconds
   if (*window) (*window)->CloseWindow();

@@ -14,7 +14,7 @@ struct AvEBookmarksProperties : ReactiveViewLayer::GameObjectProperties {
   std::string instanceId;
 };
 
-// Marks a place of a map for the squad, or changes or removes the mark that is there.
+// Creates a bookmark on a map for the squad, or changes or removes the existing one.
 class AvEBookmarksView : public ReactiveViewLayer::View<AvEBookmarksProperties> {
  public:
   static void Open(Properties props);
@@ -26,7 +26,7 @@ class AvEBookmarksView : public ReactiveViewLayer::View<AvEBookmarksProperties> 
   using Bookmark = Hux::Zentro::Bookmark;
 
   std::int32_t SelectedId() const { return store->SelectedId(kOwner); }
-  const Bookmark* localBookmark() const;  // the one on this place; null without one
+  const Bookmark* localBookmark() const;  // the bookmark at this position; null if there is none
   void OnCreateBookmark();
   void Create(const ClientConfig::Bookmark& category);
   void OnBookmarkSaved(const std::string& error) { OnDone(error, "ID_AVE_BOOKMARK_CREATED"); }
@@ -35,7 +35,8 @@ class AvEBookmarksView : public ReactiveViewLayer::View<AvEBookmarksProperties> 
   void OnDone(const std::string& error, const char* message);
   void SpawnTextAndClose(const std::string& text);
 
-  static constexpr std::int64_t kOwner = 3;  // nobody: categories that mark one place only are free here
+  // Not a real owner, so that categories limited to one bookmark are always available.
+  static constexpr std::int64_t kOwner = 3;
 
   ReactiveViewLayer::FromStore<BookmarkCreateStore> store{this};
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};

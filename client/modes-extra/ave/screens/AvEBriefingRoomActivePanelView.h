@@ -9,7 +9,7 @@ struct AvEBriefingRoomActivePanelProperties : ReactiveViewLayer::GameObjectPrope
   std::shared_ptr<const AvE::AvEData> aveData;
 };
 
-// How the run that is under way stands, and the way into it.
+// Shows the state of the current run, and leads to it.
 class AvEBriefingRoomActivePanelView : public ReactiveViewLayer::View<AvEBriefingRoomActivePanelProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

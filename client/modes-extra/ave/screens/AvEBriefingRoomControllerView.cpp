@@ -65,7 +65,7 @@ ElementPtr AvEBriefingRoomControllerView::Render() {
              .onContentTypeChanged = {this, &AvEBriefingRoomControllerView::OnStartPanelContentTypeChanged}}));
     return root;
   }
-  startContent_ = ContentType::StartDetails;  // the next time
+  startContent_ = ContentType::StartDetails;  // for the next time the start panel is shown
   AvELeaderboardPanelProperties leaderboard;
   leaderboard.aveConfigId = run->aveConfigId;
   leaderboard.leaderboardType = AvELeaderboardType::Overall;
@@ -86,7 +86,7 @@ void AvEBriefingRoomControllerView::OnStartPanelContentTypeChanged(ContentType t
 void AvEBriefingRoomControllerView::UpdateHeader() const {
   auto* popup = dynamic_cast<ReactPopup*>(window->Get());
   if (!popup) return;
-  // While the player chooses a difficulty, the way back is all that he needs there.
+  // While the player chooses a difficulty, the header has only the back button.
   popup->UpdateLeftButton(startContent_ == ContentType::StartDetails ? NoxPopup::LeftButtonProps(GetHistoryButtonProps())
                                                                      : std::nullopt);
   const auto run = RunUnderWay();

@@ -7,11 +7,11 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
 
-// Where runs are begun, and entered.
+// The popup for starting and entering runs.
 class AvEBriefingRoomControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();
-  static CTAButtonProperties GetHistoryButtonProps();  // the way to earlier runs, in the popup's header
+  static CTAButtonProperties GetHistoryButtonProps();  // the button in the popup's header that opens earlier runs
 
   AvEBriefingRoomControllerView();
   ReactiveViewLayer::ElementPtr Render() override;

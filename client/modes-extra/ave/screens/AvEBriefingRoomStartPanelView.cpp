@@ -28,7 +28,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-static constexpr float kFaintArrow = 0.5f;  // there is nothing in that direction
+static constexpr float kFaintArrow = 0.5f;  // alpha of an arrow that leads nowhere
 
 AvEBriefingRoomStartPanelView::AvEBriefingRoomStartPanelView(const Properties& given) {
   const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(given.aveType);
@@ -61,7 +61,7 @@ ElementPtr AvEBriefingRoomStartPanelView::Render() {
   return root;
 }
 
-// ---- What the mode is about
+// ---- First page: introduction
 
 static const char* PermissionHint() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
@@ -111,9 +111,9 @@ void AvEBriefingRoomStartPanelView::OnFeaturedTroopsClicked() {
   if (suggested) AvEFeaturedTroopsModalView::Open(suggested->aveId);
 }
 
-// ---- How hard it is to be
+// ---- Second page: difficulty
 
-// Those of the highest tier.
+// Returns the rewards of the highest tier.
 static std::vector<RedeemerObject> TopRewards(const AvE::AvEDifficultyConfig& difficulty) {
   const AvERewardConfig* top = nullptr;
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->AvERewards) {
@@ -204,7 +204,7 @@ void AvEBriefingRoomStartPanelView::ShowDifficulty(int index) {
   MarkDirty();
 }
 
-// ---- Going on, and back. Who may not start a run hears why from the store, and can look at it all the same.
+// ---- Navigation. Players who may not start a run can look around all the same; the store tells them the reason.
 
 void AvEBriefingRoomStartPanelView::OnStartClicked() {
   if (contentType == ContentType::StartDetails) return AnimateTransition(ContentType::DifficultySelect);

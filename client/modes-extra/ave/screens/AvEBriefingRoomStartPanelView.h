@@ -12,7 +12,7 @@ struct AvEDifficultyConfig;
 struct AvETypeConfig;
 }  // namespace AvE
 
-// The pages of the panel: what the mode is about, and how hard it is to be.
+// The pages of the panel: an introduction to the mode, and the choice of a difficulty.
 enum class AvEBriefingRoomContentType { StartDetails, DifficultySelect };
 
 struct AvEBriefingRoomStartPanelProperties : ReactiveViewLayer::GameObjectProperties {
@@ -20,7 +20,7 @@ struct AvEBriefingRoomStartPanelProperties : ReactiveViewLayer::GameObjectProper
   Hux::Action<AvEBriefingRoomContentType> onContentTypeChanged;
 };
 
-// Where a run is begun.
+// The panel for starting a run.
 class AvEBriefingRoomStartPanelView : public ReactiveViewLayer::View<AvEBriefingRoomStartPanelProperties> {
  public:
   using ContentType = AvEBriefingRoomContentType;
@@ -45,7 +45,7 @@ class AvEBriefingRoomStartPanelView : public ReactiveViewLayer::View<AvEBriefing
   void OnStartClicked();
   void OnBackClicked();
 
-  // ---- From one page to the other
+  // ---- Page transition
   void AnimateTransition(ContentType type);
   void OnFrame();
   engine::Vector3 BossGridPosition() const;

@@ -10,7 +10,7 @@ struct AvECommanderSelectBarProperties : ReactiveViewLayer::GameObjectProperties
   bool isRendering = true;
 };
 
-// The bar of the HUD with the commanders who will come along. It stands on the screen's lower edge.
+// The HUD bar at the bottom of the screen with the commanders selected for a run.
 class AvECommanderSelectBarView : public ReactiveViewLayer::View<AvECommanderSelectBarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

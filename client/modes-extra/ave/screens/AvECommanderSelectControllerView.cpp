@@ -14,7 +14,7 @@
 
 using ReactiveViewLayer::ElementPtr;
 
-// From 1; 0 for a squad that its run does not know.
+// Returns the squad's number, from 1; 0 if its run does not list it.
 static std::ptrdiff_t NumberOfSquad(const AvE::InstanceData& instance) {
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs ? runs->GetAvEData(instance.aveId) : nullptr;

@@ -15,7 +15,7 @@ struct AvECommanderSelectControllerProperties : ReactiveViewLayer::GameObjectPro
   std::vector<std::string> initialSelectedCommanderIds;
 };
 
-// The player chooses who comes along. Nothing of it counts until he confirms it.
+// Lets the player choose commanders for a run. Nothing changes until they confirm.
 class AvECommanderSelectControllerView : public ReactiveViewLayer::View<AvECommanderSelectControllerProperties> {
  public:
   static void Open(std::shared_ptr<const AvE::InstanceData> instanceData,
@@ -31,6 +31,6 @@ class AvECommanderSelectControllerView : public ReactiveViewLayer::View<AvEComma
   void OnConfirm();
 
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
-  std::vector<std::string> SelectedCommanderIds;  // by their places
+  std::vector<std::string> SelectedCommanderIds;  // by slot
   int SelectedSlotIndex = 0;
 };

@@ -25,7 +25,7 @@
 using ArmySelect::CommanderInfo;
 using ReactiveViewLayer::ElementPtr;
 
-// ---- The places
+// ---- Slots
 
 std::string AvECommanderSelectView::NameOf(const std::string& commanderId) {
   const auto* commander = commanderId.empty() ? nullptr : WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
@@ -88,7 +88,7 @@ ElementPtr AvECommanderSelectView::RenderSlot(int slot, int openSlots) const {
   return Element<CommanderIconView>(std::to_string(slot), std::move(icon));
 }
 
-// Who has another place already cannot take this one too.
+// Commanders in other slots are not offered for this one.
 void AvECommanderSelectView::OnChangeClicked() {
   const std::string current = IdAt(props->selectedSlotIndex);
   std::vector<CommanderInfo> commanders = props->commanders;
@@ -141,7 +141,7 @@ ElementPtr AvECommanderSelectFeaturedTroopsView::Render() {
   return root;
 }
 
-// ---- One of all
+// ---- Commander list
 
 void AvECommanderListModalView::Open(std::vector<CommanderInfo> commanders, const std::string& initialSelectionId,
                                      const Hux::Action<const std::string&>& onCommanderConfirmed) {

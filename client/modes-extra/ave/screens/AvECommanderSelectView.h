@@ -16,34 +16,34 @@ struct AvECommanderSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<std::string> selectedCommanderIds;
   int selectedSlotIndex = 0;
   Hux::Action<int> onSlotSelected;
-  Hux::Action<const std::string&> onCommanderSelected;  // for that place
+  Hux::Action<const std::string&> onCommanderSelected;  // for the selected slot
 };
 
-// The places for commanders, and the one whom the player looks at.
+// The slots for commanders, and details of the selected one.
 class AvECommanderSelectView : public ReactiveViewLayer::View<AvECommanderSelectProperties> {
  public:
-  // Of a commander in one of those places, or the list; empty for nobody.
+  // Texts for a commander in a slot or in the list; empty for an empty id.
   static std::string NameOf(const std::string& commanderId);
   static std::string DescriptionOf(const std::string& commanderId, const AvE::InstanceData* instance);
 
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  std::string IdAt(int slot) const;  // empty: the place is free
+  std::string IdAt(int slot) const;  // empty: free slot
   ReactiveViewLayer::ElementPtr RenderSlot(int slot, int openSlots) const;
   void OnChangeClicked();
 };
 
 struct FeaturedTroopData {
   std::string unitId;
-  int commanderBuffAmount = 0;  // levels more by the commander
+  int commanderBuffAmount = 0;  // additional levels from the commander
 };
 
 struct AvECommanderSelectFeaturedTroopsProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<FeaturedTroopData> featuredTroops;
 };
 
-// The units that this difficulty favors, and what the commander makes of them.
+// The units that this difficulty favors, and the levels that the commander adds to them.
 class AvECommanderSelectFeaturedTroopsView
     : public ReactiveViewLayer::View<AvECommanderSelectFeaturedTroopsProperties> {
  public:
@@ -58,7 +58,7 @@ struct AvECommanderListModalProperties : ReactiveViewLayer::GameObjectProperties
   Hux::Action<const std::string&> onCommanderConfirmed;
 };
 
-// One of all commanders.
+// Lets the player choose one of all commanders.
 class AvECommanderListModalView : public ReactiveViewLayer::View<AvECommanderListModalProperties> {
  public:
   static void Open(std::vector<ArmySelect::CommanderInfo> commanders, const std::string& initialSelectionId,

@@ -18,7 +18,7 @@ class AvEFeaturedTroopsModalView : public ReactiveViewLayer::View<AvEFeaturedTro
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// Units in full rows, which scroll. What is left of the last row, and of so many rows, are free places.
+// A scrolling grid of units. Empty cards fill up the last row, and the grid up to `minRows`.
 struct AvETroopGrid {
   int cardSize = 0, perRow = 1, minRows = 0;
   void AddTo(ReactiveViewLayer::ViewElement& place, std::vector<UnitIconProperties> units) const;

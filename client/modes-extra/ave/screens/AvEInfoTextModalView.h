@@ -3,7 +3,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/WindowInfo.h"
 
-// What the mode is about.
+// Explains the mode to the player.
 class AvEInfoTextModalView : public ReactiveViewLayer::View<> {
  public:
   static Hux::WindowInfoPtr Open();
@@ -11,7 +11,7 @@ class AvEInfoTextModalView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// The text, which each side reads in its own words.
+// The explanation, which is different for each faction.
 class AvEInfoTextEntryView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

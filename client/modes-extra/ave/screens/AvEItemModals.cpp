@@ -67,7 +67,7 @@ CostButton::InitData AvEActionPointsIMDP::IconData() const {
   return card;
 }
 
-// ---- What runs cost
+// ---- Currency for runs
 
 static void CloseModals() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
 

@@ -2,17 +2,17 @@
 
 #include "client/ui/items/ItemModal.h"
 
-// The player's action points in a run: when there is another one, and what brings some at once.
+// Item window about action points in a run: the time until the next one, and a button to get more.
 struct AvEActionPointsIMDP : ItemModal::IItemModalDataProvider {
-  static std::string PointIcon();  // the path of the texture of one, for buttons that take some
+  static std::string PointIcon();  // texture path of an action point, for buttons that cost some
   bool NeedsUpdate() const override { return true; }
   std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;
   CostButton::InitData IconData() const override;
 };
 
-// What runs cost an alliance: how much it has, who gave it, and where more comes from.
+// Item window about the currency that an alliance pays for runs: the balance, who contributed, and how to get more.
 struct AvECurrencyIMDP : ItemModal::IItemModalDataProvider {
-  std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;  // for who is in no alliance
+  std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;  // for players without an alliance
   std::optional<ItemModal::ItemModalButtonData> LeftButtonData() const override;
   std::optional<ItemModal::ItemModalButtonData> RightButtonData() const override;
   CostButton::InitData IconData() const override;

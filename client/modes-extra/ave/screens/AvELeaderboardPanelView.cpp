@@ -44,13 +44,13 @@ ElementPtr AvELeaderboardPanelView::Render() {
   return root;
 }
 
-// ---- One of them
+// ---- Entries
 
 ElementPtr AvELeaderboardEntryView::Render() {
   const AvE::AvEParticipantData& member = props->participant;
   auto& known = UserProfileStore::Instance();
   std::string picture = AvEUtils::GetSquarePlayerProfilePicture(known.GetUserPicture(member.uid));
-  if (picture.empty()) picture = known.GetUserPicturePath(member.uid);  // that of no commander
+  if (picture.empty()) picture = known.GetUserPicturePath(member.uid);  // not a commander's picture
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvELeaderboardEntryWidget", "UI/SharedComponents/AvE/AvELeaderboardEntryWidget",
                               GOP().SetOnClick(this, &AvELeaderboardEntryView::OnTapped), Flags::PooledUI));

@@ -21,7 +21,7 @@ struct AvELeaderboardPanelProperties : ReactiveViewLayer::GameObjectProperties {
   std::string scrollViewContentID;  // may be empty
 };
 
-// The members of a run by their score.
+// The participants of a run, sorted by score.
 class AvELeaderboardPanelView : public ReactiveViewLayer::View<AvELeaderboardPanelProperties> {
  public:
   using Style = AvELeaderboardStyle;
@@ -38,7 +38,7 @@ struct AvELeaderboardEntryProperties : ReactiveViewLayer::GameObjectProperties {
   bool showActionsSpent = false;
 };
 
-// One of them. A tap leads to what can be done with a player.
+// An entry of the leaderboard. A tap opens the options for that player.
 class AvELeaderboardEntryView : public ReactiveViewLayer::View<AvELeaderboardEntryProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -46,5 +46,5 @@ class AvELeaderboardEntryView : public ReactiveViewLayer::View<AvELeaderboardEnt
  private:
   void OnTapped();
 
-  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // his name and picture come later
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names and pictures can arrive later
 };

@@ -9,7 +9,7 @@ struct AvEMarchBuilderRewardsProperties : ReactiveViewLayer::GameObjectPropertie
   std::vector<RedeemerObject> combatRewards;
 };
 
-// What a battle of a run brings, as the choice of an army shows it.
+// The rewards of a battle in a run, shown while the player chooses an army.
 class AvEMarchBuilderRewardsView : public ReactiveViewLayer::View<AvEMarchBuilderRewardsProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

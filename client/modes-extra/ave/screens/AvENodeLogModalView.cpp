@@ -21,13 +21,13 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-// By CombatOutcome.
+// indexed by CombatOutcome
 static constexpr const char* sOutcomeStrings[] = {"ID_VICTORY", "ID_DEFEAT", "ID_TIE"};
 static const engine::Color sOutcomeColors[] = {{0.4f, 0.73333335f, 0.41568628f, 1},
                                                {0.62352943f, 0.18431373f, 0.26666668f, 1},
                                                {0.8392157f, 0.654902f, 0.21960784f, 1}};
 
-// What is said of a battle that is shown to others, by AvE::NodeType. Those without a row are camps.
+// Default messages for sharing a battle, by AvE::NodeType and outcome. Types without a row use the one for camps.
 static constexpr const char* sDefaultDescriptions[][3] = {
     {},
     {"ID_AVE_SHARE_COMBAT_DEFAULT_DESC_COMBAT_WON", "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_COMBAT_LOST",
@@ -38,7 +38,7 @@ static constexpr const char* sDefaultDescriptions[][3] = {
     {"ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_WON", "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_LOST",
      "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_TIE"}};
 
-static std::size_t PlaceOf(CombatOutcome outcome) {  // an unknown one was a victory
+static std::size_t PlaceOf(CombatOutcome outcome) {  // unknown outcomes count as victories
   const auto place = static_cast<std::size_t>(outcome);
   return place < std::size(sOutcomeStrings) ? place : 0;
 }
@@ -81,7 +81,7 @@ ElementPtr AvENodeLogModalView::Render() {
   return root;
 }
 
-// ---- One battle
+// ---- Entries
 
 std::string AvENodeLogEntryView::GetBattleNameText() const {
   const std::string number = std::to_string(props->entryIndex + 1);
@@ -95,7 +95,7 @@ std::string AvENodeLogEntryView::GetBattleNameText() const {
 ElementPtr AvENodeLogEntryView::Render() {
   const AvE::NPCLogEntry& entry = props->LogEntry();
   const std::size_t outcome = PlaceOf(entry.outcome);
-  constexpr float kHair = 0.001f;  // 1 less 0.8 is no full fifth
+  constexpr float kHair = 0.001f;  // as 1 - 0.8f is slightly less than a fifth
   const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100 + kHair);
   const auto button = [](const char* text, Hux::Action<> onClick) -> CTAButtonProperties {
     return {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)};

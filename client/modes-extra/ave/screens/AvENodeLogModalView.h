@@ -21,15 +21,15 @@ class AvENodeLogModalView : public ReactiveViewLayer::View<AvENodeLogModalProper
 };
 
 struct AvENodeLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
-  std::int32_t npcIndex = 0, npcCount = 0;  // against whom of those on the island
-  std::int32_t entryIndex = 0;              // the how manieth against him
+  std::int32_t npcIndex = 0, npcCount = 0;  // index of the enemy on the island, and number of enemies there
+  std::int32_t entryIndex = 0;              // index of the battle against that enemy
   std::shared_ptr<const AvE::NodeData> nodeData;
 
   const AvE::NPCData& Enemy() const { return nodeData->npcData.at(static_cast<std::size_t>(npcIndex)); }
   const AvE::NPCLogEntry& LogEntry() const { return Enemy().log.at(static_cast<std::size_t>(entryIndex)); }
 };
 
-// One of them, which can be shown to others and watched again.
+// A battle in the log, which can be shared and watched.
 class AvENodeLogEntryView : public ReactiveViewLayer::View<AvENodeLogEntryProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

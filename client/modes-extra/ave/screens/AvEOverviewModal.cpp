@@ -51,7 +51,7 @@ void AvEOverviewModal::ComponentWillUnmount() {
   ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
 }
 
-// ---- Which squad
+// ---- Selecting a squad
 
 void AvEOverviewModal::SetInstance(const AvEManager::Instance& instance) {
   instanceData = instance && instance->HasMap() ? instance : nullptr;
@@ -79,7 +79,7 @@ void AvEOverviewModal::UpdateIndex(int index) {
   Runs()->FetchInstance(SquadId(), onFetched);
 }
 
-// ---- What there is to see
+// ---- Rendering
 
 static ElementPtr Button(const char* id, const char* text, Hux::Action<> onClick, bool hasBanner = false) {
   CTAButtonProperties button;
@@ -214,7 +214,7 @@ std::string AvEOverviewModal::TimeText() const {
              : Localizer::Substitute("ID_AVE_HUD_TIME_REMAINING_NUM", "timeString", TimeUtils::GameFormatSeconds(left));
 }
 
-// ---- What can be done
+// ---- Buttons
 
 void AvEOverviewModal::OnInfoClicked() { AvEInfoTextModalView::Open(); }
 void AvEOverviewModal::OnRewardsButtonClicked() { AvEUtils::ShowRewards(aveData->aveConfigId); }

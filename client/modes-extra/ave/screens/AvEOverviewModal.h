@@ -12,7 +12,7 @@ struct AvEOverviewModalProperties : ReactiveViewLayer::GameObjectProperties {
   std::string aveId;
 };
 
-// How a run stands, and each of its squads.
+// Shows the state of a run and of each of its squads.
 class AvEOverviewModal : public ReactiveViewLayer::View<AvEOverviewModalProperties> {
  public:
   static void Open(const std::string& aveId);
@@ -42,8 +42,8 @@ class AvEOverviewModal : public ReactiveViewLayer::View<AvEOverviewModalProperti
   void OnGoToMapClicked();
 
   std::shared_ptr<const AvE::AvEData> aveData;            // as it was when the window opened; null for an unknown run
-  std::shared_ptr<const AvE::InstanceData> instanceData;  // of the chosen squad; null until it is there
-  WorldShared::HexGrid<std::uint8_t> openNodeMap;         // of that
+  std::shared_ptr<const AvE::InstanceData> instanceData;  // the selected squad's map; null until it is loaded
+  WorldShared::HexGrid<std::uint8_t> openNodeMap;         // for that map
   int activeIndex = 0;                                    // 0: all squads
   ReactiveViewLayer::FromStore<AvEStore> store{this};
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};

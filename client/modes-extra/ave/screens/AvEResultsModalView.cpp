@@ -114,7 +114,7 @@ void AvEResultsModalView::AddHead(ViewElement& content, const AvE::AvEData& run)
                                     TimeUtils::GameFormatSeconds(std::max(Hux::Time::Now() - run.endTS, 0))))));
 }
 
-// ---- Who has done how much
+// ---- Leaderboard
 
 void AvEResultsModalView::AddStanding(ViewElement& content, const AvE::AvEData& run) const {
   AvELeaderboardPanelProperties leaderboard;
@@ -138,7 +138,7 @@ void AvEResultsModalView::AddStanding(ViewElement& content, const AvE::AvEData& 
   tell("StatActionsUsed", std::to_string(player->spentActionPoints + player->spentExtraActionPoints));
 }
 
-// ---- What all have reached together
+// ---- Alliance progress
 
 static const AvERewardConfig* NextTierOf(const AvE::AvEData& run) {
   const std::int32_t next = AvEUtils::GetNextRewardTier(run);
@@ -175,7 +175,7 @@ std::string AvEResultsModalView::GetRewardsExplaination(const AvE::AvEData& run)
        {"nextTier", Localizer::GetString("ID_AVE_TIER_" + std::to_string(AvEUtils::GetNextRewardTier(run)))}});
 }
 
-// ---- What the player gets for it
+// ---- Rewards
 
 void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& run) {
   const auto* results = AvEUtils::GetLocalUserResults(run);
@@ -217,7 +217,7 @@ ElementPtr AvEResultsModalView::RenderRewardsGrid(const AvE::ParticipantResultsD
   return grid;
 }
 
-// The offers that suit units which he had only there.
+// Shows offers for the units that the player had unlocked for the run.
 static void ShowOffersFor(const AvE::InstanceData& instance) {
   const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
   if (!player) return;
@@ -257,7 +257,7 @@ void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) 
   if (*window) (*window)->CloseWindow();
 }
 
-// ---- From one run to another
+// ---- Switching between runs
 
 void AvEResultsModalView::AddNavButtons(ViewElement& layout) {
   constexpr float kFaint = 0.5f;

@@ -8,19 +8,19 @@
 #include "client/ui/window/Window.h"
 #include "client/ui/window/WindowInfo.h"
 
-enum class AvEResultsMode { EndedPrompt, History };  // one that has just ended, or all
+enum class AvEResultsMode { EndedPrompt, History };  // the run that has just ended, or all finished runs
 
 struct AvEResultsModalProperties : ReactiveViewLayer::GameObjectProperties {
   std::string aveId;
   AvEResultsMode mode = AvEResultsMode::EndedPrompt;
 };
 
-// What runs have brought.
+// Shows the results of finished runs.
 class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProperties> {
  public:
   using Mode = AvEResultsMode;
 
-  static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // which tells when it was closed
+  static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // the result tells when the window has closed
   static void TryToMarkRewardsViewed(const std::string& aveId);
 
   explicit AvEResultsModalView(const Properties& given);
@@ -29,7 +29,7 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
  private:
   using Run = AvEManager::Run;
 
-  const Run* Current() const;  // null without any
+  const Run* Current() const;  // null if there are no runs
   void AddHead(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run);
   void AddStanding(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run) const;
   void AddProgress(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run) const;

@@ -45,7 +45,7 @@ struct AvEResultsTest : PurseTest {
   AvEManager* runs = nullptr;
 };
 
-TEST_F(AvEResultsTest, WhoClosesTheResultsHasSeenThem) {
+TEST_F(AvEResultsTest, ClosingResultsMarksThemViewed) {
   End("raid", 10, 77);
   AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, "raid");
   Settle();
@@ -66,10 +66,10 @@ TEST_F(AvEResultsTest, TheLatestRunIsShownFirst) {
   EXPECT_THAT(Texts(), Contains("77"));
   EXPECT_THAT(Texts(), Not(Contains("88")));
   TapArrow("NavLeft");
-  EXPECT_THAT(Texts(), Contains("77")) << "there is no earlier one";
+  EXPECT_THAT(Texts(), Contains("77")) << "the arrow must stop at the earliest run";
 }
 
-TEST(AvERewardDetails, RanksAreToldInShort) {
+TEST(AvERewardDetails, FormatsRanks) {
   for (const auto& [first, last, text] : {std::tuple(1, 1, "1"), {2, 3, "2 - 3"}, {4, -1, "4+"}}) {
     EXPECT_EQ(AvERewardDetailsRowView::RankText({.minRank = first, .maxRank = last}), text);
   }

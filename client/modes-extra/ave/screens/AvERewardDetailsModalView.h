@@ -50,13 +50,13 @@ struct AvERewardDetailsRowProperties : ReactiveViewLayer::GameObjectProperties {
   const AvE::RewardBracketConfig* rewardBracketConfig = nullptr;
 };
 
-// What a tier pays for some ranks.
+// Rewards of a tier for a range of ranks.
 class AvERewardDetailsRowView : public ReactiveViewLayer::View<AvERewardDetailsRowProperties> {
  public:
   static std::string RankText(const AvE::RewardBracketConfig& bracket);
 
   ReactiveViewLayer::ElementPtr Render() override;
-  void OnClick() {}  // so that a finger which moves the list finds hold
+  void OnClick() {}  // makes the row touchable, so that the list can be dragged by it
 };
 
 struct AvERewardDetailsFTRRowProperties : ReactiveViewLayer::GameObjectProperties {
@@ -64,7 +64,7 @@ struct AvERewardDetailsFTRRowProperties : ReactiveViewLayer::GameObjectPropertie
   bool hasEarnedRewards = false;
 };
 
-// What it pays for the first time.
+// First-time rewards of a tier.
 class AvERewardDetailsFTRRowView : public ReactiveViewLayer::View<AvERewardDetailsFTRRowProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -29,7 +29,7 @@ static std::string NameOfUnit(const std::string& unitId) {
   return unit ? unit->FlavorName() : unitId;
 }
 
-// ---- The choice
+// ---- Selection
 
 void AvESelectBuffView::Open(Properties props) { ReactModalLite::Open<AvESelectBuffView>(std::move(props)); }
 
@@ -68,7 +68,8 @@ void AvESelectBuffView::ComponentDidMount() {
   Dispatcher::Dispatch(AvE::SelectBuffOpened());
 }
 
-// Whoever closes the window, what was chosen counts. He who cannot take any of them gets one nevertheless.
+// However the window closes, a choice that was made counts. If no option is of use to the player, a random one is
+// taken.
 void AvESelectBuffView::ComponentWillUnmount() {
   if (selectedRewardIndex >= 0) return TellOfChoice(selectedRewardIndex);
   if (props->onClosed) props->onClosed();
@@ -116,7 +117,7 @@ engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
   if (*window) (*window)->CloseWindow();
 }
 
-// ---- One option
+// ---- Options
 
 AvESelectRewardOptionView::DisplayStateID AvESelectRewardOptionView::GetDisplayState(
     const AvE::InstanceData* instance, const AvE::RewardOptionData& option) {

@@ -15,11 +15,11 @@ struct AvESelectBuffProperties : ReactiveViewLayer::GameObjectProperties {
   bool showUnlockHeader = false;  // the options are units, not levels
   std::shared_ptr<const AvE::InstanceData> instanceData;
   std::vector<AvE::RewardOptionData> options;  // up to three
-  Hux::Action<int> onRewardSelected;           // with its place among them
-  Hux::Action<> onClosed;                      // without a choice
+  Hux::Action<int> onRewardSelected;           // called with the option's index
+  Hux::Action<> onClosed;                      // called if closed without a choice
 };
 
-// The player chooses one of the rewards that he is offered.
+// Lets the player choose one of the rewards on offer.
 class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties> {
  public:
   static void Open(Properties props);
@@ -39,7 +39,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
   FromScreen screen{this};
   int selectedRewardIndex = -1;
   bool isTold_ = false;
-  bool areAllOptionsInvalid_ = false;  // nobody can tell any more when the session ends
+  bool areAllOptionsInvalid_ = false;  // stored early, as it cannot be determined any more once the session has ended
 };
 
 struct AvESelectRewardOptionProperties : ReactiveViewLayer::GameObjectProperties {
@@ -49,7 +49,7 @@ struct AvESelectRewardOptionProperties : ReactiveViewLayer::GameObjectProperties
   Hux::Action<> onSelected;
 };
 
-// One of them: the unit, and what it gains.
+// One of the options: the unit, and what it gains.
 class AvESelectRewardOptionView : public ReactiveViewLayer::View<AvESelectRewardOptionProperties> {
  public:
   enum class DisplayStateID { UnlockNew, UnlockUpgrade, UnlockIneffective, BuffUpgrade, BuffIneffective };

@@ -33,11 +33,11 @@ struct AvESelectBuffTest : PurseTest {
   std::string said;
 };
 
-TEST_F(AvESelectBuffTest, TellsOfOneChoice) {
+TEST_F(AvESelectBuffTest, ReportsOnlyOneChoice) {
   Offer({{"bow", 2}, {"spear", 3, true}});
   TapOption(0);
   game.Frames(200);
-  EXPECT_TRUE(IsOpen()) << "the player has no such unit";
+  EXPECT_TRUE(IsOpen()) << "a reward for a unit that the player lacks must not be selectable";
   TapOption(1);
   TapOn(Top(), {-170, -178});  // where the other one's button was
   game.Frames(200);
@@ -45,7 +45,7 @@ TEST_F(AvESelectBuffTest, TellsOfOneChoice) {
   EXPECT_EQ(said, "chosen 1, ");
 }
 
-TEST_F(AvESelectBuffTest, WhatWasChosenCountsThoughAllWindowsClose) {
+TEST_F(AvESelectBuffTest, ChoiceCountsEvenIfAllWindowsClose) {
   Offer({{"spear", 3, true}});
   TapOption(0);
   windows->CloseAll();
@@ -62,7 +62,7 @@ TEST_F(AvESelectBuffTest, ClosedWithoutAChoice) {
   Offer({{"bow", 2}});
   windows->CloseAll();
   game.Frames(60);
-  EXPECT_EQ(said, "closed, chosen 0, ") << "none could be taken";
+  EXPECT_EQ(said, "closed, chosen 0, ") << "if no option can be taken, closing must choose the first";
 }
 
 }  // namespace

@@ -22,12 +22,12 @@ struct AvEBriefingRoomConfig {
   }
 };
 
-// What follows once the player has chosen a reward.
+// The animation after the player has chosen a reward.
 struct AvEBuffSelectConfig {
   float FloatingTextOffset = 0.5f;  // the height of the message, as a share of the screen's
   int FloatingTextSize = 40;
-  float FadeOutDelay = 0, FadeOutDuration = 0;  // seconds until the others fade, and while they do
-  float CloseDelay = 0;                         // seconds from there to the end
+  float FadeOutDelay = 0, FadeOutDuration = 0;  // seconds before the other options fade out, and duration of the fade
+  float CloseDelay = 0;                         // seconds from the start of the fade until the window closes
 
   static void describe(auto& type) {
     Fields<&AvEBuffSelectConfig::FloatingTextOffset, &AvEBuffSelectConfig::FloatingTextSize,
@@ -36,12 +36,12 @@ struct AvEBuffSelectConfig {
   }
 };
 
-// What belongs to islands of one type. Offsets are from the island, in the world unless they say otherwise.
+// Settings for islands of one type. Offsets are from the island, in world units unless noted otherwise.
 struct AvENodeUIConfig {
   std::string Name;
-  engine::Vector3 PlayerOffset{0};  // the tent of who stands there
+  engine::Vector3 PlayerOffset{0};  // the participant's tent
   engine::Vector3 OverlayOffset{0};
-  float OverlayOffsetStrat = 0;  // on the screen, upwards, while the camera is far away
+  float OverlayOffsetStrat = 0;  // upward on the screen, in the strategy view
   engine::Vector3 GuitarPickOffset{0};
   engine::Vector3 SelectionOffset{0};
   engine::Vector2 OverlayInfoOffset{0};  // on the screen
@@ -56,8 +56,8 @@ struct AvENodeUIConfig {
   }
 };
 
-// How the mode looks that the members of an alliance play together. Times are in seconds, sizes in units of the screen,
-// and what says Offset, unless it says UI, in those of the world.
+// Look and timing of the mode that the members of an alliance play together. Times are in seconds, sizes in screen
+// units; offsets are in world units unless their name contains "UI".
 class AvEUIConfig : public engine::Asset {
  public:
   using Vector3 = engine::Vector3;
@@ -66,15 +66,16 @@ class AvEUIConfig : public engine::Asset {
   AvEBriefingRoomConfig BriefingRoomConfig;
   AvEBuffSelectConfig BuffSelectConfig;
 
-  // ---- What has happened meanwhile
+  // ---- Replay
   float baseTimePerMoment = 0.5f;
   float maxReplayTime = 5;
   float initialReplayDelay = 0.5f, endReplayDelay = 1;
-  engine::Curve replayTimeCurve = engine::Curve::Linear(0, 0, 1, 1);  // a moment's share of the time, by its length
+  // A moment's share of the replay, by its share of the uncut length.
+  engine::Curve replayTimeCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   // ---- Fog
-  float FogRevealSpeed = 0.5f;             // of its way, in a second
-  float FogRevealTowerDelayFactor = 0.5f;  // for each step away from a tower
+  float FogRevealSpeed = 0.5f;             // transitions per second
+  float FogRevealTowerDelayFactor = 0.5f;  // delay per hex away from a tower, in transition durations
   engine::Curve FogRevealTowerAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   // ---- Choosing commanders
@@ -92,30 +93,30 @@ class AvEUIConfig : public engine::Asset {
   float HUDUndiscoveredBossAlpha = 0.5f;
   float BookmarkOffset = 0;
   float PlayerNameOffset = 0, PlayerNameOffsetUI = 0, CombatPlayerNameOffsetUI = 0;
-  float StratIconZoomThreshold = 0;  // from there on marks become smaller
+  float StratIconZoomThreshold = 0;  // zoom from which icons shrink
   float StratIconScaleMin = 1, StratIconScaleMax = 1;
 
-  // ---- How islands differ
+  // ---- Random variation of islands
   float IslandOffsetMin = 1, IslandOffsetMax = 10;
   float IslandScaleMin = 0.8f, IslandScaleMax = 1.5f;
   float IslandStretchMax = 1.5f;
   float TowerAdjacentNodeOffset = 10;
 
-  // ---- Paths between them
+  // ---- Vines between islands
   Vector3 VineScale{1};
   float VineHeightOffset = 0, VineHeightOffsetForTower = 0;
-  float VineAnchorOffsetForTower = 0;  // the path ends so much before a tower
+  float VineAnchorOffsetForTower = 0;  // distance between a tower and the end of a vine
 
   // ---- The rest of the map
-  float NPCPartialAnimSpeed = 0.4f;  // of who cannot be fought yet
+  float NPCPartialAnimSpeed = 0.4f;  // for enemies that cannot be attacked yet
   float AttackRadiusScale = 25;
   Color AttackValidColor, AttackInvalidColor, MoveColor, PersistentRadiusColor;
   engine::Held<engine::Material> OutlineMaterial;
   Vector3 GlowOffset{0}, ReticleOffset{0};
-  float PostCombatRevealDelay = 0.6f;  // seconds that the player sees the map before it shows what a battle brought
+  float PostCombatRevealDelay = 0.6f;  // seconds on the map before it shows the outcome of a battle
   float BossNodeInfoOverlayIconScale = 0.85f;
 
-  // ---- How islands rise and fall: see VFXBobController
+  // ---- Bobbing of islands: see VFXBobController
   float IslandBobTemporalOffsetMax = 0;
   float IslandBobPeriod = 0;
   float IslandBobMagnitude = 0;
@@ -147,10 +148,10 @@ class AvEUIConfig : public engine::Asset {
   int FeaturedTroopsPerRow = 4, FeaturedTroopsMinRows = 4;
 
   std::vector<AvENodeUIConfig> NodeConfigs;  // in the order of AvE::NodeType
-  // What belongs to a type of islands; one without an entry has the usual values.
+  // Returns the settings for a type of island, or the defaults if it has no entry.
   const AvENodeUIConfig& GetNodeConfig(AvE::NodeType type) const;
 
-  // ---- The film with which a run begins
+  // ---- Intro cinematic
   Vector3 worldOffset{0, 80, 0};  // of the commanders' portraits
   engine::Vector2 uiOffset{0, 18};
   Vector3 geoOffset{-916, -40, -809};  // of the scene, from the camera
@@ -165,7 +166,7 @@ class AvEUIConfig : public engine::Asset {
   int OverviewGridRowHeight = 52, OverviewGridColumnWidth = 98;
   std::string myTeamTabSprite;
 
-  // ---- What the mode is about
+  // ---- Explanation of the mode
   int AvETextInfoScrollerViewWidth = 1000, AvETextInfoScrollViewHeight = 550;
 
   static const AvEUIConfig& Instance();

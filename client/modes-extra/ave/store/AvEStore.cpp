@@ -17,7 +17,7 @@
 #include "client/world/input/WorldTouchActions.h"
 #include "client/world/map/SelectionActions.h"
 
-// ---- What the record tells
+// ---- State queries
 
 AvEViewState AvEState::ViewState() const {
   if (!InstanceData) return AvEViewState::Invalid;
@@ -41,7 +41,7 @@ float AvEState::ReplayMomentDuration() const {
   return replayState ? replayState->momentTimes.at(static_cast<std::size_t>(replayState->currentIndex)) : 0;
 }
 
-// ---- What the store hears
+// ---- Listeners
 
 AvEStore::AvEStore() {
   RegisterHandler(&AvEStore::OnCameraDragStart);
@@ -84,9 +84,9 @@ AvEStore::AvEStore() {
   RegisterHandler(&AvEStore::OnContinentContextChanged);
 }
 
-// Who is elsewhere hears that he has all action points again.
+// Outside the mode, tells the player when all action points are available again.
 static void TellOfActionPoints() {
-  static std::int32_t fullTS = -1;  // when he will; -1: he has them, or is there
+  static std::int32_t fullTS = -1;  // when they will be; -1: they are, or the player is in the mode
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs && !AvEUtils::IsModeActive() ? runs->GetNextEndingAvEData() : nullptr;
   const bool takesPart = run && AvEUtils::IsParticipating(*run, LocalPlayerUtils::uid());
@@ -98,9 +98,9 @@ static void TellOfActionPoints() {
 
 AvEManager& AvEStore::Manager() { return *Hux::Zentro::Hub::Find<AvEManager>(); }
 
-// Stores are older than the managers, which are there once the player stands on a continent.
+// Stores are created before the managers, which exist once the player is on a continent.
 void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
-  pendingJoin.reset();  // who asked in a session that has ended is not answered
+  pendingJoin.reset();  // requests of an ended session are never answered
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs || isListening_) return;
   isListening_ = true;
@@ -152,7 +152,7 @@ void AvEStore::SetRenderState(RenderState state) {
   Notify();
 }
 
-// ---- The clock
+// ---- Updates
 
 void AvEStore::OnUpdate() {
   if (!GetState()->InstanceData) return;

@@ -33,10 +33,11 @@ enum class AvEAttackRadiusStyle { Always, PreviewMove, Never, Count };
 enum class AvEAttackTargetStyle { Reticle, Outline, None, Count };
 enum class AvEVineStyle { Always, LocalOnly, None, Count };
 
-// Who fights on an island flies there, and back unless he has won. Times are in seconds of the frames' clock.
+// An attacker who flies to an island, and back unless the battle is won. Times are in seconds, as in
+// engine::time::Scene.
 struct AvETravelerData {
   float travelStartTime = 0, travelEndTime = 0;
-  HexPos canpPos, targetPos;  // from where, and where to
+  HexPos canpPos, targetPos;  // start and destination
   float returnStartTime = 0, returnEndTime = 0;
   std::string combatId;
   std::int64_t uid = 0;
@@ -44,32 +45,32 @@ struct AvETravelerData {
 };
 
 struct AvEState {
-  // What has happened on the map while the player was away, moment by moment.
+  // The replay of what happened on the map while the player was away, moment by moment.
   struct ReplayState {
-    std::vector<std::int32_t> moments;  // stamps; the first is when he left
-    std::vector<float> momentTimes;     // for how long each is seen
+    std::vector<std::int32_t> moments;  // timestamps; the first is when the player left
+    std::vector<float> momentTimes;     // seconds for which each moment is shown
     std::int32_t currentIndex = 0;
-    float nextIndexTime = 0;  // of the frames' clock; 0: it stands still
+    float nextIndexTime = 0;  // when the next moment begins, as in engine::time::Scene; 0: paused
   };
 
-  std::string ActiveCombatId;                       // that the player has begun, and is about to join; empty: none
-  HexPos ActiveCombatPos = HexPos::Invalid;         // its island
-  std::shared_ptr<AvE::AvEData> AvEData;            // the run of the map; null when nobody knows it
-  std::shared_ptr<AvE::InstanceData> InstanceData;  // the map that he looks at; null: none
+  std::string ActiveCombatId;                       // the battle that the player is about to join; empty: none
+  HexPos ActiveCombatPos = HexPos::Invalid;         // that battle's island
+  std::shared_ptr<AvE::AvEData> AvEData;            // the map's run; null if unknown
+  std::shared_ptr<AvE::InstanceData> InstanceData;  // the map on display; null: none
   std::int32_t SelectedNodeId = -1;                 // -1: none
-  std::int32_t NextCombatNodeId = -1;               // for which he chooses an army
-  std::int32_t NextCombatNPCIndex = -1;             // and against whom there
+  std::int32_t NextCombatNodeId = -1;               // the island to attack, while the player chooses an army
+  std::int32_t NextCombatNPCIndex = -1;             // the enemy to attack there
   bool DebugClearNodes = false;                     // for developers: a tap wins an island
   AvEVineStyle VineStyle = AvEVineStyle::Always;
   AvEAttackRadiusStyle AttackRadiusStyle = AvEAttackRadiusStyle::Always;
   AvEAttackTargetStyle AttackTargetStyle = AvEAttackTargetStyle::Reticle;
   bool IsProgressTooltipVisible = false;
   bool IsJoiningInstance = false;     // the backend has been asked
-  bool IsPreviewingInstance = false;  // he has not joined yet
+  bool IsPreviewingInstance = false;  // the player has not joined yet
   bool HasSelectedCommanders = false;
   std::vector<ArmySelect::CommanderInfo> SelectableCommanderInfos;
   std::vector<std::string> SelectedCommanderIds;
-  WorldShared::HexGrid<std::optional<AvE::VariationData>> variationMap;  // how each island lies
+  WorldShared::HexGrid<std::optional<AvE::VariationData>> variationMap;  // position, rotation and scale of each island
   WorldShared::HexGrid<std::uint8_t> openNodeMap;                        // 1 where there is an island
   std::vector<AvETravelerData> travelers;
   AvERenderState renderState = AvERenderState::Normal;
@@ -77,18 +78,18 @@ struct AvEState {
 
   bool IsNodeSelected() const { return SelectedNodeId != -1; }
   bool IsReplaying() const { return replayState.has_value(); }
-  std::int32_t ReplayTS() const;  // the moment that a replay shows; -1 without one
+  std::int32_t ReplayTS() const;  // timestamp of the replay's current moment; -1 without a replay
   float ReplayMomentDuration() const;
   AvEViewState ViewState() const;
-  // How the island on that hex lies; null where there is none.
+  // Position, rotation and scale of the island on that hex; null if there is none.
   const AvE::VariationData* VariationAt(HexPos pos) const {
     const bool isThere = variationMap.Contains(pos.q, pos.r) && variationMap.At(pos.q, pos.r);
     return isThere ? &*variationMap.At(pos.q, pos.r) : nullptr;
   }
 };
 
-// Knows what the player sees of a run, and does what he asks for there. The record is changed in place: a view that
-// reacts to a change keeps the value that it has shown last.
+// Holds the state of the map on display, and handles the player's actions there. The state is changed in place, so a
+// view that reacts to changes has to remember the last value that it has shown.
 class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
  public:
   using ViewState = AvEViewState;
@@ -110,12 +111,12 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
     std::string aveId, instanceId;
   };
 
-  static AvEManager& Manager();  // there is one once somebody has signed in
-  // For what the player sees done before the backend has answered: if that refuses, he hears why, and the map is
-  // fetched as it is.
+  static AvEManager& Manager();  // exists once a player has signed in
+  // For changes that are shown before the backend has answered: after an error, tells the player and fetches the map
+  // again.
   static AvEManager::OnDone OrFetchAnew(const std::string& instanceId);
 
-  // ==== The selection, the clock: AvEStore.cpp
+  // ==== Selection and updates: AvEStore.cpp
   void OnContinentContextChanged(const ContinentContextChanged&);  // listens to the managers, once
   void OnCameraDragStart(const CameraDragStart&);
   void OnClearSelection(const ClearSelectionAction&);
@@ -124,9 +125,9 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void HideProgressTooltip();
   void ClearSelectionAndTooltip();
   void OnUpdate();       // each frame, while the mode runs
-  void OncePerSecond();  // likewise
+  void OncePerSecond();  // while the mode runs
 
-  // ==== The map as the backend has it, and who flies over it: AvEStoreInstance.cpp
+  // ==== Map data and flying commanders: AvEStoreInstance.cpp
   void OnSetInstanceData(const AvE::SetInstanceData& action);
   void UpdateInstanceData(const InstancePtr& instance);  // the caller notifies
   void OnNewNodeDiscovered(const AvE::NodeData& node);
@@ -145,7 +146,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void TryToJoinActiveCombat();
   void CheckPurchasesRefresh();
 
-  // ==== What a tap on an island does: AvEStoreInteraction.cpp
+  // ==== Interaction with islands: AvEStoreInteraction.cpp
   void OnWorldTouchTapped(const WorldTouchTapped& action);
   void OnMenuItemTapped(const MenuItemTapped& action);
   void HandleDisabledMenuItemTap(const MenuItemData& item);
@@ -167,17 +168,17 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnBookmark(const AvE::BookmarkAvEHex& action);
   void DebugClearNode(std::int32_t nodeId);
 
-  // ==== What has happened meanwhile: AvEStoreReplay.cpp
+  // ==== Replay: AvEStoreReplay.cpp
   void OnStartReplay(const AvE::StartReplay& action);
   void OnPlayReplay(const AvE::PlayReplay&);
   void OnPauseReplay(const AvE::PauseReplay&);
   void OnStepReplay(const AvE::StepReplay& action);
   void UpdateReplay();
 
-  // ==== The ways into a run, and out of it: AvEStoreJoin.cpp
+  // ==== Starting, joining and leaving runs: AvEStoreJoin.cpp
   void OnTryToStartAvE(const AvE::TryToStartAvE& action);
   bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
-  void GoToPendingJoin(const AvE::AvEData& created);  // a run that the player has started is known now
+  void GoToPendingJoin(const AvE::AvEData& created);  // enters a run that the player has started, once its data is here
   void OnTransitionToAvE(const AvE::TransitionToAvE& action);
   void FadeToBlackAndTransitionToInstance(const std::string& instanceId);
   void OnSwitchMapPreview(const AvE::SwitchMapPreview& action);
@@ -196,18 +197,18 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   // ==== Healing, decks and action points: AvEStoreHealing.cpp
   struct HealPrice {
     std::int32_t points = 0;
-    bool isMissing = false;  // the player has fewer
+    bool isMissing = false;  // the player has too few
   };
   HealPrice GetHealPrice(const std::string& commanderId) const;
   void Heal(const std::string& instanceId, const std::string& commanderId, const HealPrice& price);
   void OnTryToHealCommander(const ArmySelect::TryToHealCommander& action);
   void ShowHealPrompt(const std::string& commanderId, const std::string& deckId);  // before a battle
   void OnHealCommanderComplete(const std::string& commanderId);
-  void ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>& onComplete);  // called when he has them
+  void ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>& onComplete);  // called on success
   void OnEditDeck(const AvE::EditDeck&);
   void OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action);
 
-  // ==== Rewards, and windows that tell of them: AvEStoreRewards.cpp
+  // ==== Rewards, and the windows that show them: AvEStoreRewards.cpp
   void OnGuitarPickTapped(const AvE::GuitarPickTapped& action);
   void ShowBuffGainedFeedback(const std::vector<std::pair<std::string, std::int32_t>>& gained);
   static std::string GetMessage(const std::string& key, std::int32_t amount);

@@ -95,7 +95,7 @@ void AvEStore::OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action) {
   auto* player = AvEUtils::GetActiveParticipant();
   auto* commander = player ? player->commanders.Find(action.commanderId) : nullptr;
   if (!commander) return;
-  const auto slot = static_cast<std::size_t>(action.slotIndex);  // a negative one is beyond all
+  const auto slot = static_cast<std::size_t>(action.slotIndex);  // a negative index becomes too large for any deck
   std::vector<std::string> deck = AvEUtils::GetDeck(*player, action.commanderId);
   if (slot >= deck.size()) return;
   deck[slot] = action.unitId;

@@ -1,4 +1,4 @@
-// The map as the backend has it, and who flies over it.
+// Map data from the backend, and flying commanders.
 #include <algorithm>
 #include <limits>
 
@@ -30,9 +30,9 @@ using Hux::Localizer;
 using WylGameplay::GameModeCog;
 using WorldShared::HexUtils;
 
-// ---- Which map, and what the backend says of it
+// ---- Map data
 
-// Players also leave a preview without joining, and come to another map by ways that lead to any.
+// Decides whether a preview goes on: players can leave one without joining, and then reach another map in other ways.
 static bool CanStillJoin(const AvEManager::Run& run) {
   return run && run->status == AvE::AvEStatus::Active && !AvEUtils::IsLocalPlayerParticipating(*run);
 }
@@ -47,7 +47,7 @@ void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
     state.openNodeMap = {width, height};
     state.travelers.clear();
   }
-  if (!instance) SuppressUpdates = hasRequestedPurchasesRefresh = false;  // who signs in anew gets no answer
+  if (!instance) SuppressUpdates = hasRequestedPurchasesRefresh = false;  // responses to an ended session never arrive
   UpdateInstanceData(instance);
   if (instance && !CanStillJoin(state.AvEData)) state.IsPreviewingInstance = false;
   Notify();
@@ -85,9 +85,9 @@ void AvEStore::OnInstanceUpdated(const InstancePtr& instance) {
   Notify();
 }
 
-// ---- How islands lie: alike for all who see them, as the map's end is the seed
+// ---- Island variation. It is the same for all players, as the map's end time is the seed.
 
-// Of a camp, which lies a little aside of its cell's middle.
+// Returns a random variation for a camp, which is slightly off the center of its hex.
 static AvE::VariationData Scatter(RandomMC& random, const AvE::InstanceData& instance, HexPos pos,
                                   float temporalOffset) {
   const AvEUIConfig& config = AvEUIConfig::Instance();
@@ -109,7 +109,7 @@ static AvE::VariationData Scatter(RandomMC& random, const AvE::InstanceData& ins
   return {AvEUtils::HexToWorld(pos) + offset, rotation, scale, temporalOffset};
 }
 
-// An island that is known stays as it is.
+// Islands that already have a variation keep it.
 void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
   auto& map = Record().variationMap;
   RandomMC random(instance.endTS);
@@ -126,7 +126,7 @@ void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
   }
 }
 
-// ---- Who flies
+// ---- Flying commanders
 
 static constexpr float kFlightSeconds = 2;
 
@@ -154,7 +154,7 @@ void AvEStore::UpdateTravelers() {
   AvEState& state = Record();
   const AvE::InstanceData& instance = *state.InstanceData;
   const float now = engine::time::Scene();
-  // Whether he is to be seen no longer.
+  // Returns whether the traveler has to be removed.
   const auto move = [&](TravelerData& traveler, bool& isChanged) {
     switch (traveler.state) {
       case TravelerState::Enroute:
@@ -182,7 +182,7 @@ void AvEStore::UpdateTravelers() {
   if (isChanged) Notify();
 }
 
-// ---- Runs come and go
+// ---- Changes of runs
 
 void AvEStore::OnInstanceRemoved(const std::string& instanceId) {
   if (AvEUtils::ActiveInstanceId() == instanceId && !instanceId.empty()) ForgetInstance();
@@ -207,7 +207,7 @@ void AvEStore::OnAvECreated(const Run& run) {
       "0");
 }
 
-// Whether it is the one of the map that was seen last.
+// Returns whether it is the run of the last map on display.
 bool AvEStore::ReplaceRun(const Run& run) {
   const Run& shown = GetState()->AvEData;
   if (!shown || shown->aveId != run->aveId) return false;
@@ -231,7 +231,7 @@ void AvEStore::OnAvEResolved(const Run& run) {
   surfaces->Add(show, 0, kPatience);
 }
 
-// Its islands are not the player's any more.
+// Leaves the mode, as the islands belong to the previous alliance.
 void AvEStore::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) {
   if (AvEUtils::IsModeActive()) GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
 }
@@ -239,7 +239,7 @@ void AvEStore::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) 
 // ---- The battle that the player has begun
 
 void AvEStore::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
-  constexpr int kFlightMS = 2000;  // he sees his army arrive
+  constexpr int kFlightMS = 2000;  // lets the player see the army arrive
   const std::string& active = GetState()->ActiveCombatId;
   if (active.empty() || combat->BattleKnobId != active) return;
   Hux::Coroutines::SetTimeout({this, &AvEStore::TryToJoinActiveCombat}, kFlightMS);
@@ -250,7 +250,7 @@ void AvEStore::TryToJoinActiveCombat() {
   if (!id.empty()) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(id, false, 0);
 }
 
-// ---- What action points cost
+// ---- Prices of action points
 
 void AvEStore::CheckPurchasesRefresh() {
   const InstancePtr& instance = GetState()->InstanceData;

@@ -1,4 +1,4 @@
-// What a tap on an island does, up to the battle.
+// Interaction with islands, up to the start of a battle.
 #include <algorithm>
 #include <utility>
 
@@ -70,7 +70,7 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
   Notify();
 }
 
-// ---- Its menu
+// ---- Island menu
 
 void AvEStore::OnMenuItemTapped(const MenuItemTapped& action) {
   if (!GetState()->InstanceData) return;  // it is a menu of the continent
@@ -113,7 +113,7 @@ void AvEStore::OnBookmark(const AvE::BookmarkAvEHex&) {
   ClearSelectionAndTooltip();
 }
 
-// ---- Taking what is there
+// ---- Claiming
 
 void AvEStore::OnInteractWithNode(const AvE::InteractWithNode& action) {
   const InstancePtr instance = GetState()->InstanceData;
@@ -131,7 +131,7 @@ void AvEStore::OnInteractWithNode(const AvE::InteractWithNode& action) {
   ClearSelectionAndTooltip();
 }
 
-// Who has won chooses his reward before the next battle.
+// After a victory, players must choose their reward before the next battle.
 bool AvEStore::VerifyCanInteract(const AvE::NodeData& node) {
   if (node.status == NodeStatus::Revealed) TellPlayer("ID_AVE_NODE_INACCESSIBLE");
   if (node.status != NodeStatus::Actionable) return false;
@@ -151,7 +151,8 @@ void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr&
   OnClaimed("ID_AVE_TOWER_ALREADY_CLAIMED", error, instance);
 }
 
-// A map comes back when somebody else was first. After a refusal the island must not stay as if it were the player's.
+// The response has a map if another player was first. After an error the map is fetched again, as it already shows the
+// island as claimed.
 void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
   const InstancePtr& shown = GetState()->InstanceData;
   if (!error.empty()) {
@@ -195,7 +196,7 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
                            GenericModal::StyleColor::Primary);
 }
 
-// Against the first enemy there who is free.
+// Lets the player choose an army against the island's first available enemy.
 void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
   const std::int32_t npcIndex = AvEUtils::GetFirstAvailableNPCIndex(node);
   if (npcIndex < 0) return TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
@@ -226,7 +227,7 @@ void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
       std::move(target), std::move(commanderIds), {std::string(AvEUtils::kAvEDeckId)}});
 }
 
-// ---- Sending it
+// ---- Starting the battle
 
 void AvEStore::OnStartAvEBattle(const StartAvEBattle& action) {
   const auto* player = AvEUtils::GetActiveParticipant();
@@ -279,7 +280,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
     if (!reply.instanceData || reply.instanceData->_id != state.InstanceData->_id) return;
     TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
     UpdateInstanceData(reply.instanceData);
-    state.SelectedNodeId = nodeId;  // where he reads who it is, and can watch
+    state.SelectedNodeId = nodeId;  // shows who is fighting there, and lets the player watch
     return Notify();
   }
   SuppressUpdates = true;
@@ -294,7 +295,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
   }
   CreateTravelersIfNeeded();
   Notify();
-  // The backend may have told of the battle before it has answered.
+  // The push about the battle may have arrived before this response.
   if (const auto combat = Hux::Zentro::Hub::Find<CombatManager>()->GetCombat(reply.battleKnobId, false)) {
     OnCombatAdded(combat);
   }
@@ -302,7 +303,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
   Hux::Coroutines::SetTimeout([this, id = reply.battleKnobId] { GiveUpActiveCombat(id); }, kPatienceMS);
 }
 
-// The player did not get there, such as when something else took him away from the map: it must not stand still for good.
+// Called if the player never got to the battle, for example because they left the map. Makes the map update again.
 void AvEStore::GiveUpActiveCombat(const std::string& combatId) {
   AvEState& state = Record();
   if (state.ActiveCombatId != combatId) return;

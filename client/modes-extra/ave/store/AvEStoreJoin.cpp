@@ -1,4 +1,4 @@
-// The ways into a run, and out of it.
+// Starting, joining and leaving runs.
 #include <algorithm>
 #include <utility>
 
@@ -82,7 +82,7 @@ void AvEStore::GoToPendingJoin(const AvE::AvEData& created) {
   Dispatcher::Dispatch(AvE::TransitionToAvE{join.aveId, join.instanceId});
 }
 
-// ---- To the map of a squad
+// ---- Entering a map
 
 void AvEStore::OnTransitionToAvE(const AvE::TransitionToAvE& action) {
   const Run run = Manager().GetAvEData(action.aveId);
@@ -110,7 +110,7 @@ void AvEStore::OnTransitionToAvE(const AvE::TransitionToAvE& action) {
   FadeToBlackAndTransitionToInstance(action.instanceId);
 }
 
-// The change of modes takes the loading screen over. Where it does not come to one, nobody else would take it away.
+// The change of modes takes over the loading screen. If there is no change, the screen must be removed here.
 void AvEStore::FadeToBlackAndTransitionToInstance(const std::string& instanceId) {
   constexpr int kUntilDark = 300;  // milliseconds
   const auto cover = [](bool isShown) {
@@ -147,7 +147,7 @@ void AvEStore::OnSwitchMapPreview(const AvE::SwitchMapPreview& action) {
   if (index == count) return;
   const auto next = static_cast<std::size_t>((index + action.direction + count) % count);
   Manager().FetchInstance(ids[next], [shown](const std::string& error, const InstancePtr& instance) {
-    if (AvEUtils::ActiveInstanceId() != shown) return;  // he has gone elsewhere
+    if (AvEUtils::ActiveInstanceId() != shown) return;  // the player has moved on
     if (!instance) return FloatingTextManager::SpawnTextUI(error);
     Dispatcher::Dispatch(AvE::SetInstanceData{instance});
   });
@@ -219,7 +219,7 @@ void AvEStore::Join() {
   Notify();
 }
 
-// ---- The mode comes and goes
+// ---- Entering and leaving the mode
 
 void AvEStore::OnIntroTransitionComplete(const AvE::IntroTransitionComplete&) {
   if (!GetState()->InstanceData) log.Error("No instance data.  Something is very wrong.");
@@ -243,13 +243,13 @@ void AvEStore::OnModeReady(const AvE::ModeReady&) {
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
   Record().ActiveCombatId.clear();
   Record().ActiveCombatPos = HexPos::Invalid;
-  Record().replayState.reset();  // the next visit, maybe to another map, has its own
+  Record().replayState.reset();  // the next visit may be to another map, and has a replay of its own
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
   ClearSelectionAndTooltip();
   const auto channel = SocialActivity::Store::Instance().GetState()->CurrentChannel();
   const bool isOfCrew = channel && channel->Config.suppressForMiniChat;
-  if (isOfCrew) {  // at home the player goes on talking with all of his alliance
+  if (isOfCrew) {  // outside the mode, the player is back in the chat of the whole alliance
     Dispatcher::Dispatch(
         SocialActivity::SelectChannelAction{std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
   }

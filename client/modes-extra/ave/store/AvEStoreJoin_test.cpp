@@ -17,7 +17,7 @@ using Hux::Zentro::ManagerOf;
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 
-// The player's alliance is under way in two squads of two. The first one is full, the second has room.
+// The player's alliance has a run with two squads of two. The first one is full, the second has a free slot.
 struct AvEStoreJoinTest : PlayerTest {
   AvEStoreJoinTest() {
     config.GameComponents.push_back(ManagerOf<AlliancesManager>);
@@ -60,9 +60,9 @@ struct AvEStoreJoinTest : PlayerTest {
   int joined = 0;
 };
 
-TEST_F(AvEStoreJoinTest, WhoIsRefusedGoesOnLooking) {
+TEST_F(AvEStoreJoinTest, RefusedPlayerStaysInPreview) {
   const char* path = "/ave/join/raid/raft";
-  // Without somebody who stays at home he would be asked first.
+  // Without a commander who stays at home, the game would ask for confirmation first.
   Of<CommanderManager>().Async("update", JSON::Parse(R"({"_id": "c2", "commanderId": "cook", "decks": [["bow"]]})"));
   LookAt("raft");
   Dispatcher::Dispatch(AvE::ConfirmCommanderSelection{{"scout"}});
@@ -76,10 +76,10 @@ TEST_F(AvEStoreJoinTest, WhoIsRefusedGoesOnLooking) {
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
   EXPECT_TRUE(RunUntil([&] { return joined == 1; }));
   EXPECT_FALSE(State().IsPreviewingInstance);
-  EXPECT_EQ(Calls(path).size(), 2u) << "one at a time";
+  EXPECT_EQ(Calls(path).size(), 2u) << "a second tap must not send another join request";
 
   LookAt("boat");
-  EXPECT_FALSE(State().IsPreviewingInstance) << "it is full";
+  EXPECT_FALSE(State().IsPreviewingInstance) << "a full squad must not be open for joining";
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
   EXPECT_FALSE(State().IsJoiningInstance);
 }
@@ -89,7 +89,7 @@ TEST_F(AvEStoreJoinTest, ASecondTapStartsNothing) {
   const auto tapTwice = [&] {
     Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
     Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
-    bool isAnswered = false;  // after what was asked before
+    bool isAnswered = false;  // by then, the requests above have been answered
     Of<AvEManager>().FetchInstance("raft", [&](const std::string&, const auto&) { isAnswered = true; });
     return RunUntil([&] { return isAnswered; });
   };
@@ -97,7 +97,7 @@ TEST_F(AvEStoreJoinTest, ASecondTapStartsNothing) {
   EXPECT_TRUE(tapTwice());
   EXPECT_EQ(Calls(path).size(), 1u);
   EXPECT_TRUE(tapTwice());
-  EXPECT_EQ(Calls(path).size(), 2u) << "he may try again";
+  EXPECT_EQ(Calls(path).size(), 2u) << "the player must be able to try again after a refusal";
 }
 
 TEST_F(AvEStoreJoinTest, APreviewEndsWithItsRun) {
@@ -123,8 +123,8 @@ TEST_F(AvEStoreJoinTest, SquadsFillInTheirOrder) {
   EXPECT_EQ(AvEUtils::GetPrevEnabledDifficultyIndex("default", 0), -1);
 }
 
-// On a map a commander has a health and a deck of his own. What the backend refuses there is taken back.
-TEST_F(AvEStoreJoinTest, DecksOfARunAreTheirOwn) {
+// In a run, commanders have their own health and decks. If the backend refuses a change, the map is fetched again.
+TEST_F(AvEStoreJoinTest, RunsHaveSeparateDecks) {
   LookAt("raft", R"({"7": {"uid": 7, "unlocks": {"spear": 5}, "commanders": {"scout": {"commanderHealth": 0.25}}}})");
   const auto deck = [] { return AvEUtils::GetDeck(*AvEUtils::GetActiveParticipant(), "scout"); };
   EXPECT_THAT(deck(), ElementsAre("bow", "bow"));

@@ -1,4 +1,4 @@
-// Rewards, and the windows that tell of them.
+// Rewards, and the windows that show them.
 #include <algorithm>
 
 #include "client/core/runtime/Coroutines.h"
@@ -29,7 +29,7 @@ using AvE::RewardType;
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
 
-static std::string NameOfUnit(const std::string& id) {  // empty: it is none
+static std::string NameOfUnit(const std::string& id) {  // empty if it is not a unit
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(id);
   return unit ? unit->FlavorName() : "";
 }
@@ -42,7 +42,7 @@ AvEManager::OnDone AvEStore::OrFetchAnew(const std::string& instanceId) {
   };
 }
 
-// ---- The sign over an island was tapped
+// ---- Tapping the icon over an island
 
 namespace {
 
@@ -76,7 +76,7 @@ Gains GainsOf(const AvE::NodeData& node) {
   return gains;
 }
 
-// Something flashes over the island, and what it held flies from there.
+// Shows an effect over the island, from which the rewards fly to their counters.
 void ShowClaimed(const AvE::NodeData& node, const std::vector<RedeemerObject>& rewards) {
   WylGameplay::AudioManager::Play("ui_reward_claim");
   auto* flights = DooberManager::Instance();
@@ -110,7 +110,7 @@ void AvEStore::OnGuitarPickTapped(const AvE::GuitarPickTapped& action) {
   Dispatcher::Dispatch(AvE::ClaimNodeRewards{node->nodeId});
 }
 
-// One above the other, and one after the other.
+// Shows the messages one after the other, each above the previous one.
 void AvEStore::ShowBuffGainedFeedback(const std::vector<std::pair<std::string, std::int32_t>>& gained) {
   constexpr int kStepMS = 1200;
   constexpr float kLowest = 0.5f, kRise = 0.1f;
@@ -144,7 +144,7 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
   Notify();
 }
 
-// ---- One of several
+// ---- Choosing one of several rewards
 
 void AvEStore::OnShowRewardOptions(const AvE::ShowRewardOptions& action) {
   const InstancePtr instance = GetState()->InstanceData;
@@ -183,7 +183,7 @@ void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance,
   constexpr int kPauseMS = 500;
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
   const bool knowsDecks = entitlements && entitlements->HasEntitlements("first_troop_unlocked_ave");
-  if (NUEStore::Instance().GetState()->NUEEnabled() && !knowsDecks) return;  // the tutorial leads there
+  if (NUEStore::Instance().GetState()->NUEEnabled() && !knowsDecks) return;  // the tutorial covers this
   const auto* player = AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid());
   if (!player || player->commanders.empty()) return;
   if (std::ranges::count(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id) > 0) return;

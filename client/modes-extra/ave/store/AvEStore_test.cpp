@@ -19,7 +19,7 @@ using Hux::Zentro::ManagerOf;
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 
-// The player looks at the map of his squad.
+// The map of the player's squad is on display.
 struct AvEStoreTest : PlayerTest, engine::OwnContent {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
@@ -54,7 +54,7 @@ struct AvEStoreTest : PlayerTest, engine::OwnContent {
   const std::shared_ptr<AvE::InstanceData> map = std::make_shared<AvE::InstanceData>();
 };
 
-TEST_F(AvEStoreTest, WhatHappenedMeanwhileIsShownOneMomentAfterTheOther) {
+TEST_F(AvEStoreTest, ReplaysMissedEventsInOrder) {
   Add(NodeType::Start, NodeStatus::Cleared).clearedTS = 100;
   Add(NodeType::Tower, NodeStatus::Cleared).clearedTS = 300;
   Add(NodeType::Combat, NodeStatus::Revealed).revealedTS = 300;
@@ -73,25 +73,25 @@ TEST_F(AvEStoreTest, WhatHappenedMeanwhileIsShownOneMomentAfterTheOther) {
     return seen;
   };
   EXPECT_THAT(play(50), ElementsAre(50, 100, 300, -1));
-  EXPECT_THAT(play(300), ElementsAre(300, -1)) << "nothing has happened since";
+  EXPECT_THAT(play(300), ElementsAre(300, -1)) << "a replay from the last event on must end at once";
   Dispatcher::Dispatch(AvE::StartReplay{50});
   Dispatcher::Dispatch(AvE::ModeShutdown());
-  EXPECT_FALSE(State().IsReplaying()) << "who has left meanwhile comes back to the map as it is";
+  EXPECT_FALSE(State().IsReplaying()) << "leaving the map must end the replay";
 }
 
-TEST_F(AvEStoreTest, ACrateThatThePlayerDoesNotGetIsNotShownAsHis) {
+TEST_F(AvEStoreTest, RefusedCrateIsFetchedAgain) {
   Add(NodeType::SupplyCrate, NodeStatus::Actionable);
   Dispatcher::Dispatch(AvE::SetInstanceData{map});
   Refuse("/ave/claimCrate/", "ID_AVE_NODE_INACCESSIBLE");
   Dispatcher::Dispatch(AvE::InteractWithNode{0});
-  EXPECT_EQ(map->nodes[0].status, NodeStatus::Cleared) << "at once";
-  EXPECT_TRUE(RunUntil([&] { return !Calls("/ave/fetchInstance/").empty(); })) << "how it really is";
+  EXPECT_EQ(map->nodes[0].status, NodeStatus::Cleared) << "the crate must look claimed before the backend answers";
+  EXPECT_TRUE(RunUntil([&] { return !Calls("/ave/fetchInstance/").empty(); })) << "a refusal must reload the map";
 
   map->nodes[0].status = NodeStatus::Actionable;
   Reply("/ave/claimCrate/", Hux::JSON::Parse(R"({"instanceData": {"_id": "boat", "mapWidth": 5, "mapHeight": 5,
     "nodes": [{"type": 2, "nodeId": 0, "pos": {"q": 0, "r": 1}, "status": 3, "clearedTS": 7}]}})"));
   Dispatcher::Dispatch(AvE::InteractWithNode{0});
-  EXPECT_TRUE(RunUntil([&] { return State().InstanceData != map; })) << "somebody else was first";
+  EXPECT_TRUE(RunUntil([&] { return State().InstanceData != map; })) << "the map in the reply must be taken over";
   EXPECT_EQ(State().InstanceData->nodes[0].clearedTS, 7);
 }
 

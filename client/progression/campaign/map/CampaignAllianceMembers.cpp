@@ -13,7 +13,7 @@
 using Hux::Zentro::AllianceMember;
 using ReactiveViewLayer::ElementPtr;
 
-// ---- Who stands where
+// ---- Members by node
 
 std::string CampaignAllianceMembers::GetNid(const AllianceMember& member) {
   return member.stats.Has("camp") ? CampaignManager::Instance()->GetNidForHash(member.stats["camp"].intValue()) : "";
@@ -33,7 +33,7 @@ static void ShowMember(std::int64_t uid) {
   PromptUtils::ShowPlayerContextMenu(uid, PromptUtils::Properties{.showFindOnMap = false});
 }
 
-// ---- On the map
+// ---- Portraits on the map
 
 CampaignAllianceMemberView::CampaignAllianceMemberView(std::string nid, std::string place, std::int64_t uid,
                                                        engine::SceneObject& marker, const engine::Color& color)
@@ -60,7 +60,7 @@ void CampaignAllianceMemberView::OnClicked(engine::SceneObject*) {
   CampaignAllianceMembersControllerView::Open(m_nid);
 }
 
-// ---- All who stand at one node
+// ---- List of the members at a node
 
 void CampaignAllianceMembersControllerView::Open(const std::string& nid) {
   ReactPopup::Open<CampaignAllianceMembersControllerView>("", "", HUDVisibilityFlags::None, HUDCurrencyFlags::None,

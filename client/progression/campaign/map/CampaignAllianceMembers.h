@@ -8,20 +8,20 @@
 #include "client/social/profile/UserProfileStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// Who of the player's alliance has come how far in the campaign.
+// How far the members of the player's alliance are in the campaign.
 struct CampaignAllianceMembers {
   using Members = std::vector<std::shared_ptr<Hux::Zentro::AllianceMember>>;
 
-  // The last node that he has won; empty: none that this player has on his way.
+  // The last node that the member has won; empty: none, or none on the local player's map.
   static std::string GetNid(const Hux::Zentro::AllianceMember& member);
-  // All others who stand there, in the order of the alliance.
+  // The other members at that node, in the order of the alliance.
   static Members GetOtherMembersWithTrialsProgressAt(const std::string& nid);
 };
 
-// A member's portrait on the map. A tap tells who stands there. It goes with its view.
+// A member's portrait on the map. A tap shows who is at that node. Destroying the view removes the portrait.
 class CampaignAllianceMemberView {
  public:
-  // `nid` is the last node that he has won. The portrait stands beside the one behind it, `place`.
+  // `nid` is the last node that the member has won. The portrait stands beside the next one, `place`.
   CampaignAllianceMemberView(std::string nid, std::string place, std::int64_t uid, engine::SceneObject& marker,
                              const engine::Color& color);
   ~CampaignAllianceMemberView();
@@ -44,7 +44,7 @@ struct CampaignAllianceMembersProperties : ReactiveViewLayer::GameObjectProperti
   std::string nid;
 };
 
-// Lists those who stand at one node.
+// Lists the members at a node.
 class CampaignAllianceMembersControllerView : public ReactiveViewLayer::View<CampaignAllianceMembersProperties> {
  public:
   static void Open(const std::string& nid);

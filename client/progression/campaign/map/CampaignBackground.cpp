@@ -16,7 +16,7 @@ using engine::Vector3;
 REGISTER_CLASS(CampaignBackground, engine::Component);
 REGISTER_CLASS(CampaignWallpainting, engine::Component);
 
-static constexpr float kChapterDepth = 500;  // a chapter stands so much before the one that it follows
+static constexpr float kChapterDepth = 500;  // each chapter is this much nearer than the previous one
 
 static const std::vector<CampaignMap::Chapter>& AllChapters() { return CampaignManager::Instance()->Map().Chapters(); }
 
@@ -41,8 +41,8 @@ Content CampaignBackground::Make(std::string id, std::string path, Loads loads) 
   return content;
 }
 
-// Pieces of one width side by side, from before a chapter's first node to behind its last one. Tells where the campaign
-// ends, if it does so here.
+// Fills a chapter with pieces of equal width, from before its first node to after its last one. Returns where the
+// campaign ends, or 0 if this is not the last chapter.
 float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std::size_t chapter) {
   constexpr float kOuterMargin = 5000, kMargin = 450, kWidth = 6000, kFirstPiece = 2900;
   const auto& [cid, config, nodes] = AllChapters()[chapter];
@@ -89,7 +89,7 @@ void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locatio
   }
 }
 
-// One where each chapter begins, and one at both ends of the campaign.
+// Adds one at the start of each chapter, and one at each end of the campaign.
 void CampaignBackground::AddChapterSeparators(float end) {
   constexpr float kFromSlot = -2687, kBegin = 300, kBehindEnd = 1000;
   const auto add = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
@@ -107,7 +107,7 @@ void CampaignBackground::AddChapterSeparators(float end) {
   add(chapters.front(), kBegin, true);
 }
 
-// ---- It follows the map
+// ---- Scrolling
 
 void CampaignBackground::OnLateUpdate() {
   constexpr float kUnseen = 0.1f;
@@ -140,7 +140,7 @@ bool CampaignBackground::IsCurrentVisibleContentLoadedAndReady() const {
   });
 }
 
-// ---- What was built there
+// ---- Wall paintings
 
 const Content* CampaignBackground::GetContentFor(std::string_view id) const {
   for (const ScrollContainer& scroller : m_scrollers) {

@@ -11,17 +11,17 @@
 #include "client/progression/campaign/map/ScrollContainer.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// The painted landscape behind the battles of the campaign. It follows the scroll view in which they stand, with a layer
-// as far away as they are and one that is nearer. What somebody has built there is seen once its battle is won.
+// The painted landscape behind the nodes of the campaign's map. It follows their scroll view with two layers: one moves
+// with the nodes, the other one is nearer and moves faster. A node's wall painting appears when its battle is won.
 class CampaignBackground : public engine::Component {
  public:
   engine::Ref<toolkit::ScrollView> ScrollView;
   engine::Ref<engine::SceneObject> BackgroundContainer, ForegroundContainer;  // 0, 0 is where the first column stands
 
   void Setup(const CampaignNodeLocations& locations);  // once
-  // What was built there appears, now or as soon as it is in sight. False: nothing was.
+  // Reveals the node's wall painting, now or as soon as it is in view. False: the node has none.
   bool StartRevealFor(const std::string& nid, float seconds);
-  void ToggleSelected(bool isNodeSelected);  // what is near makes room for the player's choice
+  void ToggleSelected(bool isNodeSelected);  // moves parts of the landscape out of the way while a node is selected
   bool IsCurrentVisibleContentLoadedAndReady() const;
 
   static void describe(auto& type) {
@@ -47,19 +47,19 @@ class CampaignBackground : public engine::Component {
 
   engine::Vector3 m_originalParentPosition{0};
   GameObjectCache m_cache;
-  std::vector<ScrollContainer> m_scrollers;                 // by layer; none before it was set up
+  std::vector<ScrollContainer> m_scrollers;                 // by layer; empty until Setup
   std::map<std::string, float, std::less<>> m_revealQueue;  // seconds, for nodes whose painting is not there yet
   float m_lastXPos = 0;
 };
 
-// Something that was built in the landscape, and appears.
+// A part of the landscape that can appear gradually.
 class CampaignWallpainting : public engine::Component {
  public:
   enum class RevealTypes { ShaderValueReveal, ColorTintAlpha };
   RevealTypes RevealType = RevealTypes::ShaderValueReveal;
   std::vector<engine::Ref<engine::MeshRenderer>> MeshRenderer;
 
-  float Reveal() const { return m_reveal; }  // how much of it is seen, from 0 to 1
+  float Reveal() const { return m_reveal; }  // visible share, from 0 to 1
   void SetReveal(float reveal);
 
   static void describe(auto& type) {

@@ -9,12 +9,12 @@
 class CampaignChapter;
 class CampaignPopup;
 
-// Says which chapter of the campaign the map shows, and leads to the one before and after it.
+// Shows the selected chapter of the campaign, with arrows to the previous and the next one.
 class CampaignChapters : public engine::Component {
  public:
   engine::Ref<toolkit::Grid> ChapterGrid;
 
-  void CreateChapters(CampaignPopup& window);  // it is asked to move the map, and may be busy
+  void CreateChapters(CampaignPopup& window);  // `window` moves the map on request, and may refuse while busy
   void SetChaptersToNode(std::string_view nid);
   void SetChaptersToChapter(std::string_view cid);
   std::string GetSelectedChapter() const;  // empty: none

@@ -33,7 +33,7 @@ CampaignColumns::~CampaignColumns() = default;
 void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& places) {
   m_window = &window;
   m_nodeLocations = &places;
-  m_prefabPool = window.Owner().Add<ReactiveViewLayer::PrefabPool>();  // here its copies would be columns
+  m_prefabPool = window.Owner().Add<ReactiveViewLayer::PrefabPool>();  // not on this object, whose children are columns
   SceneObject* node = engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignNode");
   for (const auto& column : Owner().Children()) {
     for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
@@ -76,7 +76,7 @@ void CampaignColumns::OnInitializeItem(SceneObject* column, int place, int index
   addVisibleAllianceMembers();
 }
 
-// Those that the map only passes on its way keep their old ones.
+// Nodes that the map only passes on its way to another one do not load their portraits.
 bool CampaignColumns::shouldLoadNodePortrait(std::string_view nid) const {
   constexpr float kNear = 7 * CampaignUtils::kNodeUIWidth;
   const std::string& destination = m_window->PanDestination();
@@ -122,7 +122,7 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
   const std::string& from = source.Config->id;
   for (const std::string& to : source.Next) {
     if (hasLine(from, to)) continue;
-    if (!hasNode(to)) return;  // it comes into view later, and those behind it with it
+    if (!hasNode(to)) return;  // not in view yet, and neither are those after it
     if (CampaignManager::Instance()->IsChapterStart(to)) continue;
     SceneObject* line =
         m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0), &source.CampaignNode->Owner(), true);

@@ -16,25 +16,25 @@ namespace Hux::Zentro {
 struct AllianceMember;
 }
 
-// What of the campaign's map is in view: its nodes, the lines between them, and who of the player's alliance stands there.
-// It goes beside a WrapContent, whose children are columns with room for two nodes each. As the map is dragged they show
-// others: a node is visible while a column has it.
+// The visible part of the campaign's map: its nodes, the lines between them, and the portraits of alliance members. It
+// belongs on the object of a WrapContent, whose children are columns with room for two nodes each. Columns are reused
+// while the map is dragged: a node is visible as long as a column shows it.
 class CampaignColumns : public engine::Component {
  public:
-  std::vector<engine::Color> AllyColors{engine::Color(1)};  // of those who stand at one node
+  std::vector<engine::Color> AllyColors{engine::Color(1)};  // of the portraits at a node
 
   CampaignColumns();
   ~CampaignColumns() override;
-  // Fills the columns. The window hears what the player does with a node, and says what else is to be seen.
+  // Fills the columns. `window` handles taps on nodes, and knows which one is selected.
   void Begin(CampaignPopup& window, const CampaignNodeLocations& places);
 
-  // ---- Visible nodes, in no order that counts. Their views show other nodes later: keep ids.
+  // ---- Visible nodes, in no particular order. Their views are reused for other nodes: keep ids instead.
   const std::vector<CampaignNodeView*>& VisibleNodes() const { return m_visibleNodeViews; }
   CampaignNodeView* getCampaignNode(std::string_view nid) const;  // null: it is not visible
   bool hasNode(std::string_view nid) const { return getCampaignNode(nid) != nullptr; }
 
-  void ShowSelected(std::string_view nid) const;  // that one alone looks selected; none when there is no such node
-  void UpdateStates(bool instant) const;          // the player has won stars: nodes and lines show it, none is selected
+  void ShowSelected(std::string_view nid) const;  // selects this node and deselects all others
+  void UpdateStates(bool instant) const;          // updates nodes and lines after new stars; deselects all nodes
 
   static void describe(auto& type) { Fields<&CampaignColumns::AllyColors>(type); }
 

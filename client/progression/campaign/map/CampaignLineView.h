@@ -5,11 +5,11 @@
 #include "client/progression/campaign/map/CampaignMapParts.h"
 #include "client/ui/view/PrefabPool.h"
 
-// The way from one battle of the campaign to a next one. It looks as the player stands with that one, and fills where he
-// may go on now.
+// The line from a battle of the campaign to a next one. Its look depends on the state of the latter; it fills up when
+// that becomes available.
 class CampaignLineView {
  public:
-  // `line` is a copy of the line's template, as long as `width` says. `instant`: it is filled at once.
+  // `line` is a copy of the line's template, `width` its length. `instant`: it is full at once.
   CampaignLineView(engine::SceneObject& line, std::string sourceNid, std::string destNid, int width, bool instant);
 
   const std::string& SourceNid() const { return m_sourceNid; }

@@ -10,12 +10,12 @@
 
 struct CampaignChapterConfig;
 
-// What the templates of the campaign's map are made of. These only hold their parts; the views of the map drive them.
+// Components in the templates of the campaign's map. They only hold the parts; the views of the map control them.
 
-// How a battle looks to one side.
+// The look of a battle for players of one faction.
 class CampaignNodeState : public engine::Component {
  public:
-  engine::Ref<toolkit::Widget> Root, Shared, Regular, Boss;  // Regular and Boss: one of them is seen
+  engine::Ref<toolkit::Widget> Root, Shared, Regular, Boss;  // either Regular or Boss is visible
   std::vector<engine::Ref<toolkit::Sprite>> Tintables, Locked;
   std::vector<engine::Ref<toolkit::Widget>> Selected;
 
@@ -30,7 +30,7 @@ class CampaignNodeState : public engine::Component {
   }
 };
 
-// A battle. Those with a `special` row are bosses, and larger.
+// A battle on the map. Those with `special` set in their config are bosses, and larger.
 class CampaignNode : public engine::Component {
  public:
   template <class T>
@@ -43,7 +43,7 @@ class CampaignNode : public engine::Component {
       RewardsFadeInEndBoss{0};
   int ButtonFadeInTimeMSRegular = 0, RewardsFadeInTimeMSRegular = 0, ButtonFadeInTimeMSBoss = 0,
       RewardsFadeInTimeMSBoss = 0;
-  Ref<toolkit::TextureWidget> CommanderMaskTexture;  // null: portraits are seen whole
+  Ref<toolkit::TextureWidget> CommanderMaskTexture;  // null: portraits are not masked
   Ref<Hux::UIMaskedTextureRef> CommanderIconTexture, CommanderIconDesaturatedTexture;
   std::vector<Ref<engine::SceneObject>> Stars;
   Ref<engine::SceneObject> StarsRoot, InfoButton, Rewards, FactionShared;
@@ -69,7 +69,7 @@ class CampaignNode : public engine::Component {
   }
 };
 
-// The way between two battles.
+// The line between two battles.
 class CampaignLine : public engine::Component {
  public:
   engine::Ref<toolkit::Widget> Enabled, Active, Disabled;  // one for each look
@@ -95,7 +95,7 @@ class CampaignChapter : public engine::Component {
   }
 };
 
-// How many battles have all their stars.
+// Shows how many battles have all their stars.
 class CampaignMastery : public engine::Component {
  public:
   engine::Ref<toolkit::Label> Mastery;

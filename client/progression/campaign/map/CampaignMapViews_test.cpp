@@ -20,7 +20,7 @@ struct CampaignMapViewsTest : SessionTest {
     Win("ef_1", 3);
     Win("ef_2", 2);
   }
-  static void Win(const char* nid, int stars) {  // and he has seen them
+  static void Win(const char* nid, int stars) {  // and marks the stars as shown
     campaign().setLocalState(nid, stars);
     campaign().UpdatePending(nid);
   }
@@ -32,7 +32,7 @@ struct CampaignMapViewsTest : SessionTest {
     if constexpr (std::is_same_v<T, SceneObject>) return made;
     else return made->Get<T>();
   }
-  // "★★☆ battle": what is seen of stars and of the button.
+  // The stars and what else is visible, such as "★★☆ chosen".
   static std::string LookOf(const CampaignNode& node) {
     std::string text;
     for (const auto& star : node.Stars) {
@@ -43,7 +43,7 @@ struct CampaignMapViewsTest : SessionTest {
   }
 };
 
-TEST_F(CampaignMapViewsTest, ABattleShowsHowFarThePlayerIs) {
+TEST_F(CampaignMapViewsTest, NodeShowsStateAndStars) {
   auto* node = Show<CampaignNode>("UI/SharedComponents/Campaign/CampaignNode");
   std::string begun;
   CampaignNodeView view({}, [&](CampaignNodeView::NodeState, const CampaignConfig& row) { begun = row.id; });
@@ -62,7 +62,7 @@ TEST_F(CampaignMapViewsTest, ABattleShowsHowFarThePlayerIs) {
     EXPECT_EQ(LookOf(*node), it.look) << it.nid;
     EXPECT_EQ(node->Tehlani->Tintables.front()->GetColor(), it.tint) << it.nid;
   }
-  EXPECT_EQ(node->StarsRoot->LocalPosition(), stars) << "as before the boss";
+  EXPECT_EQ(node->StarsRoot->LocalPosition(), stars) << "the stars must be back in place after a boss node";
   EXPECT_EQ(view.Next, std::vector<std::string>{"ef_2"});
 
   view.selected(true);
@@ -74,7 +74,7 @@ TEST_F(CampaignMapViewsTest, ABattleShowsHowFarThePlayerIs) {
   campaign().Notify();
 }
 
-TEST_F(CampaignMapViewsTest, ALineFillsWhereThePlayerMayGo) {
+TEST_F(CampaignMapViewsTest, LineToAnAvailableNodeFillsUp) {
   ReactiveViewLayer::PrefabPool& pool = *windows->GetUiRoot()->Add<ReactiveViewLayer::PrefabPool>();
   SceneObject* line = pool.Acquire("UI/SharedComponents/Campaign/CampaignLine", Vector3(0), windows->GetUiRoot(), true);
   const CampaignLine& looks = *line->Get<CampaignLine>();
@@ -93,7 +93,7 @@ TEST_F(CampaignMapViewsTest, ALineFillsWhereThePlayerMayGo) {
   EXPECT_FALSE(looks.Enabled->Owner().IsActive());
 }
 
-TEST_F(CampaignMapViewsTest, ALandscapeIsThereOnlyWhereItIsSeen) {
+TEST_F(CampaignMapViewsTest, LandscapeIsLoadedOnlyWhereItIsVisible) {
   SceneObject* map = SceneObject::Create("Map", windows->GetUiRoot());
   auto* background = SceneObject::Create("Background", map)->Add<CampaignBackground>();
   background->ScrollView = SceneObject::Create("ScrollView", map)->Add<toolkit::ScrollView>();
@@ -118,8 +118,8 @@ TEST_F(CampaignMapViewsTest, ALandscapeIsThereOnlyWhereItIsSeen) {
   };
   look("ef_6");
   ASSERT_TRUE(painting("ef_6"));
-  EXPECT_FALSE(painting("ef_6")->Owner().IsActive()) << "nobody has won there";
-  EXPECT_FALSE(background->StartRevealFor("ef_5", 1)) << "nothing was built there";
+  EXPECT_FALSE(painting("ef_6")->Owner().IsActive()) << "a painting must stay hidden until its battle is won";
+  EXPECT_FALSE(background->StartRevealFor("ef_5", 1)) << "a node without a painting must have nothing to reveal";
   EXPECT_TRUE(background->StartRevealFor("ef_6", 0.2f));
   game.Frames(2);
   EXPECT_GT(painting("ef_6")->Reveal(), 0);
@@ -130,7 +130,7 @@ TEST_F(CampaignMapViewsTest, ALandscapeIsThereOnlyWhereItIsSeen) {
     return count();
   };
   const std::size_t all = lookAround();
-  EXPECT_EQ(lookAround(), all) << "what was left is used again";
+  EXPECT_EQ(lookAround(), all) << "scrolling back and forth must reuse what is loaded";
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ std::string_view CampaignNodeLocations::NodeLocation::nid(std::size_t slot) cons
   return Locations[slot] ? std::string_view(Locations[slot]->config->id) : std::string_view();
 }
 
-// Each has what follows on the one before. A battle to which several ways lead can be in more than one.
+// Each column has the successors of the previous one. A battle that several paths lead to can be in more than one
+// column.
 static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* first) {
   constexpr std::size_t kMostColumns = 1000;
   std::vector<Rows> columns;
@@ -74,7 +75,7 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
   for (std::size_t i = 2; i < m_nodeLocations.size(); ++i) {
     if (!map.IsChapterStart(m_nodeLocations[i].nid(0))) continue;
     m_nodeLocations.insert(m_nodeLocations.begin() + static_cast<std::ptrdiff_t>(i), 2, NodeLocation());
-    i += 3;  // behind the chapter's second column
+    i += 3;  // continues after the chapter's second column
   }
   m_nodeLocations.emplace_back();
   for (std::size_t i = 0; i < m_nodeLocations.size(); ++i) {

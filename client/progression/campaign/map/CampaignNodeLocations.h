@@ -20,17 +20,17 @@ class CampaignNodeLocations {
     const CampaignConfig* config;
     engine::Vector2 position;  // within its column
   };
-  struct NodeLocation {  // a column; a gap has neither of them
+  struct NodeLocation {  // a column; both are empty in a gap
     std::array<std::optional<Location>, 2> Locations;  // the upper one or the only one, then the lower one
 
-    std::string_view nid(std::size_t slot) const;  // of the battle there, or nothing
+    std::string_view nid(std::size_t slot) const;  // of the battle in that slot; or empty
   };
 
   explicit CampaignNodeLocations(const CampaignMap& map);
 
   const std::vector<NodeLocation>& NodeLocations() const { return m_nodeLocations; }
-  const engine::Vector2* Find(std::string_view nid) const;      // on the map; null where it is not on it
-  engine::Vector2 GetNodePosition(std::string_view nid) const;  // the same; throws
+  const engine::Vector2* Find(std::string_view nid) const;      // on the map; null if it is not there
+  engine::Vector2 GetNodePosition(std::string_view nid) const;  // the same, but throws if it is not there
 
  private:
   std::vector<NodeLocation> m_nodeLocations;

@@ -22,7 +22,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using Hux::Util::GetObjectExactMatch;
 
-static constexpr int kInFront = 50;  // what is there for the selected one covers all others
+static constexpr int kInFront = 50;  // depth offset that lifts a selected node's controls above other nodes
 
 static CampaignManager& TheCampaign() { return *CampaignManager::Instance(); }
 
@@ -30,14 +30,14 @@ void CampaignNodeView::Dispose() {
   if (auto* campaign = CampaignManager::Instance()) {
     campaign->OnChanged -= {this, &CampaignNodeView::OnCampaignChanged};
   }
-  if (!CampaignNode) return;  // else its buttons are still there
+  if (!CampaignNode) return;  // destroyed, together with its buttons
   toolkit::Listener::Get(*CampaignNode->InfoButton).onClick = {};
   CampaignNode->CTAButton->SetOnClickCallback({});
 }
 
 bool CampaignNodeView::IsSpecial() const { return Config->special > 0; }
 
-// ---- A battle comes to an object
+// ---- Binding a battle to an object
 
 void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, bool loadPortrait) {
   Dispose();
@@ -59,7 +59,7 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
   node.Rewards->SetActive(false);
 }
 
-// What all sides share is larger for a boss, and stands higher. An object that had one before is set back.
+// For a boss, the parts that both factions share are larger and higher. An object that showed a boss before is reset.
 void CampaignNodeView::FitToKind() {
   constexpr float kStarsHigher = 4;
   const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
@@ -85,7 +85,7 @@ void CampaignNodeView::initForInfo() {
   CampaignNode->FactionShared->SetLocalScale(Vector3(look.CampaignSpecialNodeScale));
 }
 
-// ---- Who waits there
+// ---- Enemy
 
 void CampaignNodeView::LoadPortrait(bool loadPortrait) {
   constexpr float kCommander = 0.38f, kOther = 0.45f;
@@ -120,7 +120,7 @@ void CampaignNodeView::ShowPainting() {
   painting.Owner().SetLocalPosition(StringUtils::GetVectorFromConfigString(Config->wallPaintingOffset));
 }
 
-// ---- What the player has reached
+// ---- Progress
 
 int CampaignNodeView::calcStars() const { return TheCampaign().GetNodeValue(Config->id); }
 void CampaignNodeView::updateState() { State = TheCampaign().GetNodeState(Config->id); }
@@ -128,7 +128,7 @@ void CampaignNodeView::updateState() { State = TheCampaign().GetNodeState(Config
 void CampaignNodeView::OnCampaignChanged() {
   if (!CampaignNode) return;
   updateState();
-  if (CampaignNode->Rewards->IsActive()) InitRewards();  // those of others are made when they are selected
+  if (CampaignNode->Rewards->IsActive()) InitRewards();  // other nodes create theirs when they are selected
 }
 
 void CampaignNodeView::updateVisualState(bool isSelected) {
@@ -169,7 +169,7 @@ void CampaignNodeView::ShowStars() {
   }
 }
 
-// ---- What it pays
+// ---- Rewards
 
 void CampaignNodeView::InitRewards() {
   Hux::UIUtils::ClearGrid(&CampaignNode->RewardsGrid->Owner());
@@ -190,7 +190,7 @@ void CampaignNodeView::AddRewards(const std::vector<RedeemerObject>& rewards, bo
   }
 }
 
-// ---- While it is selected
+// ---- Selection
 
 void CampaignNodeView::selected(bool active) {
   updateVisualState(active);
@@ -211,7 +211,7 @@ static void FadeIn(int milliseconds, toolkit::Widget& widget, const Vector3& sta
   AnimationUtils::FadeIn(static_cast<float>(milliseconds) / 1000, widget, start, end);
 }
 
-// Above a battle that stands high there is no room for its rewards: they come below the button.
+// Above a node near the top there is no room for its rewards, so they appear below the button.
 void CampaignNodeView::FadeInParts() const {
   constexpr float kHigh = 50;
   const ::CampaignNode& node = *CampaignNode;
@@ -227,7 +227,7 @@ void CampaignNodeView::FadeInParts() const {
   }
 }
 
-// ---- A star comes in
+// ---- New stars
 
 void CampaignNodeView::AnimateStar(int starIndex) {
   constexpr float kSeconds = 0.33f;

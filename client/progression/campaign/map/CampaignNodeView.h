@@ -8,8 +8,8 @@
 
 struct CampaignConfig;
 
-// Shows a battle of the campaign on one of the map's objects, which it can exchange for others as the map is dragged:
-// who waits there, how many stars it has, and, while it is selected, what it pays and the button that begins it.
+// Shows a battle of the campaign on one of the map's objects, which are reused for other battles while the map is
+// dragged: the enemy and the stars, and while it is selected also its rewards and the button that starts it.
 class CampaignNodeView {
  public:
   using NodeState = CampaignManager::NodeState;
@@ -19,20 +19,20 @@ class CampaignNodeView {
   CampaignNodeView(OpenInfo openInfo, Begin begin) : m_openInfoCB(std::move(openInfo)), m_ctaCB(std::move(begin)) {}
   ~CampaignNodeView() { Dispose(); }
   CampaignNodeView(const CampaignNodeView&) = delete;
-  void Dispose();  // it lets go of the object, and does not follow the player's progress any more
+  void Dispose();  // releases the object, and stops following the player's progress
 
-  const CampaignConfig* Config = nullptr;  // until it is bound
+  const CampaignConfig* Config = nullptr;  // null until init
   engine::Ref<::CampaignNode> CampaignNode;
   std::vector<std::string> Next;  // the battles that follow
   NodeState State = NodeState::Locked;
 
-  // From now on it shows that battle there, not selected.
+  // Binds the view to `node`, and shows the battle there, not selected.
   void init(::CampaignNode& node, const CampaignConfig& config, bool loadPortrait);
-  void initForInfo();  // only who waits there
-  void updateState();  // what the player has reached; seen at the next look
+  void initForInfo();  // shows only the enemy
+  void updateState();  // reads the player's progress; updateVisualState shows it
   void updateVisualState(bool isSelected);
   void selected(bool active);
-  void AnimateStar(int starIndex);  // from 0: it comes in
+  void AnimateStar(int starIndex);  // a new star appears; counted from 0
   int calcStars() const;
 
  private:
@@ -54,5 +54,5 @@ class CampaignNodeView {
   OpenInfo m_openInfoCB;
   Begin m_ctaCB;
   engine::Ref<CampaignNodeState> m_nodeState;  // of the player's side
-  bool m_adjustedDepth = false;                // of the button, once
+  bool m_adjustedDepth = false;                // of the button; needed only once
 };

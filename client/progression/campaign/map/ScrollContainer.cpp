@@ -46,7 +46,7 @@ void ContainerSlot::Move(float deltaX) {
 void ContainerSlot::Load(Content& content) {
   if (content.IsLoaded()) return;
   SceneObject* instance = content.Load();
-  if (!instance) return;  // it comes with a later move
+  if (!instance) return;  // a later move loads it
   instance->SetParent(m_instanceContainer.Get(), SceneObject::Keep::Local);
   const Vector3 start(content.IsWorldPosition ? engine::Vector2(m_containerOffset) : engine::Vector2(0), 0);
   instance->SetLocalPosition(content.Position - start);

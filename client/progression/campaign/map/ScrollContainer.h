@@ -11,7 +11,7 @@
 #include "client/ui/kit/Behaviours.h"
 #include "client/ui/kit/Content.h"
 
-// A part of a landscape that scrolls sideways. What it holds is there only while it is in sight.
+// A section of a landscape that scrolls sideways. Its content is loaded only while it is in view.
 class ContainerSlot {
  public:
   using Instantiated = Hux::Action<const Content&, engine::SceneObject*>;
@@ -25,7 +25,7 @@ class ContainerSlot {
   void Add(Content content);
   const Content* Get(std::string_view id) const;  // null: it has none
   void Move(float deltaX);
-  void ToggleUISelected(bool isSelected);  // what can make room does so
+  void ToggleUISelected(bool isSelected);  // moves parts that can move out of the way, or back
   bool IsAllContentLoaded() const;
 
  private:
@@ -34,7 +34,7 @@ class ContainerSlot {
   const engine::Vector3 m_containerOffset;
   engine::Vector3 m_containerPosition;
   engine::Ref<engine::SceneObject> m_instanceContainer;
-  Instantiated OnInstantiated;  // hears of each copy that has come to its place
+  Instantiated OnInstantiated;  // called for each copy that was placed
   bool m_isVisible = false;
   std::deque<Content> m_content;
   std::vector<engine::Ref<UIReactiveBackgroundElement>> m_movingParts;
@@ -53,9 +53,9 @@ class ScrollContainer {
 
   const LayerConfig& Config() const { return m_config; }
   ContainerSlot& AddSlot(std::string cid, const engine::Vector3& start, ContainerSlot::Instantiated onInstantiated);
-  // To the chapter's slot that lies around its place. Nothing happens where the chapter has none.
+  // Adds content to the chapter's slot at its position. Does nothing if the chapter has no slot.
   void Add(std::string_view cid, Content content);
-  void Move(float deltaX);  // by as much of it as fits the layer
+  void Move(float deltaX);  // multiplied by the layer's speed
   void ToggleUISelected(bool isSelected);
   void AddVisibleCids(std::set<std::string_view>& cids) const;
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Goals for the first days, which are ticked by what the player has.
+// Goals for the first days, which are checked off by what the player has.
 struct ChecklistUtils {
   enum class CheckType : std::int32_t {
     BuildBuilding,
@@ -16,7 +16,7 @@ struct ChecklistUtils {
   };
   struct ChecklistData {
     enum CheckType CheckType {};
-    std::string CheckValue, CheckValue_1;  // what, and how much of it; or only how much
+    std::string CheckValue, CheckValue_1;  // an id and an amount; or only an amount
   };
 
   static std::string GetChecklistName(const ChecklistData& data);  // in the player's language

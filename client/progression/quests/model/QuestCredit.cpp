@@ -1,4 +1,4 @@
-// What the player does for his quests is told as it happens.
+// Reports the player's progress with quests as it happens.
 
 #include <algorithm>
 #include <utility>
@@ -24,7 +24,7 @@ struct Wanted {
   std::int32_t count;
 };
 
-// What the running quests ask for. Listeners may change the log.
+// The requirements of all active quests. It is a copy, as listeners may change the log.
 std::vector<Wanted> AllWanted() {
   std::vector<Wanted> wanted;
   const auto player = LocalPlayerUtils::PlayerData();
@@ -42,7 +42,7 @@ std::vector<Wanted> AllWanted() {
 
 }  // namespace
 
-// Only the first quest that it helps hears of it.
+// Reports progress only for the first quest that it helps.
 void QuestUtils::GiveBuildingQuestCredit(std::string_view buildingType, std::string_view buildingClass,
                                          std::int32_t buildingLevel) {
   for (const Wanted& each : AllWanted()) {

@@ -37,7 +37,7 @@
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
-// Where the way home begins, it says that somebody there waits to pay.
+// The badge of the button that leads home: a quest's reward is waiting there.
 static const JewelCount claimableQuest(
     NotificationJewel::DisplayValue::QuestClaimable,
     [] {
@@ -48,7 +48,7 @@ static const JewelCount claimableQuest(
 
 static constexpr const char* kQuestListener = "a listener to quest givers";
 
-// ---- What it listens to
+// ---- Events
 
 QuestManager::~QuestManager() {
   if (instance_ == this) instance_ = nullptr;
@@ -62,7 +62,7 @@ void QuestManager::Init() {
     Dispatcher::RegisterHandler(this, &QuestManager::OnRegionInit);
     Dispatcher::RegisterHandler(this, &QuestManager::OnRequestItem);
   }
-  StopListening();  // the managers of the session before may have gone
+  StopListening();  // the managers of the previous session may be gone
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &QuestManager::OnInventoryChanged);
   Listen<PlayerDataManager>(&PlayerDataManager::onQuestComplete, &QuestManager::OnQuestCompleted);
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &QuestManager::OnBuildingFinalizedComplete);
@@ -82,7 +82,7 @@ void QuestManager::OnBuildingFinalizedComplete(const std::shared_ptr<BuildingDat
 
 void QuestManager::OnRequestItem(const RequestItemHelp&) { QuestUtils::GiveRequestItemCredit(); }
 
-// ---- Who has which
+// ---- Quest givers
 
 void QuestManager::RebuildQuestGivers() {
   const auto player = LocalPlayerUtils::PlayerData();
@@ -138,7 +138,7 @@ std::int32_t QuestManager::GetNumFulfilledQuests() const {
   return static_cast<std::int32_t>(std::ranges::count(QuestGivers, true, &QuestGiverData::questFulfilled));
 }
 
-// ---- For who shows them
+// ---- Notifying views
 
 void QuestManager::ToggleQuestGivers() {
   ShowQuestGivers = !ShowQuestGivers;
@@ -184,9 +184,10 @@ void QuestManager::JudgeQuests() {
   }
 }
 
-// Where a celebration or the tutorial has the player's eyes, they are not called away, nor later.
+// Leads the player to givers whose quests are completed. If a celebration or the tutorial is running, they are skipped
+// for good.
 void QuestManager::LeadToGivers() {
-  constexpr float kUntilThere = 1.75f;  // seconds, to read what has been done
+  constexpr float kUntilThere = 1.75f;  // seconds, so that the player can read what was completed
   if (UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
@@ -197,7 +198,7 @@ void QuestManager::LeadToGivers() {
   }
 }
 
-// ---- Goods that quests count
+// ---- Quests that count goods
 
 void QuestManager::OnInventoryChanged(std::string_view item, std::int32_t) {
   isJudged_ = false;

@@ -15,36 +15,37 @@ struct BuildingData;
 struct RegionManagerInit;
 struct RequestItemHelp;
 
-// Somebody who gives quests.
+// A quest giver of the player's faction.
 struct QuestGiverData {
   std::string giverId;
-  std::string questId;          // that he offers, or empty
-  bool questFulfilled = false;  // as it was last seen
-  bool bNudgeToMe = false;      // the player is to be shown to him
+  std::string questId;          // the quest on offer; may be empty
+  bool questFulfilled = false;  // at the last check
+  bool bNudgeToMe = false;      // the player should be led to the giver
 };
 
-// Sees that everybody who gives quests has one, as long as there are any, and that the player hears how they get on: by
-// a toast with each step, and once one is done by a look at who waits for him. Main thread.
+// Starts the next available quest for every quest giver, shows a toast for each step of progress, and leads the player
+// to the giver of a completed quest. Main thread.
 class QuestManager : public WylCommon::Cog<QuestManager>, public Hux::Listening {
  public:
   QuestManager() { instance_ = this; }
   ~QuestManager() override;
   static QuestManager* Instance() { return instance_; }  // null while no client runs
 
-  std::vector<QuestGiverData> QuestGivers;  // of the player's faction, in the order of their rows
+  std::vector<QuestGiverData> QuestGivers;  // in the order of their rows in the rules
   bool ShowQuestGivers = true;
 
-  // The events outlive it, since what stands in the town ends after it.
+  // The events are static, since listeners in the town outlive the manager.
   static inline Hux::Action<> onQuestsUpdated;
   static inline Hux::Action<bool> onToggleQuestGivers;
-  // Whoever gives that quest, or none in particular, is to be seen from near; or no longer.
+  // Ask the camera to zoom in on a quest giver, and to let go of them again. The arguments are quest (may be empty),
+  // giver and alternative giver; or only the giver.
   static inline Hux::Action<const std::string&, const std::string&, const std::string&> OnQuestGiverCameraFocus;
   static inline Hux::Action<const std::string&> OnQuestGiverReleaseFocus;
 
-  void Init();  // with each session that begins, and once the player has chosen his side
+  void Init();  // called for each session, and again after the player has chosen a faction
   void RebuildQuestGivers();
   void RefreshQuests();
-  void UpdateQuestTimer();  // RefreshQuests, once the commands of this frame have gone
+  void UpdateQuestTimer();  // calls RefreshQuests once the commands of this frame have been sent
   std::string GetQuestIdForGiver(std::string_view giverId) const;
   QuestGiverData* GetQuestGiverEntityData(std::string_view questId);  // or null
   std::int32_t GetNumFulfilledQuests() const;
@@ -81,5 +82,5 @@ class QuestManager : public WylCommon::Cog<QuestManager>, public Hux::Listening 
   std::int64_t questUpdateTimestamp = 0;
   bool bWantsQuestUpdate = false, bWantsInventoryUpdate = false;
   bool bIsInitialized = false, bConnected = false;
-  bool isJudged_ = false;  // nothing has changed since that could end a quest
+  bool isJudged_ = false;  // false after any change that could fulfill a quest
 };

@@ -27,7 +27,7 @@ static const Table<QuestsConfig>& QuestRows() {
   return RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
 }
 
-// ---- The log
+// ---- Quest log
 
 const QuestData* QuestUtils::GetActiveQuestData(const QuestLog& questLog, std::string_view questId) {
   return QuestRules::FindActive(questLog, questId);
@@ -60,7 +60,7 @@ std::string QuestUtils::GetQuestIdForQuestGiver(const QuestLog& questLog, std::s
   return found == questLog.active.end() ? std::string() : found->questId;
 }
 
-// What was ordered in the workshops before counts too. Where several make the same, the last one does.
+// Orders placed before the quest started count, too. If several workshops make the same item, the last one counts.
 static std::int32_t CountQueued(std::string_view recipe) {
   std::int32_t queued = 0;
   for (const auto& workshop : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::CRAFTING)) {
@@ -103,7 +103,7 @@ void QuestUtils::UpdateCombatRequirement(QuestLog& questLog, QuestCombatType typ
   UpdateRequirements(questLog, engine::EnumName(type), killCount);
 }
 
-// ---- How far they are
+// ---- Progress
 
 std::int32_t QuestUtils::GetSumLevelsOfBuildingClass(std::string_view buildingClass) {
   std::int32_t sum = 0;
@@ -130,7 +130,7 @@ static std::int32_t CommanderLevelOf(std::string_view commander) {
   return found ? found->level : 0;
 }
 
-// What a requirement without a counter is worth now.
+// Returns the current value of a requirement that has no counter.
 static std::int32_t Amount(std::string_view type, std::string_view item) {
   using Quest = QuestUtils;
   if (type == Quest::TYPE_COLLECT || type == Quest::TYPE_FIND || type == Quest::TYPE_COLLECT_BURN) {
@@ -156,7 +156,7 @@ static std::int32_t Amount(std::string_view type, std::string_view item) {
   return type == Quest::TYPE_REQUEST_ITEM ? LocalPlayerUtils::GetStat("arqd") : 0;
 }
 
-// The same, as it is compared with how much is asked for.
+// Like `Amount`, but as the value to compare with the required count.
 std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
   constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
   if (type == TYPE_BUILDING_LEVEL) {
@@ -207,14 +207,14 @@ bool QuestUtils::IsSubQuestActive(const QuestLog& questLog, std::string_view que
 bool QuestUtils::IsCollectQuestRequirementFulfilled(QuestData& quest, std::size_t reqIndex) {
   const QuestsConfig* config = QuestRows().Find(quest.questId);
   if (!config || reqIndex >= std::min(config->items.size(), config->itemCount.size())) return false;
-  quest.requirements[config->items[reqIndex]];  // from now on there is a counter
+  quest.requirements[config->items[reqIndex]];  // creates the counter
   return LocalItemUtils::GetItemCount(config->items[reqIndex]) >= config->itemCount[reqIndex];
 }
 
 std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const QuestData* quest, std::size_t itemNum) {
   if (!config || !quest) return 0;
   std::string item = itemNum < config->items.size() ? config->items[itemNum] : std::string();
-  const bool isLevel = config->type == TYPE_COMMANDER_CLASS_LEVEL;  // its counter says what it was at the start
+  const bool isLevel = config->type == TYPE_COMMANDER_CLASS_LEVEL;  // its counter holds the level at the start
   const std::int32_t* counter = item.empty() || isLevel ? nullptr : quest->requirements.Find(item);
   if (counter) return *counter;
   if (QuestRules::IsCounted(config->type)) {
@@ -231,7 +231,7 @@ std::int32_t QuestUtils::GetNumActiveBaseQuestsCompleted(const QuestLog& questLo
   }));
 }
 
-// ---- What can begin
+// ---- Available quests
 
 bool QuestUtils::CanStartQuest(const QuestLog& questLog, std::string_view questId) {
   const QuestsConfig* config = QuestRows().Find(questId);
@@ -269,7 +269,7 @@ const QuestData* QuestUtils::GetNextActive() {
   return nullptr;
 }
 
-// ---- What the tutorial and quests ask
+// ---- Conditions for the tutorial and quests
 
 static const NUEStatus questStatus[] = {
     {"QuestComplete",

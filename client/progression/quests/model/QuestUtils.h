@@ -14,10 +14,10 @@ struct QuestsConfig;
 // Battles that quests count, by the names of their counters.
 enum class QuestCombatType { DoCombat, WinCombat, NPCCombat, WinNPCCombat, PvPCombat, WinPvPCombat };
 
-// The player's quests: what runs, how far it is, and what can begin. Functions that take a log mean the present one,
-// LocalPlayerUtils::QuestLog(), which throws before the player's record has come. Main thread.
+// The player's quests: active ones, their progress, and available ones. Functions that take a log expect the current
+// one, LocalPlayerUtils::QuestLog(), which throws before the player's record has arrived. Main thread.
 struct QuestUtils {
-  // ---- What quests ask for: types of their rows
+  // ---- Quest types, as in the rules
   static constexpr std::string_view TYPE_KILL = "Kill", TYPE_WM_HARVEST = "WMHarvest",
                                     TYPE_NPC_RESOURCE_FIGHT = "FightForRSS", TYPE_PVP_HARVEST = "WMHarvestPVP",
                                     TYPE_START_RALLY = "StartRally", TYPE_TRADE = "Trade",
@@ -31,55 +31,55 @@ struct QuestUtils {
                                     TYPE_COMMANDER_SKILL_LEVEL = "CommanderSkill", TYPE_OTA_PROGRESS = "OTAProgress",
                                     TYPE_OTA_PROGRESS_HOVER = "OTAProgressHover", TYPE_CAMPAIGN_NODE = "Campaign",
                                     TYPE_UNLOCK_MARCH_SLOT = "UnlockMarchSlot", TYPE_REQUEST_ITEM = "RequestItem";
-  // ---- and some of their items
+  // ---- Special items of requirements
   static constexpr std::string_view TRADE_ANY_ITEM = "ANY", UNIT_ANY = "ANY", BUILDING_ANY = "ANY", QUEST_ANY = "ANY",
                                     WM_HARVEST_ANY = "ANY", HARVEST_ANY = "HarvestAny", HUNT_ANY = "HuntAny",
                                     GATHER_ANY = "GatherAny", MINE_ANY = "MineAny", RESEARCH_ANY = "ResearchAny",
                                     ANY_RALLY = "AnyRally", HUNT_RALLY = "HuntRally", GATHER_RALLY = "GatherRally",
                                     MINE_RALLY = "MineRally", RESEARCH_RALLY = "ResearchRally",
                                     ATTACK_RALLY = "AttackRally";
-  // The text before the numbers of a requirement, by its type, or by such an item; empty where it has none.
+  // Localization id of the text before a requirement's numbers, by its type or one of these items; may be empty.
   static std::string_view QuestFindLocDict(std::string_view typeOrItem);
 
-  // ---- The log
+  // ---- Quest log
   static bool IsQuestActive(const QuestLog& questLog, std::string_view questId);
   static bool IsQuestAccepted(const QuestLog& questLog, std::string_view questId);
-  static bool IsQuestCompleted(const QuestLog& questLog, std::string_view questId);    // at any time
-  static QuestData* GetActiveQuestData(QuestLog& questLog, std::string_view questId);  // or null, as the next two
+  static bool IsQuestCompleted(const QuestLog& questLog, std::string_view questId);    // at least once
+  static QuestData* GetActiveQuestData(QuestLog& questLog, std::string_view questId);  // or null, like the next two
   static const QuestData* GetActiveQuestData(const QuestLog& questLog, std::string_view questId);
   static const QuestData* GetQuestWithItemRequirement(const QuestLog& questLog, std::string_view item);
-  static std::string GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId);  // empty: none runs
+  static std::string GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId);  // empty: no quest
 
-  // Null, and nothing changes, for one that runs, or of which the rules of the player's faction know nothing.
+  // Returns null and changes nothing if the quest is already active, or unknown to the rules of the player's faction.
   static QuestData* AddQuest(QuestLog& questLog, std::string_view questId, std::string_view giverId,
                              std::int64_t nowMS);
   static void SetQuestAccepted(QuestLog& questLog, std::string_view questId);
-  static void CompleteQuest(QuestLog& questLog, std::string_view questId);  // and its twin
+  static void CompleteQuest(QuestLog& questLog, std::string_view questId);  // also completes its twin quest
   static void RefreshQuestUpdateTimestamp(QuestLog& questLog);
   static void UpdateRequirements(QuestLog& questLog, std::string_view beastId, std::int32_t killCount);
   static void UpdateCombatRequirement(QuestLog& questLog, QuestCombatType type, std::int32_t killCount);
 
-  // ---- How far they are, by what the player has now: it may change again
+  // ---- Progress. It depends on what the player has now, so a fulfilled quest can become unfulfilled again.
   static bool IsQuestFulfilled(const QuestData& quest);                              // without its sub-quests
   static bool IsQuestFulfilled(const QuestLog& questLog, std::string_view questId);  // with them
   static bool AreSubQuestsFulfilled(const QuestLog& questLog, std::string_view questId);
   static bool IsMainQuestFulfilled(const QuestLog& questLog, std::string_view questId);
   static bool HasSubQuests(const QuestLog& questLog, std::string_view questId);
-  static bool IsSubQuestActive(const QuestLog& questLog, std::string_view questId);  // the first of them
+  static bool IsSubQuestActive(const QuestLog& questLog, std::string_view questId);  // checks only the first sub-quest
   static bool IsCollectQuestRequirementFulfilled(QuestData& quest, std::size_t reqIndex);
   static std::int32_t GetQuestItemProgress(const QuestsConfig* config, const QuestData* quest, std::size_t itemNum);
   static std::int32_t GetSumLevelsOfBuildingClass(std::string_view buildingClass);
   static std::int32_t GetNumActiveBaseQuestsCompleted(const QuestLog& questLog);
 
-  // ---- What can begin
+  // ---- Available quests
   static bool CanStartQuest(const QuestLog& questLog, std::string_view questId);
   static std::vector<std::string> GetAvailableQuests(const QuestLog& questLog, std::string_view giverId);
-  // The one behind that which he started last; empty: he has none.
+  // The available quest after the one that this giver gave last; empty if there is none.
   static std::string GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId);
-  static const QuestData* GetNextActive();  // of the first giver who has one; null also without a log
+  static const QuestData* GetNextActive();  // of the first giver with an active quest; null also without player data
 
-  // ---- What the player does for them is told: the quest, the requirement, what it is worth now, or 0 where only its
-  // counter says so, and how much came to it. Nothing is counted here.
+  // ---- Progress events: quest id, requirement, its current value (0: read the quest's counter) and the increase. They
+  // do not change any counter.
   static inline Hux::Action<const std::string&, const std::string&, std::int32_t, std::int32_t> OnQuestProgress;
   static void DispatchQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
                                     std::int32_t delta);

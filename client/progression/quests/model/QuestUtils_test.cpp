@@ -8,7 +8,7 @@
 
 namespace {
 
-// He has a hall of level 3, a grove of level 2, 50 pieces of wood and a scout of level 4.
+// The player has a hall of level 3, a grove of level 2, 50 pieces of wood and a scout of level 4.
 struct QuestsTest : PlayerTest {
   const TestData rows{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood"}})"},
                       {"Commanders.json", R"({"scout": {"id": "scout", "classId": "Warrior"}})"},
@@ -43,7 +43,7 @@ struct QuestsTest : PlayerTest {
   Told told;
 };
 
-TEST_F(QuestsTest, AreDoneByCountersAndByWhatThePlayerHas) {
+TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
   Login();
   using Counters = std::vector<std::pair<const char*, int>>;
   const struct {
@@ -52,7 +52,7 @@ TEST_F(QuestsTest, AreDoneByCountersAndByWhatThePlayerHas) {
     bool isDone;
   } cases[] = {{"kill", {{"a", 3}, {"b", 2}}, true},
                {"kill", {{"a", 3}, {"b", 1}}, false},
-               {"kill", {{"a", 3}}, true},  // of an older row
+               {"kill", {{"a", 3}}, true},  // a missing counter belongs to an older row, and blocks nothing
                {"kill", {{"a", 2}}, false},
                {"goods", {{"wood", 0}}, true},
                {"burn", {}, false},
@@ -72,7 +72,7 @@ TEST_F(QuestsTest, AreDoneByCountersAndByWhatThePlayerHas) {
   QuestData begun{.questId = "warrior", .giverId = "", .requirements = {}};
   begun.requirements["Warrior"] = 1;
   const QuestsConfig* warrior = RulesFacade::Instance().GetQuestsConfig("warrior", "Tehlani");
-  EXPECT_EQ(QuestUtils::GetQuestItemProgress(warrior, &begun, 0), 4) << "not what it was at the start";
+  EXPECT_EQ(QuestUtils::GetQuestItemProgress(warrior, &begun, 0), 4) << "progress must be the commander's level";
   QuestLog log;
   log.active = {{.questId = "both", .giverId = "", .requirements = {}},
                 {.questId = "nothing", .giverId = "", .requirements = {}}};
@@ -87,19 +87,19 @@ TEST_F(QuestsTest, AreOfferedInTurn) {
   const auto next = [&log] { return QuestUtils::GetNextAvailableQuest(log, "BaseA"); };
   EXPECT_EQ(next(), "A");
   ASSERT_TRUE(QuestUtils::AddQuest(log, "A", "BaseA", 5));
-  EXPECT_FALSE(QuestUtils::AddQuest(log, "A", "BaseA", 6)) << "it runs";
+  EXPECT_FALSE(QuestUtils::AddQuest(log, "A", "BaseA", 6)) << "a running quest must not be added again";
   EXPECT_EQ(next(), "B");
   QuestUtils::CompleteQuest(log, "A");
-  EXPECT_EQ(next(), "B") << "C waits for both";
+  EXPECT_EQ(next(), "B") << "quest C must wait for both A and B";
   log.complete["goods"];
-  EXPECT_EQ(QuestUtils::GetAvailableQuests(log, "BaseA"), (std::vector<std::string>{"B", "C"})) << "or for another one";
+  EXPECT_EQ(QuestUtils::GetAvailableQuests(log, "BaseA"), (std::vector<std::string>{"B", "C"})) << "goods unlocks C";
   log.perGiver["BaseA"] = "B";
   EXPECT_EQ(next(), "C");
   log.perGiver["BaseA"] = "C";
   EXPECT_EQ(next(), "B");
 }
 
-TEST_F(QuestsTest, OnlyTheFirstOneHearsOfABuilding) {
+TEST_F(QuestsTest, BuildingCreditsOnlyFirstMatchingQuest) {
   Json player = loginData["playerData"].DeepCopy();
   player.Set("qLog",
              Hux::JSON::Parse(R"({"active": [{"questId": "goods"}, {"questId": "hall"}, {"questId": "hall"}]})"));
@@ -109,12 +109,12 @@ TEST_F(QuestsTest, OnlyTheFirstOneHearsOfABuilding) {
       static_cast<QuestsTest*>(this), &QuestsTest::OnProgress);
   QuestUtils::OnQuestProgress += listener;
   QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 2);
-  QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 4);  // more than anybody wants
+  QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 4);  // above every required level
   QuestUtils::OnQuestProgress -= listener;
   EXPECT_EQ(told, Told{"hall Commons 2 1"});
 }
 
-TEST_F(QuestsTest, FirstGoalsAreTickedByWhatThereIs) {
+TEST_F(QuestsTest, ChecklistReflectsWhatPlayerHas) {
   Login();
   using enum ChecklistUtils::CheckType;
   const std::pair<ChecklistUtils::ChecklistData, bool> cases[] = {{{BuildBuilding, "Commons", ""}, true},

@@ -38,7 +38,7 @@ void AssetCache::OnStart() {
   Reload();
 }
 
-// Those that are lent stay with who has them, until they come back.
+// Borrowed models stay with their borrowers until they are returned.
 void AssetCache::Reload() {
   if (!questGiverPrefabPool) return;
   questGiverLookup.clear();
@@ -83,7 +83,7 @@ void AssetCache::OnLoaded(const QuestGiversConfig& config, SceneObject* source, 
     if (cb) cb(nullptr);
     return;
   }
-  if (!parent) return;  // it has closed meanwhile
+  if (!parent) return;  // the screen has closed in the meantime
   Model& model = questGiverLookup[config.prefab];
   if (!model) model = source->Instantiate();
   model->SetParent(parent.Get());
@@ -94,7 +94,7 @@ void AssetCache::ReturnQuestGiverToPool(const Model& giverPrefab) {
   if (!questGiverPrefabPool || !giverPrefab) return;
   const bool isKnown =
       std::ranges::any_of(questGiverLookup, [&](const auto& each) { return each.second == giverPrefab; });
-  if (!isKnown) return engine::Destroy(giverPrefab);  // of a session before
+  if (!isKnown) return engine::Destroy(giverPrefab);  // from a previous session
   Hux::Util::SetLayerRecursive(giverPrefab, Hux::Window::Config.PlayerLayer);
   giverPrefab->SetPosition(engine::Vector3(0));
   giverPrefab->SetParent(questGiverPrefabPool.Get());

@@ -9,7 +9,8 @@
 
 struct QuestGiversConfig;
 
-// Lends screens the models of those who give quests: one of each. Who borrows the same one later takes it away.
+// Lends the models of quest givers to screens. There is one instance of each: borrowing it takes it away from the
+// previous borrower.
 //
 //   AssetCache::Instance().GetQuestGiver(&*Container, config, {this, &Popup::OnGiver});
 //   AssetCache::Instance().ReturnQuestGiverToPool(giver);
@@ -18,9 +19,9 @@ class AssetCache : public engine::Component {
   using Model = engine::Ref<engine::SceneObject>;
 
   static AssetCache& Instance();
-  static void Init();  // with each session: for the player's faction
+  static void Init();  // called for each session; preloads the givers of the player's faction
 
-  // The callback may get null. Without one the model is only loaded.
+  // `cb` receives null if the model can't be loaded. Without a callback, the model is only preloaded.
   void GetQuestGiver(const Model& parent, const QuestGiversConfig* config, const Hux::Action<engine::SceneObject*>& cb);
   void ReturnQuestGiverToPool(const Model& giverPrefab);
 
@@ -33,7 +34,7 @@ class AssetCache : public engine::Component {
   void OnLoaded(const QuestGiversConfig& config, engine::SceneObject* source, const Model& parent,
                 const Hux::Action<engine::SceneObject*>& cb);
 
-  Model questGiverPrefabPool;  // hides those that nobody has
+  Model questGiverPrefabPool;  // inactive parent of the models that nobody borrows
   std::map<std::string, Model, std::less<>> questGiverLookup;  // by template
   engine::RoutineHandle preload_;
 };

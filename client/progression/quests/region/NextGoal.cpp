@@ -21,7 +21,8 @@ static const QuestsConfig* ConfigOf(const QuestData& quest) {
   return RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction()).Find(quest.questId);
 }
 
-// Who is led somewhere reads what he does there, or nothing: two goals would lead him two ways.
+// While the tutorial guides the player, the only goal shown is the quest that its step waits for: another one would
+// lead the player elsewhere.
 static const QuestData* FindGoal() {
   const auto state = NUEStore::Instance().GetState();
   const NUEStepsConfig* step = state->NUEIsValid() ? NUEUtils::GetConfigForActiveNUE(state->nueData.get()) : nullptr;
@@ -34,7 +35,7 @@ static bool IsDone(const QuestData& quest) {
   return QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), quest.questId);
 }
 
-// What it is about its giver tells first, and what is done he rewards.
+// For new and completed quests, names the giver that the player should visit.
 static std::string TextFor(const QuestData& quest, const QuestsConfig& config) {
   const bool isDone = IsDone(quest);
   const auto* giver = RulesFacade::Instance().GetQuestGiversConfig(quest.giverId);
@@ -66,13 +67,13 @@ void NextGoal::ComponentDidMount() {
   Listen<PlayerDataManager>(&PlayerDataManager::onQuestComplete, &NextGoal::Refresh);
 }
 
-// Goods, levels and buildings each come and go in their own way.
+// Polls, since goods, levels and buildings have no common event.
 void NextGoal::OncePerSecond() {
   const QuestData* quest = FindGoal();
   if (isDone_ != (quest && IsDone(*quest))) MarkDirty();
 }
 
-// Who has not heard yet what it is about hears that first, and who claims his reward at home meets at once who has it.
+// New and completed quests lead to their giver. In the home base, a completed quest opens directly.
 void NextGoal::GoThere() {
   const QuestData* quest = FindGoal();
   const QuestsConfig* config = quest ? ConfigOf(*quest) : nullptr;

@@ -4,7 +4,7 @@
 
 #include "client/ui/view/ViewComponent.h"
 
-// A line of the HUD: what the player is asked for next, and the way there, or to who rewards him for it.
+// A line of the HUD with the player's next goal, and a button that leads there or to the giver of the reward.
 class NextGoal : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -15,5 +15,5 @@ class NextGoal : public ReactiveViewLayer::View<> {
   void OncePerSecond();
   static void GoThere();
 
-  bool isDone_ = false;  // as it is shown
+  bool isDone_ = false;  // as currently shown
 };

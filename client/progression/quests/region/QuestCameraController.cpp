@@ -27,14 +27,14 @@ void QuestCameraController::Release(std::string_view key, bool returnToPreviousL
   if (questCamera) questCamera->ReleaseFocus(key, returnToPreviousLookAt);
 }
 
-// Null while the player is not in his town.
+// Null while the home base is not shown.
 static RegionManager* ShownRegion() {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   RegionManager* region = RegionManager::Instance();
   return tracker && tracker->AtRegion() && region && region->CameraDirector() ? region : nullptr;
 }
 
-// ---- There
+// ---- Flying to a giver
 
 namespace {
 
@@ -77,7 +77,7 @@ std::string QuestCameraController::FocusQuest(const std::string& questGiver, Sce
 }
 
 void QuestCameraController::FlyTo(SceneObject& giver) {
-  const Vector3 kLookAt(-1.76f, 2.69f, 1.65f), kMount(4.09f, 5.5f, 6.97f);  // of models that do not say it
+  const Vector3 kLookAt(-1.76f, 2.69f, 1.65f), kMount(4.09f, 5.5f, 6.97f);  // for models without these points
   m_currentGiver = &giver;
   auto* zoom = giver.Get<VendorZoom>();
   if (zoom && zoom->Day && zoom->Night) {
@@ -98,7 +98,7 @@ void QuestCameraController::FlyTo(SceneObject& giver) {
   if (zoom) zoom->ShowStateZoomedIn();
 }
 
-// ---- And back. Who asks for another look within this frame flies straight on
+// ---- Flying back. A new focus within the same frame cancels it
 
 void QuestCameraController::ReleaseFocus(std::string_view key, bool returnToPreviousLookAt) {
   if (!m_isFocussed || key != m_currentKey) return;
@@ -125,7 +125,7 @@ engine::Routine QuestCameraController::FlyBack() {
   }
 }
 
-// ---- To what a quest asks for
+// ---- Leading to quest items
 
 void QuestCameraController::PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count,
                                             std::int32_t level) {
@@ -140,7 +140,7 @@ engine::Routine QuestCameraController::GoThere(std::string item, std::string typ
   HomeMapController::RegionFindItem(item, type, false, count, level);
 }
 
-// ---- Models
+// ---- Models of quest givers
 
 void QuestGiverObject::OnStart() {
   if (questCamera) questCamera->AddGiver(Owner());

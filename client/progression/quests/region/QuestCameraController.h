@@ -7,28 +7,27 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Flies the camera of the home base to somebody, and back. Who asked for a look has a key, and only that of the last
-// one ends it:
+// Flies the camera of the home base to a quest giver and back. Only the key of the latest focus can release it:
 //
 //   focusKey = QuestCameraController::Instance()->FocusQuest(giverId, model);
 //   QuestCameraController::Instance()->ReleaseFocus(focusKey, true);
 //
-// Models say by the children "MountPoint" and "LookatPoint" from where they are seen best. Main thread.
+// The children "MountPoint" and "LookatPoint" of a model define the best view of it. Main thread.
 class QuestCameraController : public engine::Component {
  public:
   static QuestCameraController* Instance();  // null while there is no home base
-  // The same for who need not know whether there is one: without it nothing moves, and the key is empty.
+  // The same for callers that don't know whether there is a home base. Without one, nothing moves and the key is empty.
   static std::string Focus(const std::string& name, engine::SceneObject* model);
   static void Release(std::string_view key, bool returnToPreviousLookAt);
 
   std::string FocusQuest(const std::string& questGiver, engine::SceneObject* giver);
-  // Back to where the player looked, or only as far away as he was.
+  // Returns to the previous zoom, and with `returnToPreviousLookAt` also to the previous position.
   void ReleaseFocus(std::string_view key, bool returnToPreviousLookAt);
 
   // Leads the player to something, once the windows of this frame have closed. See HomeMapController::RegionFindItem.
   void PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count, std::int32_t level);
 
-  // ---- Models of all who give quests
+  // ---- Models of quest givers
   static void RegionShutdown();
   void AddGiver(engine::SceneObject& giver) { questGiverObjects.emplace_back(&giver); }
   void DisableAllGiverObjectsExceptSelected(const engine::SceneObject* selectedGiver);
@@ -44,7 +43,7 @@ class QuestCameraController : public engine::Component {
   engine::Routine FlyBack();
   engine::Routine GoThere(std::string item, std::string type, std::int32_t count, std::int32_t level);
 
-  static inline std::int32_t m_count = 0;  // of all keys
+  static inline std::int32_t m_count = 0;  // number of keys handed out
   bool m_isFocussed = false;
   std::string m_currentKey;
   float m_prevZoom = 0;
@@ -55,7 +54,7 @@ class QuestCameraController : public engine::Component {
   engine::RoutineHandle m_release, m_goThere;
 };
 
-// On the model of somebody who gives quests.
+// Registers the model of a quest giver with the camera.
 class QuestGiverObject : public engine::Component {
  protected:
   void OnStart() override;

@@ -2,12 +2,12 @@
 
 #include <string>
 
-// The player wants to see somebody who gives quests.
+// Actions for a tap on a quest giver.
 
-struct QuestGiverTapped {  // in his town, or the bubble over him
-  std::string questId;     // that he has for the player; or empty
+struct QuestGiverTapped {  // the model in the home base, or its bubble
+  std::string questId;     // the giver's quest; may be empty
   std::string giverId;
 };
-struct QuestGiverUITapped {  // his name on a screen
+struct QuestGiverUITapped {  // the giver's name on a screen
   std::string questId, giverId;
 };

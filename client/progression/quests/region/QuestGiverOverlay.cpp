@@ -34,7 +34,7 @@ using ReactiveViewLayer::Dispatcher;
 static bool IsHerald(std::string_view giverId) { return giverId.find("Challenge") != std::string_view::npos; }
 static bool IsCampaign(std::string_view giverId) { return giverId.find("Campaign") != std::string_view::npos; }
 
-// ---- What it tells
+// ---- State of the bubble
 
 static GuitarPickState StateOfChallenges() {
   if (ChallengeManager::GetUnseenCount() + AchievementUtils::GetUnseenCount() > 0) return GuitarPickState::ChallengeNew;
@@ -113,7 +113,7 @@ void QuestGiverOverlay::OnQuest(const std::string& questId) {
 
 void QuestGiverOverlay::UpdateState() {
   const State newState = StateOf(props->giverId);
-  newState == *state ? Place() : SetState(newState);  // what it stands over may have come late
+  newState == *state ? Place() : SetState(newState);  // the giver's model may have loaded late
 }
 
 void QuestGiverOverlay::Refresh() {
@@ -132,7 +132,7 @@ void QuestGiverOverlay::Refresh() {
   Place();
 }
 
-// ---- Where it stands
+// ---- Position
 
 Vector3 QuestGiverOverlay::WorldPos() const {
   SceneObject* giver = RegionGameObjectStore::Instance().Get(props->giverId);
@@ -154,18 +154,18 @@ void QuestGiverOverlay::Place() {
   GuitarPick::KeepInSight(*pick_, Vector2(pick_->LocalPosition()));
 }
 
-// What is out of sight keeps to the edge of what the HUD leaves free, on the way there.
+// While the target is out of sight, the bubble stays on the way there, at the edge of what the HUD leaves free.
 void QuestGiverOverlay::PointThere() {
   constexpr float kBubble = 38, kPointer = 24;
-  const Vector2 kAbove(0, 40);  // where its middle is
+  const Vector2 kAbove(0, 40);  // the center of the bubble, relative to its position
   Vector2 there = Vector2(pick_->LocalPosition());
-  if ((*worldCamera)->WorldToScreen(WorldPos()).z < 0) there = -there;  // behind the camera all is the other way round
+  if ((*worldCamera)->WorldToScreen(WorldPos()).z < 0) there = -there;  // positions behind the camera are mirrored
   const engine::Rect room = GuitarPick::Room();
   const Vector2 least = Vector2(room.x, room.y) + kPointer;
   const Vector2 most = Vector2(room.x + room.width, room.y + room.height) - kPointer;
   const Vector2 limit(there.x < 0 ? least.x : most.x, there.y < 0 ? least.y : most.y);
   const float share = std::min(there.x == 0 ? 1 : limit.x / there.x, there.y == 0 ? 1 : limit.y / there.y);
-  pointer_->Get<toolkit::Widget>()->SetAlpha(share < 1 ? 1 : 0);  // it goes on moving with its bubble
+  pointer_->Get<toolkit::Widget>()->SetAlpha(share < 1 ? 1 : 0);  // stays active, to move in step with the bubble
   const Vector2 place = GuitarPick::MoveTo(*pick_, there * std::min(share, 1.0f));
   if (share >= 1) return;
   const Vector2 way = glm::normalize(there - place);
@@ -183,7 +183,7 @@ void QuestGiverOverlay::OnGuitarPickChanged(SceneObject* pick) {
   listener.onDragStart += {this, &QuestGiverOverlay::OnDragStart};
 }
 
-// The scene can be dragged by it.
+// A drag that begins on the bubble moves the scene.
 void QuestGiverOverlay::OnDragStart(SceneObject*) {
   if (auto* input = InputManager::Instance()) input->ClearFilter();
 }

@@ -10,20 +10,20 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct QuestGiverOverlayProps : ReactiveViewLayer::GameObjectProperties {
-  std::string giverId;  // or the id of what else stands in the home base
+  std::string giverId;  // or the id of the herald or the campaign ship
 };
 
 struct QuestGiverOverlayState {
   GuitarPickState guitarPickState = GuitarPickState::None;
-  bool isNew = false;   // the player has never been there
-  std::string questId;  // that he has for the player, if he is a giver of quests
+  bool isNew = false;   // the player has never visited the campaign
+  std::string questId;  // the giver's active quest; empty for the herald and the ship
 
   bool operator==(const QuestGiverOverlayState&) const = default;
 };
 
-// The bubble over those who give quests, over the herald and over the ship to the campaign, which tells what they have
-// for the player. A tap on it is one on them. As long as he has never been aboard, that of the ship bobs, and waits at
-// the edge while the ship is out of sight.
+// The bubble over a quest giver, the herald or the campaign ship, which shows what they have for the player. A tap on
+// it counts as one on them. Until the player's first visit, the bubble of the ship bobs, and stays at the edge of the
+// screen while the ship is out of sight.
 class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps, QuestGiverOverlayState> {
  public:
   explicit QuestGiverOverlay(const Properties& props);
@@ -52,6 +52,6 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<engine::SceneObject> pick_{this, "Overlay", &QuestGiverOverlay::OnGuitarPickChanged};
-  ReactiveViewLayer::Child<engine::SceneObject> pointer_{this, "Pointer"};  // from the edge to the ship
+  ReactiveViewLayer::Child<engine::SceneObject> pointer_{this, "Pointer"};  // points from the screen edge to the ship
   std::optional<UIPositionHelper> uiHelper;
 };

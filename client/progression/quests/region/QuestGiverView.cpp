@@ -18,7 +18,7 @@
 
 using ReactiveViewLayer::Dispatcher;
 
-// Without a place he is not drawn, and the others are.
+// A giver without a position is skipped, so that the others still appear.
 ReactiveViewLayer::ElementPtr QuestGiverView::Render() {
   auto root = GetComponentRoot();
   const std::string& id = props->giverId;

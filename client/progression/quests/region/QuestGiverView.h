@@ -10,7 +10,7 @@ struct QuestGiverProps : ReactiveViewLayer::GameObjectProperties {
   bool isVisible = true;
 };
 
-// Somebody who gives quests, at his place in the home base. A tap on him asks for what he has.
+// A quest giver in the home base. A tap on the model opens the quest.
 class QuestGiverView : public ReactiveViewLayer::View<QuestGiverProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -25,6 +25,6 @@ class QuestGiverView : public ReactiveViewLayer::View<QuestGiverProps> {
   void OnReleaseFocus(const std::string& giverId);
 
   ReactiveViewLayer::Child<engine::SceneObject> giverObj{this, "GiverObj"};
-  engine::Ref<engine::SceneObject> colliderObj;  // what of him can be tapped
-  std::string focusKey;                          // of the camera's look at him
+  engine::Ref<engine::SceneObject> colliderObj;  // the part of the model that can be tapped
+  std::string focusKey;                          // key of the camera's focus on this giver
 };

@@ -1,4 +1,4 @@
-// What each kind of quest asks for, and where the player does it.
+// Leads the player to where each type of quest requirement can be met.
 
 #include <algorithm>
 #include <charconv>
@@ -54,7 +54,7 @@ void Pan(std::string_view type, const std::string& item, std::int32_t count = 1,
 
 std::string Until(std::string_view text, std::string_view end) { return std::string(text.substr(0, text.find(end))); }
 
-// Without its first mention of that.
+// Removes the first occurrence of `part`; false if there is none.
 bool Drop(std::string& text, std::string_view part) {
   const std::size_t at = text.find(part);
   if (at == std::string::npos) return false;
@@ -76,12 +76,12 @@ void GoToBuilding(const Want& want) {
   Pan(isType ? "RequiredBuildingType" : "RequiredBuildingClass", type, 1, want.count);
 }
 
-// To the first of the class that he does not have yet.
+// Leads to the first building of the class that the player does not have yet.
 void GoToBuildMore(const Want& want) {
   for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction())) {
     const bool isMeant = row->Level == 0 && row->BuildingClass == want.item;
     if (isMeant && LocalBuildingUtils::CountBuildingsOfType(row->BuildingType) == 0) {
-      return Pan(want.config.type, std::string(row->id), 2);  // from two on the build menu is meant
+      return Pan(want.config.type, std::string(row->id), 2);  // a count of 2 or more opens the build menu
     }
   }
   Pan("RequiredBuildingClass", want.item);
@@ -92,7 +92,7 @@ void GoToClassToUpgrade(const Want& want) {
   Pan("RequiredBuildingClass", want.item, 1, lowest ? lowest->level + 1 : 1);
 }
 
-// A kind of camp by its row, or anybody of a level: "combat_Lvl12".
+// The item is the id of a camp's row, or stands for any enemy of a level: "combat_Lvl12".
 void GoToEnemy(const Want& want) {
   constexpr std::string_view kLevel = "Lvl";
   if (WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(want.item)) return Find("Combat", want.item);
@@ -143,7 +143,7 @@ void GoToRally(const Want& want) {
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Rally"), true);
 }
 
-// In a small town the finder only leads to camps, even for what can be gathered.
+// In a small town the finder only leads to camps, so harvestable items get a tour instead.
 void GoToFind(const Want& want) {
   using Finder::FinderControllerView;
   if (FinderControllerView::IsSmallTown() && WorldShared::HarvestUtils::FindHarvestableConfigWithItem(want.item)) {
@@ -157,7 +157,7 @@ void GoToCommanderOfClass(const Want& want) {
   Find("Commander", CommanderUtils::GetCommanderClosestToUpgrade(classId));
 }
 
-// Tap by tap: the events, the card, the goal.
+// Guides the player tap by tap: events, card, goal.
 void GoToAchievement(const Want& want) {
   using Path = BT_OpenUIStackTour;
   constexpr const char* kTappable = "UIEventListener";
@@ -171,7 +171,7 @@ void GoToAchievement(const Want& want) {
   }
 }
 
-// Any of them, or a talent: he chooses himself.
+// For "any commander", or a talent, the player chooses a commander from the list.
 void GoToCommander(const Want& want) {
   const bool isOne = CommanderUtils::IsCommander(want.item);
   isOne ? Pan(want.config.type, want.item, want.count) : Find("OpenUI", "CommanderUI");

@@ -21,7 +21,7 @@ std::optional<engine::Vector3> QuestViewUtils::GetGiverPosition(std::string_view
   return LocalBuildingUtils::GetLocatorPosition(own ? std::string_view(own->id) : giverId);
 }
 
-// ---- On the map
+// ---- Tours on the world map
 
 static void SearchFor(SourceType type, const WorldManager::Command& nearest) {
   TourManager::Instance().GoThere(LocateUtils::SourceOnMap({}, type, nearest));

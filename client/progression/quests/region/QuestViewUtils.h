@@ -13,23 +13,23 @@ namespace WorldShared {
 enum class EntityFaction;
 }
 
-// Where quests are seen, and where they lead.
+// Positions of quest givers, and the way to what quests ask for.
 struct QuestViewUtils {
-  // Where who gives them stands. Nothing where the rules know no place for him.
+  // Nothing if the rules have no position for the giver.
   static std::optional<engine::Vector3> GetGiverPosition(std::string_view giverId);
 
-  // Leads to where the player can do what that item of the quest asks for; the delay is in seconds.
+  // Leads to where the player can meet that requirement of the quest. `delay` is in seconds.
   static void FindQuestItem(const QuestData* questData, const QuestsConfig* config, std::size_t itemNumber,
                             float delay = 0);
 
-  // ---- To the nearest one on the map
-  // What can be gathered: a row, a type, an item; "HarvestAny", "ANY" and "Any" mean all.
+  // ---- Tours to the nearest target on the world map
+  // `harvestableType` is the id of a harvestable, a type or an item. "HarvestAny", "ANY" and "Any" match all.
   static void StartTourToNearestObject(std::string_view harvestableType, bool bRally);
   static void StartTourToStealable(std::string_view harvestableType, bool isRally, WorldShared::EntityFaction faction);
-  // Whom the player can beat, and who has it.
+  // Leads to an enemy that has the item and that the player can beat.
   static void StartTourToAttackableWithResource(std::string_view itemId, WorldShared::EntityFaction faction);
 
-  // ---- Over the whole screen, as QuestingUI::TransitionMode wants it. The callback comes when it is covered.
+  // ---- Fullscreen transitions, according to QuestingUI::TransitionMode. The callback runs when the screen is covered.
   static void PlayTransitionIn(const Hux::Action<>& screenCoveredCb = {});
   static void PlayTransitionOut(const Hux::Action<>& screenCoveredCb = {});
 };

@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// For scenes that bring somebody who gives quests of their own.
+// For scenes with a quest giver of their own.
 class QuestZoomOnTouch : public engine::Component {
  public:
   enum class giverIDs {
@@ -19,11 +19,11 @@ class QuestZoomOnTouch : public engine::Component {
     Base4_Kovant
   };
 
-  engine::Ref<engine::SceneObject> giverObj;  // is looked at from the start; may be left out
+  engine::Ref<engine::SceneObject> giverObj;  // the camera focuses on it from the start; may be null
   std::string questId;
   giverIDs giverId = giverIDs::Base1;
 
-  void OnPress();  // on what can be touched of it
+  void OnPress();  // called by the part of the model that can be tapped
 
   static void describe(auto& type) {
     Fields<&QuestZoomOnTouch::giverObj, &QuestZoomOnTouch::questId, &QuestZoomOnTouch::giverId>(type);

@@ -13,7 +13,7 @@ class ChecklistEntry : public engine::Component {
   engine::Ref<toolkit::Label> CheckItemLabel;
 };
 
-// The player's first goals, ticked anew each time that they are shown.
+// The player's first goals, checked again each time they are shown.
 class ChecklistController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> ChecklistEntryPrefab, ChecklistGrid;

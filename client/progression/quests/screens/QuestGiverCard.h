@@ -11,7 +11,7 @@ struct QuestsConfig;
 // The event center's card of the player's next quest.
 class QuestGiverCard : public engine::Component, public IEventCenterCard {
  public:
-  Hux::Action<const std::string&, const std::string&> OnClickCard;  // the quest, and who gave it
+  Hux::Action<const std::string&, const std::string&> OnClickCard;  // quest id, giver id
 
   void Initialize(const QuestData& quest, const QuestsConfig& config);
   void Refresh() override;

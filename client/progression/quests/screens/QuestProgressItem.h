@@ -8,20 +8,20 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A small note that something went on: its bar fills from what there was to what there is.
+// A toast that shows progress: its bar fills from the old value to the new one.
 class QuestProgressItem : public engine::Component {
  public:
-  static constexpr float kMaxTime = 0.8f;  // seconds until the bar is there
+  static constexpr float kMaxTime = 0.8f;  // seconds that the bar takes to fill
 
   // Shows one for a moment.
   static void Spawn(const std::string& type, const std::string& questName, std::int32_t cur, std::int32_t max,
                     std::int32_t delta, bool isComplete);
 
-  // `type` "Challenge" is about one, everything else about quests. `questName` may be an identifier. Of `max`, `cur` is
-  // there now, and `delta` of that is new.
+  // `type` is "Challenge" for challenges, anything else is for quests. `questName` may be a localization id. `cur` of
+  // `max` are done, and `delta` of them are new.
   void Init(const std::string& type, const std::string& questName, std::int32_t cur, std::int32_t max,
             std::int32_t delta);
-  void InitClickHandler(const std::string& newGiverId);  // a tap leads to who gave the quest
+  void InitClickHandler(const std::string& newGiverId);  // a tap leads to the quest giver
 
   static void describe(auto& type) {
     using Item = QuestProgressItem;
@@ -45,6 +45,6 @@ class QuestProgressItem : public engine::Component {
   Ref<toolkit::Sprite> progressCompleteSprite;
   Ref<toolkit::Label> progressLbl, title;
   std::int32_t maxProgress = 0, startVal = 0, additionalVal = 0, displayVal = 0;
-  float progressTime = 0;  // that is left
+  float progressTime = 0;  // seconds left
   std::string giverId;
 };

@@ -28,9 +28,9 @@ REGISTER_CLASS(QuestReqRow, engine::Component);
 
 using engine::ToLower;
 
-// ---- What it is about
+// ---- Setup
 
-// Null for what no player can be shown.
+// Null for ids that have nothing to display.
 static const DisplayableGood* KnownGood(std::string_view id) {
   const RulesFacade& rules = RulesFacade::Instance();
   return rules.rulesIndexer->displayableGoods.contains(id) ? rules.GetDisplayableGoodById(id, {}) : nullptr;
@@ -45,7 +45,7 @@ static bool IsRobbery(std::string_view type) {
   return type == QuestUtils::TYPE_PVP_HARVEST || type == QuestUtils::TYPE_NPC_RESOURCE_FIGHT;
 }
 
-// The good in "pvp_wood" and "kovant_pve_sc".
+// Returns the good in an item such as "pvp_wood" or "kovant_pve_sc".
 static std::string GoodRobbed(std::string deed) {
   deed = Without(std::move(deed), "pvp_");
   const char* side = deed.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
@@ -81,7 +81,7 @@ void QuestReqRow::Initialize(const std::string& newItemId, std::int32_t newItemC
   Refresh();
 }
 
-// ---- What a tap on its icon explains
+// ---- Hints on the icon
 
 void QuestReqRow::HintAt(const DisplayableGood* good) {
   if (good) itemHintOverlay = &ItemHintOverlay::Add(*icon, *good, 0, false, overrideItemIcon);
@@ -108,7 +108,7 @@ void QuestReqRow::AttachHint() {
     HintAt(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
   }
   const bool isCampaign = type == Quest::TYPE_CAMPAIGN_NODE;
-  if (!itemHintOverlay) {  // "ANY" of something has nothing to explain, and leads there at once
+  if (!itemHintOverlay) {  // there is nothing to explain about "ANY", so a tap leads there at once
     itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), false);
     itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnTapUnknown};
   }
@@ -126,7 +126,7 @@ void QuestReqRow::onClickCampaign() {
                    .handleFind = true});
 }
 
-// ---- How it looks
+// ---- Appearance
 
 void QuestReqRow::SetIconImage(const std::string& path) { icon->SetBaseTexturePath(path); }
 
@@ -184,7 +184,7 @@ void QuestReqRow::UpdateCheckMarkAndFind(bool isMet) {
   OfferFind(!isMet);
 }
 
-// ---- By what it asks for
+// ---- Rendering by quest type
 
 void QuestReqRow::Refresh() {
   using Quest = QuestUtils;
@@ -343,7 +343,7 @@ void QuestReqRow::ShowAchievement() {
 }
 
 void QuestReqRow::ShowCampaign() {
-  ShowCounts(std::min(countHave, itemCount), itemCount);  // a battle counts by its stars
+  ShowCounts(std::min(countHave, itemCount), itemCount);  // for a battle, `countHave` is its number of stars
   SetIconImage(GetCampaignIcon());
   UpdateCheckMarkAndFind(countHave >= itemCount);
 }

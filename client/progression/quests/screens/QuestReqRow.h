@@ -14,7 +14,7 @@ class ItemHintOverlay;
 struct BuildingConfig;
 struct DisplayableGood;
 
-// One thing that a quest asks for, and how far the player is with it. Who shows it leads him there:
+// One requirement of a quest, with the player's progress. The screen that shows the row leads the player there:
 //
 //   row.Initialize("base_wood", 100, "Collect", 0, have, quest, "");
 //   row.OnClickFind += {this, &QuestPopup::OnClickFind};
@@ -28,7 +28,7 @@ class QuestReqRow : public engine::Component {
 
   void Initialize(const std::string& itemId, std::int32_t itemCount, const std::string& type, int reqIndex,
                   std::int32_t countHave, const ::QuestData& qData, const std::string& overrideItemIcon);
-  void Refresh();  // by what the player has now
+  void Refresh();  // reads what the player has now
   void SetProgress(std::int32_t have) { countHave = have; }  // for the next Refresh
   void SetQuestData(const ::QuestData& data) { QuestData = data; }
   int ReqIndex() const { return reqIndex; }
@@ -36,7 +36,7 @@ class QuestReqRow : public engine::Component {
 
   void SetIconSizeNormal() { SetIconSize(IconSize::Normal); }
   void SetIconSizeLarge() { SetIconSize(IconSize::Large); }
-  void FindItemForQuest(engine::SceneObject*) { Find(); }  // for a button on it
+  void FindItemForQuest(engine::SceneObject*) { Find(); }  // for a button on the row
 
   static void describe(auto& type) {
     using Row = QuestReqRow;
@@ -53,7 +53,7 @@ class QuestReqRow : public engine::Component {
   void HintAt(const DisplayableGood* good);
   void HintAt(const BuildingConfig* building);
 
-  // ---- By what it asks for
+  // ---- Rendering by quest type
   void ShowGoods();
   void ShowCraft();
   void ShowKills();

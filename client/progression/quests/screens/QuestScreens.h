@@ -7,10 +7,10 @@
 
 struct QuestGiversConfig;
 
-// What the screens of quests have in common.
+// Shared by the quest screens.
 namespace QuestScreens {
 
-// Shows nothing until the camera is there, then fades the window in, and who speaks.
+// Hides the window until the camera has arrived, then shows the giver and fades the window in.
 engine::Routine DelayShow(engine::Ref<engine::SceneObject> window, engine::Ref<toolkit::Sprite> giver);
 
 void ShowPortrait(toolkit::Sprite& portrait, const QuestGiversConfig& giver);

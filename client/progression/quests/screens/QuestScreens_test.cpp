@@ -32,7 +32,7 @@ struct QuestScreensTest : HomeBaseTest {
   }
 };
 
-TEST_F(QuestScreensTest, RowsSayHowFarThePlayerIs) {
+TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
   SceneObject& screen = Made("UI/SharedComponents/QuestReqRow");
   auto& row = *screen.Get<QuestReqRow>();
   const struct {
@@ -40,7 +40,7 @@ TEST_F(QuestScreensTest, RowsSayHowFarThePlayerIs) {
     int count, have;
     const char* shown;  // both numbers, or a caption
     bool isFulfilled;
-  } cases[] = {{"wood", "Collect", 60, 0, "50/60", false},  // what he has, whatever the quest says
+  } cases[] = {{"wood", "Collect", 60, 0, "50/60", false},  // what the player has, not the count of the quest
                {"wood", "Collect", 50, 0, "50/50", true},
                {"wolf", "Kill", 2, 1, "1/2", false},
                {"Hall", "Building", 2, 0, "1/2", false},
@@ -67,12 +67,12 @@ TEST_F(QuestScreensTest, ToastsCountUp) {
   auto& item = *toast.Get<QuestProgressItem>();
   const auto* bar = FindComponentUnder<toolkit::ProgressBar>(&toast, "ProgressBar_Widget");
   item.Init("Kill", "^Wolves", 5, 10, 2);
-  EXPECT_FLOAT_EQ(bar->Value(), 0.3f) << "what there was";
+  EXPECT_FLOAT_EQ(bar->Value(), 0.3f) << "the bar must start from the count before the gain";
   item.Init("Kill", "^Wolves", 12, 10, 1);
   EXPECT_EQ(bar->Value(), 1);
 }
 
-TEST_F(QuestScreensTest, LongStoriesHavePages) {
+TEST_F(QuestScreensTest, LongTextsAreSplitIntoPages) {
   Hux::SetUpTexts(Hux::Language::English);
   auto* label = FindComponentUnder<Label>(&Made("UI/Popups/QuestingFlavourUIPopup"), "TextRegion");
   label->SetOverflow(Label::Overflow::ResizeHeight);
@@ -84,9 +84,9 @@ TEST_F(QuestScreensTest, LongStoriesHavePages) {
   const auto pages = QuestingFlavourUIPopup::HandleTextOverflow(*label, story);
   for (const std::string& page : pages) told += page;
   EXPECT_GT(pages.size(), 3u);
-  EXPECT_EQ(told, story) << "nothing is lost, and nothing is said twice";
+  EXPECT_EQ(told, story) << "the pages must hold the whole story without repeats";
   label->SetDimensions(1, 1);
-  QuestingFlavourUIPopup::HandleTextOverflow(*label, story);  // it ends where there is no room at all
+  QuestingFlavourUIPopup::HandleTextOverflow(*label, story);  // must end, although nothing fits
   Hux::Localizer::Clear();
 }
 

@@ -44,7 +44,7 @@ void QuestingFlavourUIPopup::SetupWindow() {
   StartRoutine(QuestScreens::DelayShow(&Owner(), questGiverInfo));
 }
 
-// The next screen keeps the camera; who has not listened to the end gets it back.
+// If the player has accepted, the next screen keeps the camera focus; otherwise it is released.
 void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
   NoxPopup::OnOutroTransitionBegin();
   if (initInfo && !m_isAccepted) QuestCameraController::Release(initInfo->focusKey, true);
@@ -81,7 +81,7 @@ void QuestingFlavourUIPopup::InitText() {
   ResetTextBox();
 }
 
-// How much of the text the page has, which may lack spaces where its lines end.
+// Returns how much of the text is on the page. The page may lack the spaces at the ends of its lines.
 static std::size_t LengthOn(std::string_view text, std::string_view page) {
   const auto isSpace = [](char letter) { return std::isspace(static_cast<unsigned char>(letter)) != 0; };
   std::size_t at = 0;

@@ -8,12 +8,12 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// Somebody has a new quest, and tells what it is about, letter by letter and page by page. A tap anywhere goes on; the
-// last one accepts.
+// A quest giver tells about a new quest, letter by letter and page by page. A tap anywhere continues, and the last one
+// accepts the quest.
 class QuestingFlavourUIPopup : public NoxPopup {
  public:
   static constexpr const char* NAME = "QuestingFlavourUIPopup";
-  using OnAccepted = Hux::Action<const std::string&>;  // the quest
+  using OnAccepted = Hux::Action<const std::string&>;  // receives the quest id
 
   struct InitInfo {
     std::string questText, giverId, focusGiverId;
@@ -30,9 +30,9 @@ class QuestingFlavourUIPopup : public NoxPopup {
   void TeardownWindow() override;
 
   void OnConfirmClick();
-  void OnCloseWindow() { CloseWindow(); }  // it stays new
+  void OnCloseWindow() { CloseWindow(); }  // the quest stays new
 
-  // The text in pieces that the label has room for; none where one line is enough.
+  // Splits the text into pages that fit the label. Returns none if one line is enough.
   static std::deque<std::string> HandleTextOverflow(toolkit::Label& label, std::string text);
 
   static void describe(auto& type) {
@@ -57,8 +57,8 @@ class QuestingFlavourUIPopup : public NoxPopup {
   Ref<toolkit::Label> questGiverName, questDetails;
   Ref<toolkit::Sprite> questGiverInfo, continueIndicator;
   Ref<engine::SceneObject> offPanelTarget;
-  std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
-  std::deque<std::string> questText;   // pages that are still to come
+  std::shared_ptr<InitInfo> initInfo;  // null: opened without data
+  std::deque<std::string> questText;   // remaining pages
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
   bool typingComplete = false, m_isAccepted = false;
 };

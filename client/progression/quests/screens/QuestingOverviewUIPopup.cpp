@@ -68,7 +68,7 @@ void QuestingOverviewUIPopup::InitQuestItem(const QuestData& quest) {
   toolkit::Listener::Get(*goTo).onClick = {this, &QuestingOverviewUIPopup::OnGoTo};
 }
 
-// ---- As it goes
+// ---- Closing
 
 void QuestingOverviewUIPopup::ClosePopup() {
   if (std::exchange(isClosing_, true)) return;
@@ -83,7 +83,7 @@ void QuestingOverviewUIPopup::OnCloseFinished() {
   CloseWindow(answer);
 }
 
-// ---- Where it leads
+// ---- Navigation
 
 void QuestingOverviewUIPopup::OnGoTo(engine::SceneObject* tapped) {
   const auto* button = tapped->Get<QuestGoToButton>();

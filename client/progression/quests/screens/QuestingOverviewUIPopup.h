@@ -7,18 +7,18 @@
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// On a button that leads to somebody who gives quests.
+// Attached to a button that leads to a quest giver.
 class QuestGoToButton : public engine::Component {
  public:
-  std::string QuestId, GiverId;  // without the second it is who gave the quest
+  std::string QuestId, GiverId;  // if `GiverId` is empty, the button leads to the giver of the quest
 };
 
-// All quests that the player has now. It slides in from the side.
+// All active quests of the player. The popup slides in from the side.
 class QuestingOverviewUIPopup : public NoxPopup {
  public:
   static constexpr const char* NAME = "QuestsOverviewPopup";
   struct InitInfo {
-    Hux::Action<> confirmationCallback;  // it has gone
+    Hux::Action<> confirmationCallback;  // called after the popup has slid out
   };
 
   static void Open(const Hux::Action<>& onConfirm = {});
@@ -26,7 +26,7 @@ class QuestingOverviewUIPopup : public NoxPopup {
   void SetupWindow() override;
   void ClosePopup();
   void OnBackClicked() override { ClosePopup(); }
-  void OnGoToDisplayable(const std::string& id);  // to where there is more of that good
+  void OnGoToDisplayable(const std::string& id);  // leads to where the player gets more of that good
 
   static void describe(auto& type) {
     using Popup = QuestingOverviewUIPopup;
@@ -50,6 +50,6 @@ class QuestingOverviewUIPopup : public NoxPopup {
   Ref<toolkit::ScrollView> eventScroll;
   Ref<toolkit::PositionTween> eventList;  // moves the list in
   engine::Held<engine::SceneObject> questItem;
-  std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
+  std::shared_ptr<InitInfo> initInfo;  // null: opened without data
   bool isClosing_ = false;
 };

@@ -42,7 +42,7 @@ void QuestingSummaryUIPopup::Open(const InitInfo& info) {
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), NAME, init);
 }
 
-// ---- As it comes
+// ---- Opening
 
 static void AllowCamera(bool isAllowed) {
   const RegionManager* region = RegionManager::Instance();
@@ -78,7 +78,7 @@ void QuestingSummaryUIPopup::SetupWindow() {
 }
 
 void QuestingSummaryUIPopup::SetupSummaryPopup() {
-  constexpr std::size_t kSeen = 4;  // without scrolling
+  constexpr std::size_t kSeen = 4;  // rows that fit without scrolling
   if (!currentQuestConfig) return;
   blurb->SetText(currentQuestConfig->FlavorSummary());
   questName->SetText(currentQuestConfig->FlavorName());
@@ -134,7 +134,7 @@ void QuestingSummaryUIPopup::InitializeCostButtons(const std::vector<RedeemerObj
   }
 }
 
-// ---- How far it is
+// ---- Progress
 
 bool QuestingSummaryUIPopup::CanQuestBeCompleted() const {
   const auto player = LocalPlayerUtils::PlayerData();
@@ -152,14 +152,14 @@ void QuestingSummaryUIPopup::Refresh() {
     questReqRows[i]->Refresh();
   }
   const bool canClaim = CanQuestBeCompleted();
-  button->SetVisible(now);  // after a refusal it is over here until the player's data comes anew
+  button->SetVisible(now);  // after a refused claim, the quest is missing here until the player's data is fetched again
   button->SetState(canClaim ? "ID_CLAIM" : "ID_GO", {}, {}, CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   requirementsLbl->Owner().SetActive(!canClaim);
   completedLbl->Owner().SetActive(canClaim);
 }
 
-// ---- What the player does
+// ---- Claiming and finding
 
 void QuestingSummaryUIPopup::OnConfirmClick() {
   if (!initInfo || m_isClaimed) return;
@@ -175,17 +175,18 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
   if (closes) OnCloseWindow(true);
 }
 
-// No news will come of it.
+// No quest update will follow, so the button is offered again.
 void QuestingSummaryUIPopup::OnClaimRefused() {
   if (!openSummary || !std::exchange(openSummary->m_isClaimed, false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
   openSummary->Refresh();
 }
 
-// The next one's window comes before this one goes, so that nobody takes the screen for free in between. Only where it
-// is done already, its window has the name of this one, which must go first.
+// Opens the window of the next quest before closing this one, so that nothing else can open in between. If the next
+// quest is already fulfilled, it needs this same window, which must therefore close first.
 void QuestingSummaryUIPopup::OnQuestsUpdated() {
-  QuestManager::onQuestsUpdated -= {this, &QuestingSummaryUIPopup::OnQuestsUpdated};  // while it fades there may be more
+  // More updates may arrive while the window fades out.
+  QuestManager::onQuestsUpdated -= {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
   const auto info = initInfo;
   const std::string next = QuestManager::Instance()->GetQuestIdForGiver(info->currentQuest.giverId);
   const bool isNew = !next.empty() && next != info->currentQuest.questId;
@@ -222,7 +223,7 @@ void QuestingSummaryUIPopup::OnDeclineClick() {
   OnCloseWindow(true);
 }
 
-// ---- As it goes
+// ---- Closing
 
 void QuestingSummaryUIPopup::CloseWindowDelegate(engine::SceneObject*) {
   if (NUEUtils::IsNUEIslandComplete()) OnCloseWindow(true);

@@ -17,22 +17,22 @@ struct QuestsConfig;
 
 struct QuestingSummaryClosed {};  // for the tutorial
 
-// A quest that the player has accepted: what it asks for, what it brings, and either the way to what is missing, or the
-// reward. The camera looks at who gave it meanwhile.
+// Shows an accepted quest: its requirements, its rewards, and a button that leads to what is missing or claims the
+// reward. Meanwhile the camera looks at the quest giver.
 class QuestingSummaryUIPopup : public NoxPopup {
  public:
   static constexpr const char* NAME = "QuestingSummaryUIPopup";
 
   struct InitInfo {
     QuestData currentQuest;
-    Hux::Action<const engine::Vector3&> confirmationCallback;  // he claims it; rewards fly from there
+    Hux::Action<const engine::Vector3&> confirmationCallback;  // claims the reward; receives where rewards fly from
     Hux::Action<> cancelCallback;
-    Hux::Action<const std::string&> newQuestCallback;  // the next one that he is offered
+    Hux::Action<const std::string&> newQuestCallback;  // receives the id of the next quest on offer
     std::string focusKey;
   };
 
   static void Open(const InitInfo& info);
-  static void OnClaimRefused();  // the open one offers its button again
+  static void OnClaimRefused();  // the open window offers its button again
 
   void SetupWindow() override;
   void OnOutroTransitionBegin() override;
@@ -80,9 +80,9 @@ class QuestingSummaryUIPopup : public NoxPopup {
   Ref<engine::SceneObject> offPanelTarget, rewardsGrid, requirementsGrid;
   Ref<toolkit::ScrollView> rewardsScrollView, requirementsScrollView;
 
-  std::vector<Ref<QuestReqRow>> questReqRows;  // in the order of its items
+  std::vector<Ref<QuestReqRow>> questReqRows;  // in the order of the quest's items
   Ref<CTAButton> button;
-  std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
+  std::shared_ptr<InitInfo> initInfo;  // null: opened without data
   const QuestsConfig* currentQuestConfig = nullptr;
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
   bool returnToPrevLookAt = true, openedFinder = false, m_isClaimed = false;

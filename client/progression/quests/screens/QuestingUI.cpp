@@ -28,7 +28,7 @@ static void Accept(const std::string& questId, const std::string& focusKey) {
   QuestingUI::ShowQuestingSummaryUIPopup(questId, focusKey);
 }
 
-// Nobody offers what the player has done already.
+// A quest that is fulfilled before the player has accepted it skips its introduction.
 void QuestingUI::HandleQuest(const std::string& questId, const std::string& /*giverId*/, const std::string& focusKey) {
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   if (QuestUtils::IsQuestAccepted(log, questId)) {

@@ -1,4 +1,4 @@
-// How steps lead a battle. Without one nothing happens but a line in the log.
+// Tutorial actions that control a battle. Without a battle they have no effect.
 
 #include "client/combat/hud/deploy/CombatDeployBar.h"
 #include "client/combat/sim/InputBridge.h"
@@ -45,7 +45,7 @@ static void CombatReplaceDeck(const StepCall& call) {
   Bridge::LibraryPlayerManagerReplaceLoadout(knob->GetInternalIdent(), kPlayer, call.Whole(2, 0), loadout.c_str());
 }
 
-// A copy of the card goes to that place again and again.
+// Moves a copy of the card to that position, again and again.
 static void CombatDeployHint(const StepCall& call) {
   if (call.value.empty()) return engine::log::Error("CombatDeployHint actionValue == IsNullOrEmpty");
   if (!CombatDeployBar::OnNUEAnimation) {

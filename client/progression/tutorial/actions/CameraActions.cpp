@@ -1,4 +1,4 @@
-// Where steps turn the player's eye: in his town, and on the map.
+// Tutorial actions that move the camera, in the home base and on the maps.
 
 #include "client/core/data/StringUtil.h"
 #include "client/fx/CurveManager.h"
@@ -27,7 +27,7 @@ using ReactiveViewLayer::Dispatcher;
 using WorldShared::HexUtils;
 using enum HexDir;
 
-// ---- In the town. The places may not be there.
+// ---- Home base. The targets may not exist
 
 static void MoveTo(const std::optional<Vector3>& place) {
   auto* region = RegionManager::Instance();
@@ -53,7 +53,7 @@ static void GoToSkyreaver(const StepCall& call) {
   if (auto* perch = StepPlaces::Perch(call.Whole())) RegionManager::Instance()->MoveTo(perch->Owner());
 }
 
-// ---- On the map
+// ---- World map
 
 static void Center(std::optional<HexPos> hex, float zoom = -1) {
   if (hex) Dispatcher::Dispatch(CenterOnHex{*hex, zoom});
@@ -99,7 +99,7 @@ static void MoveToFirst(const StepCall&) {
   if (node != instance->nodes.end()) CenterOnIsland(&*node);
 }
 
-// ---- To the player's base
+// ---- The player's base on the map
 
 static void MoveHome(const StepCall& call, std::optional<float> zoom, float seconds, const engine::Curve& motion = {},
                      const engine::Curve& zooming = {}) {

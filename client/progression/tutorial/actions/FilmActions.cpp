@@ -1,4 +1,4 @@
-// The films that steps play. A row names one with the prefix of a side, and always means that of the player's.
+// Tutorial actions that play cinematics. Whatever faction an action names, the player sees their own.
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/progression/tutorial/actions/StepPlaces.h"
@@ -24,7 +24,7 @@ using Films = WylApp::CinematicManager;
 using Film = const std::string Films::*;
 using Celebration = Wyl::UI::Region::Components::ChallengerUnlockCelebrationController;
 
-// A step may begin once more while its film runs. What the film needs is made only when that begins.
+// A step may start again while its cinematic is playing. Then nothing happens, and its data is not created again.
 template <class MakeData>
 static void Play(Film film, const MakeData& makeData) {
   Films& films = Films::Instance();
@@ -39,7 +39,7 @@ static void PlayFilm(const StepCall&) {
   Play(film);
 }
 
-// ---- Over the map. The film takes the place with it when it ends.
+// ---- Cinematics on the map. Each one destroys its marker object when it ends
 
 static Vector3 HomePlace(const NUEStore& store) {
   const auto home = StepPlaces::FromHome(store, {});
@@ -71,7 +71,7 @@ static void PlayAtSite(const StepCall& call) {
 }
 
 static void PlayArrival(const StepCall& call) {
-  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the player has chosen where it lands
+  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the player has chosen where the base lands
   Play(&Films::NUE_MIGRATING_CINE_03, [&] {
     const Vector3 home = HomePlace(call.store);
     return WylApp::NUEMigratingCineData{Mark("NUEMigrating", home), home,
@@ -79,7 +79,7 @@ static void PlayArrival(const StepCall& call) {
   });
 }
 
-// Who waits for it waits for "MovieFinished", also where there is no such film.
+// Steps wait for "MovieFinished", so it is sent even if there is no such movie.
 static void PlayNUEMigrateMovie(const StepCall&) {
   Films& films = Films::Instance();
   const std::string& movie = films.NUE_MIGRATE_TRANSITION_MOVIE;
@@ -87,7 +87,7 @@ static void PlayNUEMigrateMovie(const StepCall&) {
   Hux::Coroutines::NextFrame([movie] { ReactiveViewLayer::Dispatcher::Dispatch(WylApp::MovieFinished{movie}); });
 }
 
-// ---- The choice of a side
+// ---- Faction selection
 
 static void PlayMissiles(const StepCall&) {
   auto* site = engine::World::Instance().FindComponent<SacredSiteControllerTitleScreen>();
@@ -95,7 +95,7 @@ static void PlayMissiles(const StepCall&) {
   Play(&Films::FACTION_SELECT_CINE_03);
 }
 
-// ---- About the herald, in the town. Each film goes on where the one before it ended, which stays until then.
+// ---- The herald. Each cinematic continues where the previous one ended, whose scene stays loaded until then
 
 static Celebration* Herald() {
   const auto* region = RegionManager::Instance();
@@ -114,7 +114,7 @@ static void Unlock(const engine::Ref<SceneObject>& part) {
 static void PlayHeraldTehlani(const StepCall&) {
   if (const auto* herald = Herald()) {
     for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
-      Show(figure, true);  // they have left a player who has been to the herald
+      Show(figure, true);  // hidden for players who have already visited the herald
       if (auto* look = figure ? figure->GetInChildren<VendorZoom>(true) : nullptr) look->ShowStateZoomedIn();
     }
   }
@@ -177,7 +177,7 @@ static void UnloadChallengesCinematicKovant(const StepCall&) {
   GiveBackRegionCamera();
 }
 
-// For who works on them, over the map.
+// For working on these cinematics: plays them one after the other, over the map.
 static const engine::DevMenu wayOffIsland("Films/Next of the way off the island", [] {
   static int shown = 0;
   static const std::string noValue;

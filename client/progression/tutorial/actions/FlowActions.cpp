@@ -1,4 +1,4 @@
-// How the tutorial itself goes on.
+// Tutorial actions that control the tutorial itself.
 
 #include "client/progression/events/AchievementManager.h"
 #include "client/progression/tutorial/actions/StepTable.h"
@@ -55,7 +55,7 @@ static void SelectItemIndex(const StepCall& call) {
   if (selector && !selector->SelectCard(call.Whole())) call.store.CancelCurrentModule();
 }
 
-// The step goes on with the record that comes, and does not begin anew.
+// The step continues with the fetched record, instead of starting again.
 static void SyncData(const StepCall& call) {
   auto* records = Hub::Find<NUEDataManager>();
   if (!records) return;

@@ -1,4 +1,4 @@
-// How steps lead the player to something.
+// Tutorial actions that lead the player to something.
 
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/runtime/Coroutines.h"
@@ -43,20 +43,20 @@ static void PointToBuilding(const std::string& type) {
   TourManager::Instance().PointToBuilding(building->entityId, true, true, kSeconds, isHelp ? kOffsetOfHelp : kOffset);
 }
 
-// The first step on the map begins before the player can be shown anything there.
+// Waits until the arrow can point at the map: the first step there begins earlier.
 static engine::Routine PointOnceReady(const NUEStore& store, HexPos hex) {
   const NUEStepsConfig* step = store.CurrentStep();
   for (const std::string id = step ? step->id : ""; step && step->id == id; step = store.CurrentStep()) {
     const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
     if (!views || views->CanPointAtWorldObjects()) {
-      ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());  // the arrow would lie on its menu
+      ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());  // the arrow would cover its menu
       co_return TourManager::Instance().PointToWorldHex(hex);
     }
     co_await engine::NextFrame();
   }
 }
 
-// A hex of the row is one of the tile on which the player's base stands.
+// Hex coordinates in the row are relative to the map tile of the player's base.
 static void PointToHex(const StepCall& call) {
   HexPos hex = call.store.centeredHexPos;
   if (call.parts.size() >= 3) {

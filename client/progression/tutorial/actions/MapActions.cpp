@@ -1,4 +1,4 @@
-// What steps stage on the map.
+// Tutorial actions on the world map.
 
 #include "client/army/ArmyUtils.h"
 #include "client/army/march/MarchActions.h"
@@ -28,9 +28,9 @@ using ReactiveViewLayer::Dispatcher;
 using WorldShared::HexUtils;
 using enum HexDir;
 
-// ---- Places
+// ---- Positions
 
-// Step by step: several at once do not lead straight on.
+// Moves one hex at a time, since several at once do not lead in a straight line.
 HexPos StepPlaces::Walk(HexPos from, Way way) {
   for (const auto& [direction, steps] : way) {
     for (int i = 0; i < steps; ++i) from = HexUtils::OffsetPos(from, direction, 1);
@@ -72,7 +72,7 @@ static void TryToBuildMarch(const StepCall& call) {
                                                      isHarvestable ? object->configId : "Attack"));
 }
 
-// ---- Who is seen there
+// ---- Visible armies
 
 static void Hide(NUEStore& store, const std::vector<std::string>& commanderIds) {
   std::vector<std::string> hidden = store.GetState()->hiddenCommanders;
@@ -89,7 +89,7 @@ static void HideTravelingCommanders(const StepCall& call) {
   Hide(call.store, commanderIds);
 }
 
-// An army of the other side that passes by, and does nothing.
+// Shows an enemy army that flies past. It is only displayed, and does nothing.
 static void Fly(NUEStore& store, HexPos from, HexPos to, std::int64_t duration, std::int64_t expiresAfter) {
   const std::int64_t now = store.context->clock().GetTimeMS();
   auto army = std::make_shared<WorldShared::EntityData>();
@@ -113,7 +113,7 @@ static void ShowNPCFlyAway(const StepCall& call) {
   if (near) Fly(call.store, *near, StepPlaces::Walk(*near, {{NorthEast, 7}, {East, 13}}), 20000, 20000);
 }
 
-// ---- The base moves
+// ---- Moving the base
 
 static bool CanStandAt(const NUEStore& store, const std::shared_ptr<WorldShared::EntityData>& base, HexPos hex) {
   return store.context && base && WorldShared::WorldUtils::CanPlaceBaseAtHex(*store.context, *base, hex);

@@ -1,4 +1,4 @@
-// The screens that steps open by short names.
+// The screens that the tutorial opens by short names.
 
 #include "client/army/commanders/CommanderInfoWindow2.h"
 #include "client/army/commanders/CommanderInfoWindow3.h"
@@ -39,7 +39,7 @@ static Building BuildingOfClass(std::string_view buildingClass) {
   return FirstOf(LocalBuildingUtils::GetBuildingsOfClass(buildingClass));
 }
 
-// ---- In the town
+// ---- Home base
 
 static void OpenBuildUI(const StepCall& call) {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::BUILD_UI)) return;
@@ -81,7 +81,7 @@ static void OpenWarParty(const StepCall& call) {
       MarchBuilder::TryToBuildMarch(call.store.centeredHexPos, HexPos::Invalid, ArmySelect::TargetType::Attack, {}));
 }
 
-// ---- The others
+// ---- Other screens
 
 static void OpenStore(const StepCall& call) {
   const bool isNamed = call.store.SatisfiesParamCheck(call.parts, 1, "Store");
@@ -103,7 +103,7 @@ static void OpenCelebration(const StepCall& call) {
                          [] { NUEStore::Instance().AdvanceForContinueType("CelebrationClosed"); });
 }
 
-// ---- All
+// ---- The table of screens
 
 StepTable OpenableScreens() {
   static const StepAction screens[] = {

@@ -1,4 +1,4 @@
-// What steps have the backend do.
+// Tutorial actions that send commands and requests to the backend.
 
 #include "client/army/ArmyUtils.h"
 #include "client/army/CommanderManager.h"
@@ -27,7 +27,7 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
 using Building = std::shared_ptr<BuildingData>;
 
-// ---- Buildings: the first of the type; without one nothing happens
+// ---- Buildings. These affect the first building of the type, if there is one
 
 static Building BuildingOf(const std::string& type) { return FirstOf(LocalBuildingUtils::GetBuildingsOfType(type)); }
 static const std::string& BaseId() { return LocalPlayerUtils::HomeBase()->baseId; }
@@ -54,7 +54,7 @@ static void StartAndFinalizeBuildingUpgrade(const StepCall& call) {
 
 void RushAllCrafts(const BuildingData& building) {
   if (!CraftUtils::HasCraftData(building)) return;
-  const std::vector<CraftData> queues = *building.craftList;  // each order changes them
+  const std::vector<CraftData> queues = *building.craftList;  // a copy, since each command changes the list
   for (const CraftData& queue : queues) {
     if (queue.numQueued >= 1) Order<Zindle::Crafting::RushCraft>(queue.craftRecipeId, BaseId(), building.entityId);
   }
@@ -86,7 +86,7 @@ static void SetCommanderHealth(const StepCall& call) {
   if (progress) Order<Zindle::Commander::SetNUECommanderHealth>(progress->currentModule, progress->currentStep);
 }
 
-// Without a commander nobody stands there.
+// An empty commander id leaves the gate without a defender.
 static void SetGateDefender(const StepCall& call) {
   if (call.Text() == LocalPlayerUtils::GateCommanderId()) return;
   Order<Zindle::Region::SetBaseDefender>(std::string(ArmyUtils::DefaultArmyId), call.Text());
@@ -115,13 +115,13 @@ static void FinishHarvest(const StepCall& call) {
   UseItem(call, call.Text(1), army->eid, army->pos.next);
 }
 
-// ---- The way to the others
+// ---- Leaving the island, alliances and unlocks
 
-// The film before has left the screen black.
+// The preceding cinematic has left the screen black.
 static void OnMigrated(const std::string& error) {
   if (!error.empty()) {
     Dispatcher::Dispatch(WylApp::ProgressFadeAction{WylApp::ProgressFadeAction::Type::In});
-    return WylApp::NoxCriticalError::ShowError();  // the next start goes on before this step
+    return WylApp::NoxCriticalError::ShowError();  // after a restart, the tutorial continues before this step
   }
   Dispatcher::Dispatch(MigrateFinished{});
   auto* modes = WylGameplay::GameModeCog::GetInstance();

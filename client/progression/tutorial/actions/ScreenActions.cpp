@@ -1,4 +1,4 @@
-// What steps do to the screens, the HUD and the chat.
+// Tutorial actions for screens, the HUD and the chat.
 
 #include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/actions/StepTable.h"
@@ -20,7 +20,7 @@
 
 using ReactiveViewLayer::Dispatcher;
 
-// A row with a name that no member has is wrong as a whole.
+// Throws if the enumeration has no member of that name, so that the whole action is skipped.
 template <class E>
 static E MemberOf(const std::string& name) {
   const auto member = engine::ParseEnum<E>(name);

@@ -1,4 +1,4 @@
-// Perches of the town, what covers the screen, and changes of the mode.
+// Tutorial actions for the perches of the home base, screen transitions and changes of the game mode.
 
 #include "client/modes/GameModeCog.h"
 #include "client/modes/region/RegionMode.h"
@@ -18,7 +18,7 @@
 using WylGameplay::GameModeCog;
 using WylGameplay::TransitionType;
 
-// ---- Perches. In another mode there are none, and nothing happens.
+// ---- Perches. Outside of the home base there are none, and nothing happens
 
 static void ShowUnlockSkyreaver(const StepCall&) {
   const auto* region = RegionManager::Instance();
@@ -60,7 +60,7 @@ static void BlockSkyreaverDelivery(const StepCall& call) {
   if (auto* perch = StepPlaces::Perch(0)) perch->BlockAutoDelivery(call.value != "0");
 }
 
-// ---- What covers the screen
+// ---- Screen transitions
 
 template <class Step>
 static void Cover(const Step& step) {
@@ -68,7 +68,7 @@ static void Cover(const Step& step) {
 }
 static const engine::Color kBlack(0, 0, 0, 1);
 
-// What lies behind the clouds is for the step that ends them.
+// Covers the screen with clouds. What appears behind them is up to the step that removes them.
 static void CloudTransitionStart(const StepCall&) {
   const auto* modes = GameModeCog::GetInstance();
   auto* clouds = WylGameplay::VisualTransitionCog::GetInstance();
@@ -86,7 +86,7 @@ static void CloudTransitionStart(const StepCall&) {
 
 // ---- Modes
 
-// Where clouds cover the screen already, the mode must not bring its own.
+// If clouds already cover the screen, the mode must not start a transition of its own.
 static std::optional<TransitionType> TransitionOf(const StepCall& call) {
   if (call.value != "DisableCloudTransition") return std::nullopt;
   return TransitionType::None;

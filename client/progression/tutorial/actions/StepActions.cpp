@@ -8,7 +8,7 @@
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "engine/core/Text.h"
 
-// ---- What an action gets
+// ---- Parameters of an action
 
 const std::string& StepCall::Text(std::size_t part) const {
   static const std::string none;

@@ -6,16 +6,16 @@
 
 class NUEStore;
 
-// What steps of the tutorial do to the game. A step's row names an action by its keyword, and gives it a value, whose
-// parts lie between bars: "MoveToBuilding" with "FirePit", or "OpenUI" with "Store|Items".
+// The actions of tutorial steps. A step's row names an action by its keyword and gives it a value, whose parts are
+// separated by bars: "MoveToBuilding" with "FirePit", or "OpenUI" with "Store|Items".
 struct StepActions {
-  // An unknown keyword does nothing. A value that the action cannot read is told in the log, and the tutorial goes on.
+  // Ignores unknown keywords. If the action can't read its value, that is logged, and the tutorial continues.
   static void Do(NUEStore& store, std::string_view keyword, const std::string& value);
 
   struct Keyword {
     std::string_view name;
-    int fewest = 0, most = 0;  // how many parts its value has
+    int fewest = 0, most = 0;  // minimum and maximum number of parts in its value
   };
-  static std::vector<Keyword> Keywords();  // in the order of their names
-  static std::vector<Keyword> Screens();   // that "OpenUI" knows, with what follows their names
+  static std::vector<Keyword> Keywords();  // sorted by name
+  static std::vector<Keyword> Screens();   // for "OpenUI", with the parts that follow their names
 };

@@ -19,7 +19,7 @@ using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// A player in the middle of the tutorial, who stands at the start: neither his town nor the map is there.
+// A player in the middle of the tutorial, while neither the home base nor the map is loaded.
 struct StepActionsTest : SessionTest {
   StepActionsTest() {
     LogIn();
@@ -28,7 +28,7 @@ struct StepActionsTest : SessionTest {
     progress->enabled = progress->chosenFaction = true;
     store.SetState(store.GetState()->WithRecord(progress));
   }
-  ~StepActionsTest() override {  // what actions have begun
+  ~StepActionsTest() override {  // ends what the actions have started
     TourManager::Instance().CancelActiveTour();
     ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ResetCinematicData{});
   }
@@ -41,7 +41,7 @@ struct StepActionsTest : SessionTest {
   });
 };
 
-// A value that each can read, though nothing is there that it names.
+// Returns a value that the action can read, although what it names does not exist.
 std::string ValueFor(const StepActions::Keyword& action) {
   const std::map<std::string_view, std::string> own = {
       {"ShowHUDCurrency", "HC"},
@@ -57,8 +57,8 @@ std::string ValueFor(const StepActions::Keyword& action) {
   return value;
 }
 
-// No frame passes meanwhile: some would leave the start.
-TEST_F(StepActionsTest, NoActionMindsThatWhatItLeadsToIsMissing) {
+// No frame may pass in between, since some actions would then change the game mode.
+TEST_F(StepActionsTest, ActionsSurviveMissingTargets) {
   const auto actions = StepActions::Keywords();
   EXPECT_EQ(actions.size(), 148u);
   for (const auto& action : actions) {
@@ -68,7 +68,7 @@ TEST_F(StepActionsTest, NoActionMindsThatWhatItLeadsToIsMissing) {
   }
 }
 
-TEST_F(StepActionsTest, AValueThatMakesNoSenseCostsTheActionAlone) {
+TEST_F(StepActionsTest, InvalidValueSkipsOnlyThatAction) {
   for (const auto& [keyword, value] : {std::pair("Delay", "soon"),
                                        {"Delay", ""},
                                        {"UpgradeBuilding", "Commons"},
@@ -84,7 +84,7 @@ TEST_F(StepActionsTest, AValueThatMakesNoSenseCostsTheActionAlone) {
   EXPECT_THAT(faults, IsEmpty());
 }
 
-TEST_F(StepActionsTest, AScreenNeedsWhatItIsAbout) {
+TEST_F(StepActionsTest, ScreensNeedTheirParameters) {
   const auto top = [] {
     const auto window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
     return window ? window->name : "";
@@ -110,8 +110,8 @@ TEST_F(StepActionsTest, TheMapHidesCommandersUntilAllAreShown) {
   EXPECT_THAT(store.GetState()->hiddenCommanders, IsEmpty());
 }
 
-// Where things stand on the island, which is 40 hexes wide and 32 high.
-TEST(StepPlacesTest, WaysLeadStraightOn) {
+// Positions on the tutorial island, which is 40 hexes wide and 32 high.
+TEST(StepPlacesTest, WalkGoesStraight) {
   using enum HexDir;
   const HexPos home{8, 14};
   EXPECT_EQ(StepPlaces::Walk(home, {{NorthEast, 10}, {East, 13}}), HexPos(26, 24));

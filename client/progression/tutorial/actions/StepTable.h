@@ -14,14 +14,14 @@
 class NUEStore;
 struct BuildingData;
 
-// What a row asks for, as its action gets it.
+// What an action receives from the step's row.
 struct StepCall {
   NUEStore& store;
   const std::string& value;
   const std::vector<std::string> parts;  // of the value
 
-  const std::string& Text(std::size_t part = 0) const;  // empty where there is none
-  // These throw for what is no number, and where there is none unless something else is meant then.
+  const std::string& Text(std::size_t part = 0) const;  // empty if there is no such part
+  // These throw if the part is missing or not a number. But `otherwise`, if given, replaces a missing part.
   int Whole(std::size_t part = 0, std::optional<int> otherwise = {}) const;
   float Number(std::size_t part = 0) const;
 };
@@ -30,12 +30,12 @@ struct StepAction {
   static constexpr int kAny = 99;
 
   std::string_view keyword;
-  int fewest, most;  // parts that its value has
+  int fewest, most;  // minimum and maximum number of parts in its value
   void (*run)(const StepCall& call);
 };
 using StepTable = std::span<const StepAction>;
 
-// ---- The table, in pieces: each lies in the file of this name
+// ---- The table, in pieces: each is in the file of the same name
 StepTable FlowActions();
 StepTable OrderActions();
 StepTable ScreenActions();
@@ -46,17 +46,17 @@ StepTable StageActions();
 StepTable FilmActions();
 StepTable BattleActions();
 
-// The screens of "OpenUI". What follows a name in the row are the parts of its call.
+// The screens of "OpenUI". Their calls receive the parts that follow the screen's name in the row.
 StepTable OpenableScreens();
 void HandleOpenUI(NUEStore& store, std::string_view uiName, std::vector<std::string> parameters);
 
-// ---- For several of them
+// ---- Shared helpers
 template <class T>
 T FirstOf(const std::vector<T>& all) {
   return all.empty() ? T() : all.front();
 }
 
-// What a row asks for may have become impossible meanwhile: then nothing happens.
+// Sends a command. If it has become impossible in the meantime, nothing happens.
 template <class Command, class... Args>
 void Order(Args&&... args) {
   ZindleManager::TryCommand(std::make_shared<Command>(std::forward<Args>(args)...));

@@ -8,13 +8,13 @@
 // Shows how something is dragged: its picture moves from one place to another, a few times.
 class DragTeacherAnim : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> IconContainer;  // that moves, and is seen only then
+  engine::Ref<engine::SceneObject> IconContainer;  // moves, and is only visible while it does
   engine::Ref<Hux::UITextureRef> IconTexture;
-  engine::Curve MotionCurve, AlphaCurve;  // over the time of one pass: how far it is, and how solid
+  engine::Curve MotionCurve, AlphaCurve;  // position and opacity over one pass
   int RepeatCount = 3;
-  float TravelDuration = 1;  // of one pass, in seconds
+  float TravelDuration = 1;  // seconds per pass
 
-  // Places are those in the space around the icon.
+  // Positions are in the space around the icon.
   void AnimateDrag(const std::string& texturePath, const engine::Vector3& fromSpot, const engine::Vector3& toSpot);
   void StopAnimation();
 

@@ -40,7 +40,7 @@ using toolkit::Listener;
 using toolkit::Widget;
 using WylGameplay::SimEntityManager;
 
-// ---- Its life
+// ---- Lifecycle
 
 ElementPtr NUEBaseViewComponent::Render() {
   auto root = GetComponentRoot();
@@ -78,7 +78,7 @@ void NUEBaseViewComponent::UpdateFromProps() {
     OnStepIDChanged();
   }
   HearTheButton(Step().clickGO.empty());
-  if (WantsClickAndBlock()) HearTheRegion();  // the one of another template, when a window has opened or closed
+  if (WantsClickAndBlock()) HearTheRegion();  // the template changes when a window opens or closes
   UpdateClickRegion();
   UpdateFollowAnchor();
 }
@@ -95,14 +95,14 @@ void NUEBaseViewComponent::OnStepIDChanged() {
   FindMissing();
 }
 
-// ---- What the step names
+// ---- Finding the step's objects
 
 std::string NUEBaseViewComponent::NameOf(const Target& target) const {
   if (&target == &anchor_) return GetAnchorGO();
   return &target == &button_ ? Step().continueValue : NUEUtils::GetObjectName(Step(), Step().clickGO);
 }
 
-// True when one has come.
+// Returns true if it has found at least one.
 bool NUEBaseViewComponent::FindMissing() {
   bool hasFound = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
@@ -115,7 +115,7 @@ bool NUEBaseViewComponent::FindMissing() {
   return hasFound;
 }
 
-// On a slow device that may take longer than the patience with what is missing.
+// On a slow device, loading may take longer than the time after which a missing object is an error.
 static bool IsSomethingLoading() {
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   const auto* windows = Hux::WindowManager::Instance();
@@ -127,7 +127,7 @@ static bool IsSomethingLoading() {
   return views && views->IsInstantiating();
 }
 
-// The player was quicker than this: what he has opened meanwhile hides the button that he needs.
+// Whether a window that the player has opened in the meantime hides the button they need.
 bool NUEBaseViewComponent::IsBehindWindow() const {
   if (IsSomethingLoading() || !UIUtils::ArePopupsOpen()) return false;
   const bool isAboveAnother = Hux::WindowManager::Instance()->GetStack(QueltWindowLayer::Popup()).size() > 1;
@@ -136,7 +136,7 @@ bool NUEBaseViewComponent::IsBehindWindow() const {
   });
 }
 
-// What has been there may go, as when another window covers it, and come again: only what never comes is an error.
+// Found objects may disappear for a while, for example behind a window. Only one that never appears is an error.
 void NUEBaseViewComponent::OnUpdate() {
   if (!button_.IsMissing() && !click_.IsMissing() && !anchor_.IsMissing()) return;
   findDelay_ -= engine::time::FrameTime();
@@ -152,7 +152,8 @@ void NUEBaseViewComponent::OnUpdate() {
 }
 
 void NUEBaseViewComponent::GiveUp() {
-  if (HasWord(Step().continueType, "Anywhere") || IsBehindWindow()) return;  // the player goes on without it, or back to it
+  // The player can continue without the missing object, or get back to it.
+  if (HasWord(Step().continueType, "Anywhere") || IsBehindWindow()) return;
   bool isFatal = false, isLost = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;
@@ -173,9 +174,9 @@ void NUEBaseViewComponent::SetUIReady() {
   if (const auto& progress = NUEStore::Instance().GetState()->nueData) progress->uiReady = true;
 }
 
-// ---- Where taps count
+// ---- Tap areas
 
-// A target without a size of its own is as large as the panel on it.
+// A target that is not a widget has the size of its panel.
 static Vector2 SizeOf(const SceneObject& target) {
   if (const auto* widget = target.Get<Widget>()) return {widget->Width(), widget->Height()};
   if (const auto* panel = target.Get<toolkit::Panel>()) {
@@ -198,7 +199,7 @@ void NUEBaseViewComponent::UpdateClickRegion() {
     region->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
     region->Owner().SetPosition(place);
   };
-  const bool takesTaps = WantsClickAndBlock();  // else they are for what lies below, such as the box beside an arrow
+  const bool takesTaps = WantsClickAndBlock();  // otherwise taps are for what is below, such as the box beside an arrow
   if (takesTaps && (continueType == "TapAnywhere" || continueType == "TapAndCineFinished")) {
     blocker->Owner().SetActive(true);
     region->Owner().SetActive(true);
@@ -230,8 +231,8 @@ void NUEBaseViewComponent::HearTheRegion() {
 
 // ---- Taps
 
-// What the player's finger meets of a button: the first object on or below it that takes touches. Told as the finger
-// tells it, it acts, whatever kind of button it is.
+// Returns the part of a button that a finger would touch: the first object at or below it that takes touches. It reacts
+// to the messages of a touch, whatever kind of button it is.
 static SceneObject& TouchedPartOf(SceneObject& button) {
   const auto* touched = button.GetInChildren<engine::Collider>();
   return touched ? touched->Owner() : button;
@@ -248,7 +249,7 @@ void NUEBaseViewComponent::HearTheButton(bool hears) {
 
 void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
 
-// What the finger lies on, below the cover; null: nothing that takes taps.
+// Returns what the finger touches below the cover; null if nothing there takes taps.
 static SceneObject* FindTouchedBelow(const SceneObject& cover) {
   auto* collider = cover.Get<engine::Collider>();
   if (!collider) return nullptr;
@@ -258,12 +259,12 @@ static SceneObject* FindTouchedBelow(const SceneObject& cover) {
   return touched;
 }
 
-// These say something where they are: they cost nothing, and lead nowhere.
+// These only show information: a tap on them costs nothing and leads nowhere.
 static bool IsToRead(const SceneObject& touched) {
   return touched.Name() == "InfoToggle" || touched.Name() == "ShieldCard";
 }
 
-// The player may read at any time, and gets back to the button wherever he is.
+// Taps beside the button still open hints and information. If a window hides the button, a tap closes it.
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
   if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
   if (IsBehindWindow()) return Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
@@ -281,7 +282,7 @@ void NUEBaseViewComponent::HandleClick(SceneObject*) {
   TellTap(std::move(tapped));
 }
 
-// Who already drags a card into the battle has read enough.
+// A player who already drags a card into the battle has read enough.
 void NUEBaseViewComponent::HandleDrag(SceneObject* touched) {
   if (HasWord(Step().continueType, "Anywhere") && WantsTapAnywhere()) HandleClick(touched);
 }
@@ -290,9 +291,9 @@ void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {
   if (!WantsTapAnywhere()) TouchedPartOf(*(button_.object ? button_ : click_).object).Send("OnPress", isDown);
 }
 
-// ---- Over something in the scene
+// ---- Following an object in the scene
 
-// What the anchor is in the world, which may not be there yet.
+// Returns the anchor's position in the world, or nothing if it does not exist yet.
 std::optional<Vector3> NUEBaseViewComponent::FindWorldAnchor() {
   const NUEStepsConfig& step = Step();
   if (step.anchorObjType == "useRegionLocator") return LocalBuildingUtils::GetLocatorPosition(step.anchorObj);
@@ -328,7 +329,7 @@ void NUEBaseViewComponent::OnUpdatePosition() {
 
 void NUEBaseViewComponent::OnLateUpdate() {
   OnUpdatePosition();
-  if (!gameObject) return;  // another template is on its way
+  if (!gameObject) return;  // another template is being loaded
   std::uint32_t places = 0;
   for (const Target* target : {&click_, &anchor_}) {
     if (target->isWanted && !target->IsMissing()) places += target->object->PlacementVersion();
@@ -338,7 +339,7 @@ void NUEBaseViewComponent::OnLateUpdate() {
   UpdatePlace();
 }
 
-// ---- Beside a part of a screen
+// ---- Placement beside a part of a screen
 
 Vector2 NUEBaseViewComponent::GetDirectionVector(std::string_view direction) {
   struct Side {

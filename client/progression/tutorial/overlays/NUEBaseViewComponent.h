@@ -12,34 +12,35 @@
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/core/Widget.h"
 
-// Rows of steps say several things in one word: "StaticBox", "TapGOOrAnywhere".
+// Rows of steps combine several properties in one word: "StaticBox", "TapGOOrAnywhere".
 inline bool HasWord(std::string_view text, std::string_view word) { return text.find(word) != std::string_view::npos; }
 
 struct NUEStepProperties : ReactiveViewLayer::GameObjectProperties {
   std::string nueStepId;
 };
 
-// What the tutorial shows in a step to point at something: its template stands beside a named part of a screen, or over
-// something in the scene. It finds what the step's row names, hears of taps, and hands them on to the real button.
+// Base of the views with which a tutorial step points at something. The template is placed beside a named part of a
+// screen, or over something in the scene. The view finds the objects that the step's row names, and passes taps on to
+// the real button.
 //
-// In the template, "ClickRegion" takes the taps, and "Blocker" keeps them from all else. Without these it takes none.
+// In the template, "ClickRegion" takes the taps, and "Blocker" keeps them from the rest. Both may be missing.
 class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
  public:
   static constexpr float s_FindDelay = 0.1f;  // seconds between two searches
-  static constexpr int s_MaxFindTries = 25;   // while nothing loads; then the game cannot go on
+  static constexpr int s_MaxFindTries = 25;   // failed searches before an error is shown, while nothing is loading
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
-  static engine::Vector2 GetDirectionVector(std::string_view direction);  // "topLeft" is -1, 1; none is 0, 0
+  static engine::Vector2 GetDirectionVector(std::string_view direction);  // "topLeft" is -1, 1; unknown ones are 0, 0
 
  protected:
   using SceneObject = engine::SceneObject;
-  using Offset = std::vector<std::int32_t>;  // x and y in units, or nothing
+  using Offset = std::vector<std::int32_t>;  // x and y in units, or empty
 
-  // ---- What the kinds differ in
+  // ---- For derived views to override
   virtual std::string GetUIPrefab() const { return Step().uiPrefab; }
   virtual std::string GetUIPrefabRoot() const { return "UI/SharedComponents/"; }
   virtual std::string GetAnchorGO() const { return Step().anchorGO; }
@@ -52,11 +53,11 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
   virtual void HandleBlockerClick(SceneObject*);
-  virtual void UpdatePlace() {}  // of what stands beside a named object, which may have moved
-  virtual void OnUpdatePosition();  // in each frame, of what stands over something in the scene
+  virtual void UpdatePlace() {}  // called when the named object beside the view may have moved
+  virtual void OnUpdatePosition();  // called in each frame, for views over something in the scene
 
-  const NUEStepsConfig& Step() const;  // an empty one when the rules have lost it
-  // Beside the anchor, on the side that the direction names, and moved by the offset.
+  const NUEStepsConfig& Step() const;  // an empty one if the rules no longer have it
+  // Places `obj` beside the anchor, on the side given by the direction, moved by the offset.
   void UpdateObjectPosition(toolkit::Widget& obj, bool ignoreObjDimensions) const;
   SceneObject* AnchorObj() const { return anchor_.object.Get(); }
   // Null when the template lacks it.
@@ -68,7 +69,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   ReactiveViewLayer::Child<SceneObject> gameObject{this, "MainFrame"};
 
  private:
-  // An object of the scene, which may come later than the step.
+  // An object in the scene, which may appear later than the step.
   struct Target {
     engine::Ref<SceneObject> object;
     bool isWanted = false, wasFound = false;
@@ -94,11 +95,11 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void OnLateUpdate();
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
-  std::string stepId_;  // whose objects are held
+  std::string stepId_;  // the step whose objects were found
   Target anchor_, click_, button_;
   float findDelay_ = 0;
   int findTries_ = 0;
-  std::uint32_t seenPlaces_ = 0;                   // of the targets, when all was last put beside them
-  std::optional<engine::Vector3> anchorWorldPos_;  // that the template follows
+  std::uint32_t seenPlaces_ = 0;                   // sum of the targets' placement versions at the last update
+  std::optional<engine::Vector3> anchorWorldPos_;  // followed by the template
   std::optional<UIPositionHelper> uiHelper_;
 };

@@ -47,7 +47,7 @@ static bool IsTapAnywhere(const NUEStepsConfig& step) {
 
 static engine::Ref<NUEBox> present;
 
-// ---- Its life
+// ---- Lifecycle
 
 ReactiveViewLayer::ElementPtr NUEBox::Render() {
   shownPrefab_ = GetUIPrefab();
@@ -117,13 +117,13 @@ void NUEBox::UpdateFromProps() {
   for (const char* name : {"Text", "Box"}) {
     if (auto* row = Hux::Util::GetObjectExactMatch(gameObject, name)->Get<AlignUIElements>()) row->Reposition();
   }
-  // With objects above it, NUEScrimManager darkens the rest of the screen.
+  // If some objects stay above the scrim, NUEScrimManager shows it instead.
   if (scrim) scrim->Owner().SetActive(step.wantsScrim && step.onTopOfScrim.empty());
   if (continueArrow) continueArrow->Owner().SetActive(IsTapAnywhere(step) && typingComplete);
   UpdateBoxPosition();
 }
 
-// ---- Where it stands
+// ---- Position
 
 void NUEBox::UpdateBoxPosition() {
   Widget& box = Box();
@@ -157,9 +157,9 @@ static float SharedArea(const Vector4& a, const Vector4& b) {
   return std::max(0.f, std::min(a.z, b.z) - std::max(a.x, b.x)) * std::max(0.f, std::min(a.w, b.w) - std::max(a.y, b.y));
 }
 
-// What there is to see, to read and to touch in the open window.
+// Returns the areas of all texts, pictures and buttons in the open window.
 static std::vector<Vector4> ThingsToSee(const SceneObject& space) {
-  constexpr float kBackground = 100'000;  // in square units: what is as large is no button
+  constexpr float kBackground = 100'000;  // square units; anything larger is no button
   std::vector<Vector4> things;
   const auto* windows = Hux::WindowManager::Instance();
   const auto popup = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
@@ -186,10 +186,11 @@ static std::vector<Vector4> ButtonsOfHUD(const SceneObject& space) {
   return buttons;
 }
 
-// Its usual place, unless it would cover there what an arrow leads to, buttons, or more of a window than elsewhere.
+// Returns the usual position, unless the box would cover the target of an arrow, buttons, or more of a window there
+// than elsewhere.
 Vector3 NUEBox::FindRoom() {
-  static constexpr Vector3 kAboveButtons(0, 100, 0);  // and the place that the map shows
-  constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // what is to be touched on the map may be large
+  static constexpr Vector3 kAboveButtons(0, 100, 0);  // and above the location that the map shows
+  constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // targets on the map may be large
   constexpr float kTipCounts = 100, kWorthAMove = 2000, kMargin = 12;
   const SceneObject& space = *Box().Owner().Parent();
   const toolkit::Root* screen = toolkit::Root::Of(space);
@@ -234,7 +235,7 @@ Vector3 NUEBox::FindRoom() {
   return places[static_cast<std::size_t>(first - areas.begin())];
 }
 
-// ---- Who speaks
+// ---- Speaker
 
 std::string NUEBox::Get3DSpeakerPrefabPath() const {
   const bool isWeak = PerformanceManager::Instance().EnvironmentInfo().nueContextual == eNUE_CONTEXTUAL::Low;
@@ -284,14 +285,14 @@ void NUEBox::Add3DSpeaker(const std::string& path) {
   });
 }
 
-// ---- What he says
+// ---- Text
 
-// Who has lost hears what would have helped.
+// After a lost battle, the text may contain advice on what would have helped.
 static std::string WithAdvice(const std::string& text) {
   return text.empty() ? text : Localizer::Substitute(text, "advice", CombatResultsWidget::LastAdvice());
 }
 
-// What is being said goes on, whatever else has changed: a tap that is to show all of it must not end it.
+// Text that is being typed continues, whatever else changes: a tap that should only reveal it must not end the step.
 void NUEBox::UpdateText() {
   auto* body = Find<Label>("LabelBody");
   const std::string text = WithAdvice(Step().text);
@@ -312,7 +313,7 @@ void NUEBox::UpdateText() {
   if (!text.empty()) OnTextChange();
 }
 
-// The frame takes the size of its text, and glows in one color.
+// Fits the frame to the size of its text, and gives it the glow of a single color.
 void NUEBox::OnTextChange() {
   SceneObject* background = Hux::Util::GetObjectExactMatch(gameObject, "Background");
   if (!background) return;
@@ -336,7 +337,7 @@ void NUEBox::MaybeShowContinueArrow() {
   continueArrow->Owner().SetActive(IsTapAnywhere(Step()) || Step().continueType == "TapAndCineFinished");
 }
 
-// A tap that is to show the whole text does no more. Who taps the button that he is told of has read enough.
+// While text is being typed, a tap only reveals all of it. But a tap on the button that it is about counts at once.
 void NUEBox::HandleClick(SceneObject* touched) {
   const bool isReading = !typingComplete && Typing() && Step().clickGO.empty();
   isReading ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleClick(touched);
@@ -346,8 +347,8 @@ void NUEBox::HandleBlockerClick(SceneObject* touched) {
   IsTapAnywhere(Step()) ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleBlockerClick(touched);
 }
 
-// It keeps taps from what lies behind it, also while it waits for a deed. Who says "Tap me" is there twice: here, and in the
-// town.
+// The box keeps taps from what is behind it, even while the step waits for something else. If the speaker is a quest
+// giver who also stands in the town, a tap on the box counts as one on them.
 void NUEBox::HandleBoxTap(SceneObject* touched) {
   auto* typing = typingComplete ? nullptr : Typing();
   if (!typing) {

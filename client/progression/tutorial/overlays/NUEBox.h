@@ -7,9 +7,9 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/TypewriterEffect.h"
 
-// What somebody says to the player in a step of the tutorial. It comes letter by letter; a tap brings all of it, and the
-// next one counts. One whose template has "sys" in its name is the game's own word, and is there at once. Beside an open
-// window it is small, and stands where it covers least of it.
+// The speech box of a tutorial step. Its text is typed letter by letter; a tap reveals all of it, and only the next one
+// counts. If the template has "sys" in its name, it is a message from the game itself, and appears at once. Beside an
+// open window the box is small, and placed where it covers the least of it.
 class NUEBox : public NUEBaseViewComponent {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -17,7 +17,7 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
-  static bool ReadOn();  // as a tap does; false when nobody speaks, or a tap anywhere is not enough
+  static bool ReadOn();  // does the same as a tap; false if nobody speaks, or a tap anywhere is not enough
 
  protected:
   std::string GetUIPrefab() const override;
@@ -48,12 +48,12 @@ class NUEBox : public NUEBaseViewComponent {
   toolkit::TypewriterEffect* Typing() const { return Find<toolkit::TypewriterEffect>("LabelBody"); }
 
   bool typingComplete = true;
-  bool bDidTypewriter = false;  // the text of this step has begun to come
-  std::string shownPrefab_, curPrefab;  // the latter is the one whose parts are known
+  bool bDidTypewriter = false;  // the text of this step has started to appear
+  std::string shownPrefab_, curPrefab;  // `curPrefab` is the one whose parts are cached
   engine::Vector3 boxDefaultPos{0}, place_{0};
   float untilLook_ = 0;  // seconds until it looks for room again
   engine::Ref<toolkit::Sprite> scrim, continueArrow;
   engine::Held<engine::Material> glowMat;
-  std::string last3DSpeakerAdded;  // the template of the figure that speaks; empty: none does
+  std::string last3DSpeakerAdded;  // template of the speaking figure; empty: none
   engine::Ref<SceneObject> last3DSpeakerRef;
 };

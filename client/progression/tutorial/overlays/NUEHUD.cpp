@@ -28,13 +28,13 @@ using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewElement;
 using WylApp::CinematicStore;
 
-// The step that runs now; null while there is none, or while its mode is not the present one.
+// The current step; null if there is none, or if its game mode is not the current one.
 static const NUEStepsConfig* PresentStep() {
   const auto state = NUEStore::Instance().GetState();
   return state->NUEIsValid() ? NUEUtils::GetConfigForActiveNUE(state->nueData.get()) : nullptr;
 }
 
-// ---- When
+// ---- Updates
 
 Hux::Action<> NUEHUD::onSpeaking;
 static bool isAnybodySpeaking = false;
@@ -53,7 +53,7 @@ void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onShowScrim, &NUEHUD::OnShowScrim);
   Listen(NUEStore::Instance().onHideScrim, &NUEHUD::OnHideScrim);
   if (auto* windows = Hux::WindowManager::Instance()) {
-    windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};  // either of the two may go first
+    windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};  // either of the two may be destroyed first
   }
 }
 
@@ -61,7 +61,7 @@ void NUEHUD::UpdateState() {
   if (isShowing_ || CinematicStore::IsPlaying() || PresentStep()) MarkDirty();
 }
 
-// Steps look different while something else is open.
+// Steps look different while a window is open.
 void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
   if (PresentStep()) MarkDirty();
 }
@@ -72,7 +72,7 @@ void NUEHUD::OnShowScrim(const NUEStepsConfig& step) {
 
 void NUEHUD::OnHideScrim() { NUEScrimManager::Instance().RemoveScrim(); }
 
-// ---- What
+// ---- Rendering
 
 static void AddHighlights(ViewElement& to, const NUEStepsConfig& step) {
   for (const std::string& name : step.highlightGO) {
@@ -80,8 +80,8 @@ static void AddHighlights(ViewElement& to, const NUEStepsConfig& step) {
   }
 }
 
-// While the player is free to go, the pointer leads to who has the quest, to the building that it needs, and in its window
-// to the button.
+// While the player can move freely, the pointer leads to the quest giver, then to the building that the quest needs,
+// and in its window to the button.
 static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
   if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) {
@@ -95,15 +95,15 @@ static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   return isItsWindow && RulesFacade::Instance().GetNUEStepsConfig(highlight) ? highlight : step.id;
 }
 
-// Whether the player may look at something else meanwhile. Steps that speak of a window let him touch nothing beside it, or
-// wait for him to close it.
+// Whether the player may look at something else in the meantime. Steps about a window block everything else, or wait
+// until it is closed.
 static bool LeavesHimAlone(const NUEStepsConfig& step) {
   return HasWord(step.type, "StaticBox") && !step.wantsClickBlocker && step.continueType != "AllWindowsClosed";
 }
 
-// True when somebody speaks.
+// Returns true if somebody speaks.
 static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
-  // No step of a battle speaks of a dialog: the player is being asked whether to leave.
+  // In a battle, a dialog asks the player whether to leave: no step is about that.
   if (NUEStore::Instance().GetState()->gameMode == "Combat" && UIUtils::AreModalsOpen()) return false;
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};
@@ -111,7 +111,7 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
   if (LeavesHimAlone(step) && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen())) return false;
-  const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();  // whose panel lies where the box does
+  const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();  // its panel takes the box's place
   const bool hasBox = HasWord(type, "Box") && !(LeavesHimAlone(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
     to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module

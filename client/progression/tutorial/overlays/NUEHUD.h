@@ -6,15 +6,15 @@
 
 struct NUEStepsConfig;
 
-// What the tutorial shows above all modes: who speaks, pointers, and what darkens or blocks the rest of the screen, as the
-// present step says. Without a speech box it has the button that ends a film.
+// What the tutorial shows above all game modes, according to the current step: the speech box, pointers, and what
+// darkens or blocks the rest of the screen. Without a speech box, it also has the button that skips a cinematic.
 class NUEHUD : public ReactiveViewLayer::View<> {
  public:
   static constexpr engine::Color CHARACTER_GLOW_COLOR{2.885f, 4.5f, 5, 1};
 
-  // Whether somebody speaks. What has words where the speech box stands makes room.
+  // Whether somebody speaks. Other texts in the area of the speech box then give way to it.
   static bool IsSpeaking();
-  static Hux::Action<> onSpeaking;  // that has changed
+  static Hux::Action<> onSpeaking;  // called when IsSpeaking changes
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -27,7 +27,7 @@ class NUEHUD : public ReactiveViewLayer::View<> {
   void OnShowScrim(const NUEStepsConfig& step);
   void OnHideScrim();
 
-  bool isShowing_ = false;  // as long as not, changes of what it looks at cost nothing
+  bool isShowing_ = false;  // while false, state changes cost nothing
 };
 
 struct NUEFirstQuestProperties : ReactiveViewLayer::GameObjectProperties {

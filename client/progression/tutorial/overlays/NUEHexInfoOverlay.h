@@ -8,7 +8,7 @@ struct NUEHexInfoOverlayProperties : PinnedProperties {
   std::string name, description;  // in the player's language
 };
 
-// Tells beside a hex what it is, in a few words, while the player looks around the map for the first time.
+// Describes a hex in a few words, while the player looks around the map for the first time.
 class NUEHexInfoOverlay : public PinnedView<NUEHexInfoOverlayProperties> {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/Widgets/ui_nueHexInfo_01_pre";

@@ -7,7 +7,7 @@ struct NUEHighlightProperties : ReactiveViewLayer::GameObjectProperties {
   std::string gameObjectName;
 };
 
-// A frame that shines around a part of a screen, where that is now.
+// A glowing frame around a part of a screen, at its current position.
 class NUEHighlight : public ReactiveViewLayer::View<NUEHighlightProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

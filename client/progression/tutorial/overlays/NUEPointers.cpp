@@ -30,8 +30,8 @@ void NUEPointer::UpdateFromProps() {
   UpdatePlace();
 }
 
-// A place in the scene is not seen behind a window, and makes room for what the player has asked to be led to. Nothing is
-// seen while clouds cover the way to another mode, nor over a question that comes before all else.
+// Pointers in the scene are hidden behind windows, and while a tour that the player has asked for points elsewhere. All
+// pointers are hidden during transitions to another mode, and while a critical message is open.
 void NUEPointer::OnUpdatePosition() {
   NUEBaseViewComponent::OnUpdatePosition();
   const bool isInScene = !Step().anchorObjType.empty();
@@ -50,7 +50,7 @@ static engine::Ref<SceneObject> arrowTip;
 
 const SceneObject* NUEArrow::Tip() { return arrowTip && arrowTip->IsActiveInHierarchy() ? arrowTip.Get() : nullptr; }
 
-// Over a building near the upper edge of the screen it comes down onto it, and leaves the line with the goal free.
+// Near the upper edge of the screen, the arrow moves down onto its target, and leaves the line with the goal free.
 void NUEArrow::OnUpdatePosition() {
   constexpr float kLine = 74, kLength = 104;
   NUEPointer::OnUpdatePosition();
@@ -77,7 +77,7 @@ void NUEArrow::UpdatePlace() {
   SceneObject& object = pointer->Owner();
   arrowTip = &object;
   if (GetAnchorGO().empty()) {
-    object.SetActive(true);  // what it pointed at before may have gone
+    object.SetActive(true);  // it may be hidden, if its previous target is gone
     object.SetLocalPosition(Vector3(0));
   } else {
     UpdateObjectPosition(*pointer, true);
@@ -91,12 +91,12 @@ void NUEArrow::UpdatePlace() {
 const NUERadial::Offset& NUERadial::GetAnchorOffset() const { return kNoOffset; }
 
 void NUERadial::OnStepIDChanged() {
-  constexpr float kBesideArrow = 4.75f;  // seconds, in which the player may well find it by himself
+  constexpr float kBesideArrow = 4.75f;  // seconds in which the player may find the target without the rings
   NUEBaseViewComponent::OnStepIDChanged();
   if (auto* rings = Find<RadialUIController>("Radial")) rings->SetStartDelay(WantsClickAndBlock() ? 0 : kBesideArrow);
 }
 
-// The rings lie flat in their template, as those on the ground do.
+// The template's rings lie flat, like those on the ground, and must be turned towards the screen.
 void NUERadial::UpdatePlace() {
   auto* rings = Find<RadialUIController>("Radial");
   if (!rings) return;

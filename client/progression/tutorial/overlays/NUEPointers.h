@@ -2,7 +2,7 @@
 
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
 
-// Stands at what the step's arrow is for, and is put there anew with each change.
+// Base of the views that mark the target of the step's arrow. Their position is updated with every change.
 class NUEPointer : public NUEBaseViewComponent {
  protected:
   std::string GetAnchorGO() const override;
@@ -10,10 +10,10 @@ class NUEPointer : public NUEBaseViewComponent {
   void OnUpdatePosition() override;
 };
 
-// An arrow whose tip is at what the player is to touch.
+// An arrow whose tip is at what the player should touch.
 class NUEArrow : public NUEPointer {
  public:
-  static const engine::SceneObject* Tip();  // of the one that is shown; or null
+  static const engine::SceneObject* Tip();  // of the visible arrow; or null
 
  protected:
   std::string GetUIPrefab() const override { return Step().arrowPrefab; }
@@ -26,7 +26,7 @@ class NUEArrow : public NUEPointer {
   void UpdatePlace() override;
 };
 
-// Rings that draw together around it, alone or some seconds after the arrow.
+// Rings that contract around the target, alone or some seconds after the arrow.
 class NUERadial : public NUEPointer {
  protected:
   std::string GetUIPrefab() const override { return "vfx_ui_radialPointer"; }
@@ -38,7 +38,7 @@ class NUERadial : public NUEPointer {
   void UpdatePlace() override;
 };
 
-// A ring that grows out of it once.
+// A ring that expands from the target once.
 class NUEPing : public NUEPointer {
  protected:
   std::string GetUIPrefab() const override { return "nue_pointerPing_01_pre"; }

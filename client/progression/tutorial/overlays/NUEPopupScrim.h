@@ -2,7 +2,7 @@
 
 #include "client/ui/view/ViewComponent.h"
 
-// Darkens an open popup. While the tutorial leads each step, what is at the lower edge stays out of it.
+// Darkens an open popup. While the tutorial dictates every step, the bar at the lower edge stays bright.
 class NUEPopupScrim : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -28,7 +28,7 @@ void NUEScrimManager::Init() {
 void NUEScrimManager::ShowScrim(const NUEStepsConfig& step, const std::vector<std::string>& objects) {
   if (objects.empty()) return;
   if (!scrimPrefab) Init();
-  RemoveScrim();  // a step may be shown anew
+  RemoveScrim();  // a step may be shown again
   stepId_ = step.id;
   findDelay = kFindDelay;
   findTries = 0;

@@ -8,20 +8,20 @@
 
 struct NUEStepsConfig;
 
-// Darkens the screen but for a few objects of it. Each of them gets a scrim below itself, and is drawn above it until the
+// Darkens the screen except for a few objects. Each of them gets a scrim of its own, and is drawn above it until the
 // step ends.
 class NUEScrimManager {
  public:
   static NUEScrimManager& Instance();
 
-  // Objects that come a little later are lit then.
+  // Objects that appear a little later are then lit, too.
   void ShowScrim(const NUEStepsConfig& step, const std::vector<std::string>& objects);
   void RemoveScrim();
 
  private:
   struct Lit {
     engine::Ref<toolkit::Widget> scrim;
-    int depth = 0;                                      // by which these were raised
+    int depth = 0;                                      // added to the depth of the widgets
     std::vector<engine::Ref<toolkit::Widget>> widgets;
   };
 

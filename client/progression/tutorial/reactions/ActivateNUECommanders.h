@@ -2,12 +2,12 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Films of the tutorial carry these: they begin with the object that has them.
+// Components for objects in the tutorial's cinematics. They act when their object starts.
 
-// The armies that the tutorial has hidden are seen again.
+// Shows the armies that the tutorial has hidden.
 class ActivateNUECommanders : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> walkerFrameObject;  // that stirs up dust; may be left out
+  engine::Ref<engine::SceneObject> walkerFrameObject;  // stirs up dust; may be null
 
   static void describe(auto& type) { Fields<&ActivateNUECommanders::walkerFrameObject>(type); }
 
@@ -15,7 +15,7 @@ class ActivateNUECommanders : public engine::Component {
   void OnStart() override;
 };
 
-// The other side takes the sacred site of the player's island.
+// Shows how the enemy faction takes the sacred site of the player's island.
 class ActivateNUESacredSite : public engine::Component {
  protected:
   void OnStart() override;

@@ -1,4 +1,4 @@
-// What happens in the player's battles.
+// The tutorial's reactions to the player's battles.
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -23,7 +23,7 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
   const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
   const bool joinsByItself = step && step->continueType == "AutoJoinCombat";
   if (!joinsByItself && !(step && step->continueType == "OnJoinCombat")) return;
-  if (joinsByItself && UIUtils::AreWindowsOpen()) return;  // it takes him along when he has done with these
+  if (joinsByItself && UIUtils::AreWindowsOpen()) return;  // joins once the player has closed them
   if (step->continueValue.empty()) return AdvanceNUE();
   auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
   const auto own = combats.GetCombatByCommanderId(step->continueValue);
@@ -37,13 +37,14 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
       combats.AddCombat(std::move(quiet));
     }
     combats.JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
-    // Nobody sets out while the mode changes: OnUpdate tries again. On the way out windows close, which counts as well.
+    // No battle can be joined while the game mode changes: then OnUpdate tries again. Joining closes windows, which may
+    // already have ended the step.
     if (combats.ActiveBattleKnobId().empty() || CurrentStep() != step) return;
   }
   AdvanceNUE();
 }
 
-// The step stays until the player is on his way, wherever he is meanwhile.
+// The step lasts until the player has joined the battle, wherever they are in the meantime.
 void NUEStore::JoinWaitingCombat() {
   const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
@@ -53,8 +54,8 @@ void NUEStore::JoinWaitingCombat() {
   if (own && CombatManager::ValidateCombat(*own)) HandleOnCombatAdded(own);
 }
 
-// After a lost connection the backend tells of his first victory when he is home again: what leads him there once more is
-// over. False: there is none to count.
+// After a lost connection, the backend may report the first victory when the player is already home again. Then the
+// module that would lead there once more is completed. Returns false if there is no such victory to count.
 static bool CountLateVictory(const NUEState& state) {
   const auto* module =
       RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(NUEUtils::NUE_MODULE_FIRST_COMBAT));
@@ -72,7 +73,7 @@ void NUEStore::HandleOnCombatOutcome(const CombatOutcomeEvent& outcome) {
   if (step && step->continueType == "OnCombatComplete") {
     AdvanceNUE();
   } else if (module && (module->requiredMode == "Combat" || module->refId == NUEUtils::NUE_MODULE_LAST_COMBAT)) {
-    SetModuleComplete();  // also where the player has not gone the way that it shows
+    SetModuleComplete();  // even if the player has not followed its steps
   }
   HandleGameAction("ExitCombat");
   const bool isWon = outcome.outcome == CombatOutcome::Victory;
@@ -96,7 +97,7 @@ void NUEStore::HandleCombatEntityDestroyed(const CombatEntityDestroyed& action) 
   if (action.Config && action.Config->HasAttribute("PrimaryDefensive")) AdvanceForContinueType("CombatEntityDestroyed");
 }
 
-// What they lead to was not wanted this time.
+// The player has left the results without following the hints there, so they end.
 static void EndHintsOfResults(NUEStore& tutorial) {
   const auto state = tutorial.GetState();
   if (!state->NUEActive()) return;

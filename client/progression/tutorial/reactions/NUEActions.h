@@ -4,25 +4,25 @@
 
 #include "client/rules/data/HexPos.h"
 
-// What the player is about to do for the first time, or cannot do yet: the tutorial takes over from there.
+// The player is about to do something for the first time, or can't do it yet: the tutorial takes over from there.
 
 struct FirstPatrolContextual {
   HexPos hexPos;
 };
 struct NoCommanderOnNUEIsland {};
 
-// ---- What it has to wait for, and what it goes on with
+// ---- What the tutorial waits for
 
 struct BlockNUE {
-  bool blocked = false;  // none of its parts begins
+  bool blocked = false;  // true: no module may start
 };
 struct NUEContinueClick {
-  std::string clickId;  // what the player has tapped; empty: it does not matter
+  std::string clickId;  // what the player has tapped; empty: anywhere
 };
-struct MigrateFinished {};   // his base stands on the continent now
-struct SacredSiteStands {};  // his people's, where that of the others was
-struct FindObjectComplete {  // what he was to be led to on the map
+struct MigrateFinished {};   // the player's base is now on the continent
+struct SacredSiteStands {};  // the site of the player's faction has replaced the enemy's
+struct FindObjectComplete {  // what the player asked to be led to on the map
   HexPos objectPos;
 };
-struct FindObjectFailed {};          // there is no such thing
-struct DebugForceContinueAction {};  // for developers: the step is over, whatever it waits for
+struct FindObjectFailed {};          // no such object was found
+struct DebugForceContinueAction {};  // for developers: ends the step, whatever it waits for

@@ -1,4 +1,4 @@
 #pragma once
 
-// The army for which a step of the tutorial waits has not set out: the player is led to the place once more.
+// Leads the player to the target again if the army that a tutorial step waits for has not set out.
 void LeadToTargetAgain();

@@ -1,4 +1,4 @@
-// What happens in the player's town, to his commanders and among players.
+// The tutorial's reactions to the home base, commanders and other players.
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderActions.h"
@@ -75,7 +75,7 @@ void NUEStore::RegisterReactions() {
   RegisterHandler(&NUEStore::HandleAssembleAndSendArmy);
   On<NoCommanderOnNUEIsland>([this](const NoCommanderOnNUEIsland&) {
     if (StartNUEModule(NUEUtils::NUE_MODULE_ACTION_LOCKED)) return;
-    FloatingTextManager::SpawnTextUI("ID_NO_ARMIES_AVAILABLE_TITLE");  // another one is at it
+    FloatingTextManager::SpawnTextUI("ID_NO_ARMIES_AVAILABLE_TITLE");  // another module is running
   });
   RegisterHandler(&NUEStore::HandleHunterReadyToUnlock);
   RegisterHandler(&NUEStore::HandleGathererReadyToUnlock);
@@ -104,7 +104,7 @@ void NUEStore::RegisterReactions() {
 
 // ---- Buildings
 
-// The step is over if it waits for that building, or for any.
+// Ends the step if it waits for that building, or for any building.
 void NUEStore::MaybeAdvanceNUEForBuilding(std::string_view entityId) {
   const NUEStepsConfig* step = CurrentStep();
   if (!step) return;
@@ -158,7 +158,7 @@ void NUEStore::HandleBuildingUpgradeFinalized(const BuildingUpgradeFinalized& ac
   if (action.buildingClass == "commons") TryCancelBuildingRush();
 }
 
-// There is nothing left to hurry.
+// Ends the lesson about speeding up a building, since there is none left to speed up.
 void NUEStore::TryCancelBuildingRush() {
   const auto state = GetState();
   if (state->NUEActive() && NUEUtils::IsRunning(*state->nueData, NUEUtils::NUE_MODULE_RUSH_BUILDING)) {
@@ -184,7 +184,7 @@ void NUEStore::HandleOnHarvest(const Building& building) {
 void NUEStore::HandleOnHarvestStopped(const OnHarvestStopped&) {
   const auto state = GetState();
   if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, false)) return;
-  if (state->OnLastStepInModule() || UIUtils::AreWindowsOpen()) return;  // he is told when he has done with these
+  if (state->OnLastStepInModule() || UIUtils::AreWindowsOpen()) return;  // continues once the player has closed them
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
   OnNUEUpdated();
   StartNUEStep();
@@ -201,7 +201,7 @@ void NUEStore::HandleSetBaseMoveHex(const SetBaseMoveHex&) {
   }
 }
 
-// The backend remembers that he needs no lesson about names.
+// Completes the lesson about names in the backend, since the player no longer needs it.
 void NUEStore::HandlePlayerRenamed() {
   const auto state = GetState();
   const std::string_view refId = NUEUtils::NUE_MODULE_NAME_YOURSELF;
@@ -216,7 +216,7 @@ void NUEStore::OnBuildPopupReady() {
   if (GetState()->NUEEnabled() && WaitsFor(CurrentStep(), "BuildPopupReady")) AdvanceNUE();
 }
 
-// ---- Among players
+// ---- Other players
 
 void NUEStore::OnInviteAdded(const Hux::Zentro::InvitesManager::InvitePtr& invite) {
   if (!invite->IsValid()) return;
@@ -242,7 +242,7 @@ void NUEStore::HandleOnCommandersChange(const Commanders&) {
 }
 
 void NUEStore::HandleOnCommanderStartsRecovery(const CommanderManager::Commander& commander) {
-  constexpr std::int64_t kWorthIt = 30;  // seconds that would have to be paid for
+  constexpr std::int64_t kWorthIt = 30;  // seconds, not counting the free ones
   const std::int64_t remaining = (commander->recoveryEndTS - Hux::Time::NowMS()) / 1000;
   const std::int64_t free = LocalGameExchange::FreeCommanderRecoveryTimeSeconds();
   if (remaining - free > kWorthIt) HandleGameAction("CommanderHealingNotFree");

@@ -1,4 +1,4 @@
-// What happens on the maps of the continent and of the islands of alliances.
+// The tutorial's reactions to the world map and the islands of alliances.
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/rallies/RallyStore.h"
@@ -18,7 +18,7 @@
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
 
-// ---- What the player selects
+// ---- Selection
 
 static void LeadBack(NUEStore& store) {
   FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
@@ -26,7 +26,7 @@ static void LeadBack(NUEStore& store) {
   store.StartNUEStep();
 }
 
-// Whoever sees a camp's grey button learns why.
+// Tells the player why the button of a camp is gray.
 static void TellWhyLocked(const ClientContinentContext* context, HexPos hex) {
   if (!context || NUEUtils::IsNUEIslandComplete(context)) return;
   const auto object = context->continent().GetObjectAt(hex);
@@ -42,7 +42,7 @@ void NUEStore::OnSelectionChanged() {
   if (step && step->continueType == "WMSelection" && selection->IsHexSelected()) {
     if (ShouldAdvanceWMSelectionStep(*step)) {
       AdvanceNUE();
-    } else if (NUEUtils::IsNUEOnRails() || step->lockCamera) {  // else he may look around first
+    } else if (NUEUtils::IsNUEOnRails() || step->lockCamera) {  // otherwise the player may look around first
       LeadBack(*this);
     } else {
       TellWhyLocked(context.get(), selection->SelectedHexPos);
@@ -53,7 +53,7 @@ void NUEStore::OnSelectionChanged() {
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");
 }
 
-// Whether what such a step leads to stands there.
+// Whether the target of the step is at that hex.
 static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* context, HexPos hex) {
   using WorldShared::ObjectType;
   const auto object = context ? context->continent().GetObjectAt(hex) : nullptr;
@@ -63,7 +63,7 @@ static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* c
          (step.continueValue == "harvestable" && object->type == ObjectType::Harvestable);
 }
 
-// Whoever guards the gate is called from there.
+// Whether any commander can go there. The one who guards the gate counts, too.
 static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
   return std::ranges::any_of(ClientCommanderUtils::GetValidCommandersForHex(context, hex), [&](const auto& commander) {
     return !ClientCommanderUtils::IsDead(*commander) && !ClientCommanderUtils::IsRecovering(*commander) &&
@@ -76,11 +76,11 @@ bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
   if (step.continueValue.empty()) return hex == centeredHexPos;
   if (!IsTarget(step, context.get(), hex)) return false;
   if (NUEUtils::IsNUEOnRails()) return hex == centeredHexPos;
-  // Who is free has seen other places since he was led there, and may have sent all away: the next steps wait for them.
+  // A player who can move freely may have sent all commanders elsewhere in the meantime, but the next steps need one.
   return step.lockCamera || CanSendAnybody(*context, hex);
 }
 
-// Who has sent his army there by himself is not told how to.
+// Skips the lesson on marches if the player has already sent an army to the target.
 bool NUEStore::SkipMarchLesson() {
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
   if (!step || step->continueType != "WMSelection" || !context) return false;
@@ -135,7 +135,7 @@ void NUEStore::HandleAttackLockedNPC(const AttackLockedNPC& action) {
     return FloatingTextManager::SpawnTextUI(action.errorMsg);
   }
   centeredHexPos = action.pos;
-  if (!StartNUEModule(action.refId)) FloatingTextManager::SpawnTextUI("ID_UI_LOCKED");  // another one is at it
+  if (!StartNUEModule(action.refId)) FloatingTextManager::SpawnTextUI("ID_UI_LOCKED");  // another module is running
 }
 
 void NUEStore::HandleHunterReadyToUnlock(const HunterReadyToUnlock& action) {
@@ -162,7 +162,7 @@ void NUEStore::OnRallysChanged() {
   }
 }
 
-// ---- The island's site, which is the other side's until the player has won it
+// ---- The island's sacred site, which belongs to the enemy until the player has won it
 
 static bool HasWonSite(const NUEData* progress) {
   if (!progress || !NUEUtils::WantsSSWorshipState()) return false;
@@ -178,7 +178,7 @@ void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoadin
     SetSacredSiteState(isTree ? Tehlani_JumpHarvest : Kovant_JumpHarvest);
   }
   AdvanceForContinueType("SacredSiteFinishedLoading");
-  AdvanceForContinueType("SacredSiteStands");  // one that comes late stands at once
+  AdvanceForContinueType("SacredSiteStands");  // a site that loads late needs no time to grow
 }
 
 void NUEStore::SetSacredSiteState(SacredSiteControllerBase::VisualState state) {

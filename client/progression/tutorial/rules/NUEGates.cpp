@@ -47,7 +47,7 @@ bool NUEUtils::MayBegin(std::string_view refId) {
 
 bool NUEUtils::MayBeginNow(std::string_view refId) { return !OwnRunning() && MayBegin(refId); }
 
-// ---- How closely it leads him
+// ---- How closely the tutorial leads the player
 
 bool NUEUtils::IsNUEOnRails() {
   const NUEData* progress = Own();
@@ -64,7 +64,7 @@ bool NUEUtils::AllowPointingToBuildings() {
   return !progress || !IsHackyFirstQuestModule(*progress);
 }
 
-// ---- What the HUD shows
+// ---- HUD
 
 HUDVisibilityFlags NUEUtils::GetCurrentNUEHUDVisibility(const ClientContinentContext* context,
                                                         const NUEData* progress) {
@@ -108,7 +108,7 @@ static bool HasQuest(std::string_view tehlani, std::string_view kovant, bool orH
 
 bool NUEUtils::WantsSkipCommanderList() { return !OwnRunning() || HasQuest("Vil010", "Kovant010"); }
 
-// ---- What it changes on screens and on the map
+// ---- Changes to screens and the map
 
 static bool Names(std::string_view text, std::string_view what) { return text.find(what) != std::string_view::npos; }
 
@@ -176,7 +176,7 @@ bool NUEUtils::IsUnfindableNUEItem(std::string_view itemId) {
   return type == "Hunt" || type == "Research";
 }
 
-// ---- What it wants to explain before the player does it for the first time
+// ---- Lessons before the player does something for the first time
 
 bool NUEUtils::WantsSentContextual(std::string_view refId, std::string_view commanderId,
                                    std::initializer_list<std::string_view> actions) {
@@ -208,7 +208,7 @@ bool NUEUtils::WantsFirstGathererUnlockContextual() {
 
 std::optional<NUEUtils::AttackLock> NUEUtils::HandleAttackNUEWMObject(std::string_view configId) {
   const NUEStepsConfig* step = OwnRunning() ? GetConfigForActiveNUE(Own()) : nullptr;
-  if (step && step->continueType == "WMSelection") return AttackLock{"", "ID_NUE_NOT_YET"};  // he is awaited elsewhere
+  if (step && step->continueType == "WMSelection") return AttackLock{"", "ID_NUE_NOT_YET"};  // the step leads elsewhere
   if (configId == "npc_controlPoint_kovant_nue" || configId == "npc_controlPoint_tl_nue") {
     if (IsModuleCompleted(NUE_MODULE_FINAL_COMBAT_PREREQ)) return {};
     return AttackLock{std::string(NUE_MODULE_ACTION_LOCKED), ""};

@@ -1,4 +1,4 @@
-// After a start in the middle of a module, and for developers.
+// Repairs after a start in the middle of a module, and developer tools.
 
 #include <algorithm>
 
@@ -31,21 +31,21 @@ using Hux::Zentro::Hub;
 
 static const NUEModulesConfig* Module(std::string_view id) { return RulesFacade::Instance().GetNUEModuleConfig(id); }
 
-// Whether the player has done some of the module that runs, and it is this one.
+// Whether this module is running, and past its first step.
 static bool IsMidModule(const NUEData& progress, std::string_view refId) {
   if (!NUEUtils::IsRunning(progress, refId)) return false;
   const NUEModulesConfig* module = Module(progress.currentModule);
   return module && progress.currentStep != module->firstStepId;
 }
 
-// What it explains may be over by now. The backend keeps that it has begun, and would begin each session with it.
+// Stops a hint that no longer applies. The backend has saved its start, and would begin every session with it.
 static void DropOutdatedHint(NUEData& progress) {
   const NUEModulesConfig* module = Module(progress.currentModule);
   if (!module || !module->saveStart || progress.currentStep != module->firstStepId) return;
   if (!NUEUtils::HasStatusRequirements(&progress, module->requiredStatus)) NUEUtils::StopActiveModule(progress);
 }
 
-// Who left the game during a film has seen enough of it, and of those that follow it.
+// A player who left the game during a cinematic has seen enough of it, and of those that follow it.
 static void SkipFilms(NUEData& progress) {
   const NUEStepsConfig* step = NUEUtils::GetConfigForActiveNUE(&progress);
   while (step && std::string_view(step->enterActionType).starts_with("cine_")) {
@@ -110,7 +110,7 @@ static std::shared_ptr<BuildingData> FindCrafter(std::string_view tehlani, std::
   return found.front();
 }
 
-// What is finished is the player's. False: nothing is.
+// Collects finished crafts. Returns false if there are none.
 static bool Collect(const BuildingData& building) {
   if (CraftUtils::GetNumReady(building) == 0 || !CraftUtils::CanCollectReadyCrafts(building)) return false;
   Order<Zindle::Crafting::CollectBuildingCrafts>(LocalPlayerUtils::HomeBase()->baseId, building.entityId);

@@ -44,7 +44,7 @@ std::int32_t NUERequirement::Number(std::size_t i) const {
   throw std::runtime_error("The tutorial's requirement has no number: " + std::string(text_));
 }
 
-// ---- What no other family answers
+// ---- Conditions that belong to no other family
 
 namespace {
 

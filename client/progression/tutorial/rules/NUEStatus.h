@@ -14,7 +14,7 @@ class WindowInfo;
 }
 struct NUEData;
 
-// What a module or a quest asks of the player's state, such as "BuildingLevel|FirePit|2": the keyword, and its
+// A condition of a module or quest on the player's state, such as "BuildingLevel|FirePit|2": a keyword and its
 // arguments.
 class NUERequirement {
  public:
@@ -22,7 +22,7 @@ class NUERequirement {
 
   std::size_t Count() const { return parts_.size() - 1; }  // of arguments
   std::string_view Keyword() const { return parts_.front(); }
-  // These throw for an argument that is missing, or no number.
+  // These throw if the argument is missing, or not a number.
   std::string Text(std::size_t i = 1) const;
   std::int32_t Number(std::size_t i = 1) const;
   std::string TextOrNone(std::size_t i) const { return i < parts_.size() ? std::string(parts_[i]) : std::string(); }
@@ -34,7 +34,7 @@ class NUERequirement {
   std::vector<std::string_view> parts_;
 };
 
-// What a keyword asks. Whoever knows the answer enters it:
+// The check behind a keyword. Each family registers its own:
 //
 //   static const NUEStatus allianceStatus[] = {{"HasAlliance", &AllianceUtils::IsInAlliance}, ...};
 struct NUEStatus : engine::Entry<NUEStatus> {
@@ -46,7 +46,8 @@ struct NUEStatus : engine::Entry<NUEStatus> {
   const std::function<bool(Asked)> holds;
 };
 
-// Whether a window is about what "OpenUI|UnlockPopup|gate" names. Those without an entry are about anything.
+// Checks whether an open window is about the subject of a condition such as "OpenUI|UnlockPopup|gate". Windows without
+// an entry match any subject.
 struct WindowSubject : engine::Entry<WindowSubject> {
   using Test = bool (*)(const Hux::WindowInfo& window, const std::string& subject);
 

@@ -24,7 +24,7 @@ static constexpr std::string_view kNoModule = "-1";
 
 static const RulesFacade& Rules() { return RulesFacade::Instance(); }
 
-// Modules are asked for with all that happens.
+// An index, since almost every event in the game looks for a module.
 struct ModuleIndex {
   using Modules = std::vector<const NUEModulesConfig*>;
 
@@ -48,7 +48,7 @@ struct ModuleIndex {
     return found == modules.end() ? none : found->second;
   }
 
-  std::shared_ptr<const RulesIndexer> rules;  // of which it is
+  std::shared_ptr<const RulesIndexer> rules;  // the rules that were indexed
   std::unordered_map<std::string_view, Modules> byTrigger, byRefId;
 };
 
@@ -117,7 +117,7 @@ bool NUEUtils::IsHackyFirstQuestModule(const NUEData& progress) {
   return progress.enabled && IsRunning(progress, NUE_MODULE_FIRST_QUEST);
 }
 
-// ---- How one begins
+// ---- Starting modules
 
 bool NUEUtils::HasTrigger(const NUEModulesConfig& module, std::string_view gameAction) {
   return std::ranges::find(module.triggers, gameAction) != module.triggers.end();
@@ -171,7 +171,7 @@ bool NUEUtils::MeetsRequirements(const NUEData& progress, const NUEModulesConfig
          HasStatusRequirements(&progress, module.requiredStatus);
 }
 
-// Whether it fights, or is on its way to a fight.
+// Whether the entity is fighting, or on its way to a fight.
 static bool IsEngaged(const ClientContinentContext& context, WorldShared::EntityData& entity) {
   using WorldShared::CombatUtils;
   if (context.IsInCombat(entity) || WorldShared::EntityUtils::IsEntityUnderAttack(context, entity)) return true;
@@ -203,7 +203,7 @@ bool NUEUtils::StartNUEModule(NUEData& progress, const std::string& moduleId) {
   return true;
 }
 
-// ---- The record goes on
+// ---- The player's record
 
 void NUEUtils::StartModuleClientOnly(NUEData& progress, const std::string& moduleId) {
   TutorialRules::StartModule(progress, moduleId);
@@ -219,14 +219,14 @@ std::string NUEUtils::SetStepComplete(NUEData& progress, const std::string& modu
   return TutorialRules::SetStepComplete(progress, moduleId, stepId, setModuleComplete);
 }
 
-// ---- How closely it leads him
+// ---- How closely the tutorial leads the player
 
 bool NUEUtils::IsNUEOnRails(const NUEData& progress) {
-  if (!progress.enabled || GetModuleIdByRefId(NUE_MODULE_ON_RAILS) == kNoModule) return false;  // there is no such road
+  if (!progress.enabled || GetModuleIdByRefId(NUE_MODULE_ON_RAILS) == kNoModule) return false;  // no such module
   return !IsModuleCompleted(progress, NUE_MODULE_ON_RAILS) || IsRunning(progress, NUE_MODULE_LAST_COMBAT);
 }
 
-// ---- The object that a step's row means
+// ---- Objects named by a step's row
 
 std::string NUEUtils::GetObjectName(const NUEStepsConfig& step, const std::string& name) {
   constexpr std::string_view kTroop = "Troop|";

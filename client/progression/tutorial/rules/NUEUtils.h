@@ -18,9 +18,10 @@ struct CommanderData;
 struct NUEModulesConfig;
 struct NUEStepsConfig;
 
-// The rules of the tutorial: which of its modules begins when, how it goes on, and what the game allows meanwhile.
-// A module has an id, and a reference id that the rows of both sides share: the record has the latter of those that are
-// completed. What takes no record answers for the player's own, and allows everything while he has none. Main thread.
+// The rules of the tutorial: which module starts when, how it continues, and what the game allows in the meantime. A
+// module has an id, and a reference id that the rows of both factions share; the player's record lists completed
+// modules by reference id. Functions without a record as parameter use the player's own, and allow everything if there
+// is none. Main thread.
 struct NUEUtils {
   // ---- Modules, by their reference ids
   static constexpr std::string_view NUE_MODULE_REGION_PAN = "2", NUE_MODULE_COLLECT_HIDE = "4",
@@ -53,9 +54,9 @@ struct NUEUtils {
   static constexpr std::string_view NUE_FREE_PAN_STEP_1 = "post_combat_rewards_09",
                                     NUE_AVE_UNLOCK_TEHLANI = "ave_unlock_13",
                                     NUE_AVE_UNLOCK_Kovant = "kovant_ave_unlock_13";
-  static std::string OwnStep(std::string_view stepId);  // the id of that step on the player's side
+  static std::string OwnStep(std::string_view stepId);  // id of that step for the player's faction
 
-  // ---- Whether he has left the island on which it begins
+  // ---- Whether the player has left the tutorial island
   static bool IsNUEIslandComplete(const ClientContinentContext* context) {
     return context && !context->continent().IsInstancedMap();
   }
@@ -65,87 +66,87 @@ struct NUEUtils {
   // ---- Modules and steps
   static bool HasActiveModule(const NUEData* progress) { return progress && !progress->currentModule.empty(); }
   static std::int32_t GetNUEVersion(const NUEData& progress) { return progress.version ? progress.version : 1; }
-  static bool IsModuleCompleted(const NUEData& progress, const NUEModulesConfig& module);  // also one switched off
+  static bool IsModuleCompleted(const NUEData& progress, const NUEModulesConfig& module);  // also true if disabled
   static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
   static bool IsModuleCompleted(std::string_view refId);
-  static bool IsRunning(const NUEData& progress, std::string_view refId);  // that module of the player's side
-  static std::string_view GetModuleIdByRefId(std::string_view refId);      // of the player's side; "-1": there is none
+  static bool IsRunning(const NUEData& progress, std::string_view refId);  // the module of the player's faction
+  static std::string_view GetModuleIdByRefId(std::string_view refId);      // for the player's faction; "-1": none
   static std::int32_t GetIndexFromModuleId(std::string_view id);           // "24_b" is 24; -1: it has no number
   static const NUEStepsConfig* GetConfigForActiveNUE(const NUEData* progress);  // the step that runs, or null
   static std::string GetLastStepInModule(std::string_view moduleId);
   static std::string GetAPreviousStepId(std::string_view stepId, int count);
-  // The first quest's module, which gives way to any other.
+  // Whether the module of the first quest is running, which gives way to any other module.
   static bool IsHackyFirstQuestModule(const NUEData& progress);
   static bool CanOverrideModule(const NUEData& progress) { return IsHackyFirstQuestModule(progress); }
 
-  // ---- How one begins
-  static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);  // whether one has
-  // The first that may begin now; null: none. Those on the way that need not be played any more are completed.
+  // ---- Starting modules
+  static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);  // whether one has started
+  // Returns the first module that may start now, or null. Completes modules that are no longer needed along the way.
   static const NUEModulesConfig* FindModuleForGameAction(const NUEData& progress, std::string_view gameAction);
   static bool HasTrigger(const NUEModulesConfig& module, std::string_view gameAction);
-  static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);  // which completes it
+  static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);  // if so, also completes it
   static bool MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module);
-  static bool PreventStartingNUEModule();  // the player's armies or his base are busy fighting
+  static bool PreventStartingNUEModule();  // true while the player's armies or base are fighting
   static bool StartNUEModule(NUEData& progress, const std::string& moduleId);
 
-  // ---- The record goes on. A module without a row is not begun.
+  // ---- The player's record. A module without a row does not start.
   static void StartModuleClientOnly(NUEData& progress, const std::string& moduleId);
-  static void StopActiveModule(NUEData& progress);  // it may begin again
-  // Answers the next step. The module ends with its last one, or where `setModuleComplete`.
+  static void StopActiveModule(NUEData& progress);  // the module may start again
+  // Returns the next step. The module ends after its last step, or if `setModuleComplete` is true.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
                                      bool setModuleComplete);
-  static void CompleteModule(const std::string& moduleId);  // as a whole, and the backend is told
+  static void CompleteModule(const std::string& moduleId);  // completes all of it, also in the backend
 
-  // ---- What modules and quests ask of the player's state: "BuildingLevel|FirePit|2". A keyword that nobody knows
-  // holds; one with wrong arguments throws. Each family enters its own: see NUEStatus.
+  // ---- Conditions of modules and quests on the player's state: "BuildingLevel|FirePit|2". Unknown keywords count as
+  // met, and wrong arguments throw. Each family adds its own: see NUEStatus.
   static bool HasStatusRequirement(const NUEData* progress, std::string_view requirement);
   static bool HasStatusRequirements(const NUEData* progress, const std::vector<std::string>& requirements);
   static bool HasStatusRequirements(const std::vector<std::string>& requirements);
-  static bool HasRequestsOfType(std::string_view category);          // of others, whom he can still help
-  static std::shared_ptr<BuildingData> GetBuildingRequestingHelp();  // that may ask for it; or null
+  static bool HasRequestsOfType(std::string_view category);          // from others that the player can still help
+  static std::shared_ptr<BuildingData> GetBuildingRequestingHelp();  // a building that can ask for help, or null
   static std::vector<std::shared_ptr<CommanderData>> GetPossibleRallyCommanders();
   static bool ValidateCommanderInfoWindow3(std::string_view data);
 
-  // ---- How closely it leads him
-  static bool IsNUEOnRails(const NUEData& progress);  // it tells him each step
+  // ---- How closely the tutorial leads the player
+  static bool IsNUEOnRails(const NUEData& progress);  // the tutorial dictates every step
   static bool IsNUEOnRails();
-  static bool IsNUEInWorldFreePan();  // he may look around the map, and no more
+  static bool IsNUEInWorldFreePan();  // the player may only look around the map
   static bool AllowPointingToBuildings();
   static bool AllowPointingToCraftItem() { return AllowPointingToBuildings(); }
 
-  // ---- What the HUD shows
+  // ---- HUD
   static HUDVisibilityFlags GetCurrentNUEHUDVisibility(const ClientContinentContext* context, const NUEData* progress);
   static HUDCurrencyFlags GetHUDCurrencyFlags(const NUEData* progress);
   static bool ShowHUDStamina(const NUEData& progress);
   static bool ShowHUDSC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_FIRST_COMBAT); }
   static bool ShowHUDHC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_UPGRADE_ARCHERS); }
   static bool WantsEventsHUDButton();
-  static bool WantsSkipCommanderList();  // its button asks the tutorial first
+  static bool WantsSkipCommanderList();  // the commander button asks the tutorial first
 
-  // ---- What it changes on screens and on the map
-  static bool WantsHiddenNueBox();        // he looks at a hex
-  static bool WantsHiddenHomeBase();      // it is on its way to another place
-  static bool WantsSSWorshipState();      // of the island's site
-  static bool WantsCloseButtonAsBack();   // of the window of a unit
-  static bool WantsGachaUnlockDisplay();  // all that he wins is said to be free
+  // ---- Changes to screens and the map
+  static bool WantsHiddenNueBox();        // the player is looking at a hex
+  static bool WantsHiddenHomeBase();      // the base is moving to another place
+  static bool WantsSSWorshipState();      // for the island's sacred site
+  static bool WantsCloseButtonAsBack();   // in a unit's window
+  static bool WantsGachaUnlockDisplay();  // rewards are labeled as unlocked instead of ready
   static bool WantsFreeCraftRushLabel();
   static bool WantsForcedTimerHelp();
   static bool WantsPreventRequestItemClose();
-  static bool IsValidTabForNUE(Item::ItemType itemType);  // of the window where he asks for items
+  static bool IsValidTabForNUE(Item::ItemType itemType);  // in the window for item requests
   static bool IsValidRequestItemForNUE(const Item& item);
   static bool CanAskForHelp();
-  static bool CanCollectGacha();                             // whether he may leave what he has won
-  static bool IsUnfindableNUEItem(std::string_view itemId);  // that nobody gets before
+  static bool CanCollectGacha();                             // whether the player may close the window with the rewards
+  static bool IsUnfindableNUEItem(std::string_view itemId);  // can't be found on the tutorial island
   static bool IsSecondMarchRentalComplete() { return !Own() || IsModuleCompleted(NUE_MODULE_SECOND_MARCH); }
 
-  // ---- What it wants to explain before the player does it for the first time
+  // ---- Lessons before the player does something for the first time
   static bool WantsHunterSentContextual(std::string_view commanderId);
   static bool WantsGatherSentContextual(std::string_view commanderId);
   static bool WantsStaminaContextual();
   static bool WantsFirstPatrolContextual() { return MayBeginNow(NUE_MODULE_FIRST_PATROL); }
   static bool WantsMarchUnlockContextual() { return MayBeginNow(NUE_MODULE_MARCH_UNLOCK); }
   static bool WantsMarchRentalContextual() { return MayBeginNow(NUE_MODULE_MARCH_RENTAL); }
-  static bool WantsRenameContextual() { return MayBegin(NUE_MODULE_NAME_YOURSELF); }  // he has no name of his own yet
+  static bool WantsRenameContextual() { return MayBegin(NUE_MODULE_NAME_YOURSELF); }  // the player has no name yet
   static bool WantsUnlockHunterContextual() { return MayBegin(NUE_MODULE_UNLOCK_HUNTER); }
   static bool WantsUnlockGathererContextual() { return MayBegin(NUE_MODULE_UNLOCK_GATHERER); }
   static bool WantsFirstHunterUnlockContextual();
@@ -153,15 +154,15 @@ struct NUEUtils {
   struct AttackLock {
     std::string moduleId, errorMessage;
   };
-  // Why the player may not attack that kind of target yet; absent: he may.
+  // Returns why the player may not attack that kind of target yet, or nothing if they may.
   static std::optional<AttackLock> HandleAttackNUEWMObject(std::string_view configId);
   static void MarkDonationContextualComplete();
 
-  // ---- The object that a step's row means: "Troop|reed_spear" is the card of that unit, wherever it lies.
+  // ---- Objects named by a step's row: "Troop|reed_spear" is the card of that unit, wherever it is.
   static std::string GetObjectName(const NUEStepsConfig& step, const std::string& name);
 
-  // ---- After a start in the middle of a module: it goes on where the player can follow, or it is over. Without
-  // `onStartup` nothing is completed; the answer is whether the module was under way.
+  // ---- Repairs after a start in the middle of a module: it continues at a step that the player can follow, or is
+  // completed. Without `onStartup` nothing is completed. These return whether the module was under way.
   static void FixupModules(NUEData& progress, bool onStartup);
   static bool FixupFirstCraft(NUEData& progress, bool onStartup);
   static bool FixupCraftBlades(NUEData& progress, bool onStartup);
@@ -180,11 +181,11 @@ struct NUEUtils {
   static void DebugQueueUnlockUnits(std::string_view stepId);
 
  private:
-  static const NUEData* Own();         // the player's record, if he has a tutorial; or null
-  static const NUEData* OwnRunning();  // the same while a module runs
+  static const NUEData* Own();         // the player's record; null if the tutorial is not enabled
+  static const NUEData* OwnRunning();  // the same, but null while no module is running
   static bool IsOwnRunning(std::string_view refId);
   static bool MayBegin(std::string_view refId);
-  static bool MayBeginNow(std::string_view refId);  // and none runs
+  static bool MayBeginNow(std::string_view refId);  // also requires that no module is running
   static bool IsLeavingIsland();
   static bool WantsSentContextual(std::string_view refId, std::string_view commanderId,
                                   std::initializer_list<std::string_view> actions);

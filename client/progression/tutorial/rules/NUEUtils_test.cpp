@@ -42,7 +42,7 @@ struct NUEUtilsTest : PlayerTest {
                         "craft_rocks_new_01": {"id": "craft_rocks_new_01"}})"}};
 };
 
-TEST_F(NUEUtilsTest, RequirementsAreToldByTheStateOfTheGame) {
+TEST_F(NUEUtilsTest, RequirementsDependOnGameState) {
   constexpr std::pair<const char*, bool> kCases[] = {
       {"", true},
       {"NobodyKnowsThis|3", true},
@@ -78,7 +78,7 @@ TEST_F(NUEUtilsTest, RequirementsAreToldByTheStateOfTheGame) {
 TEST_F(NUEUtilsTest, TheHudGrowsWithTheHighestModule) {
   using enum HUDCurrencyFlags;
   const auto visible = [&] { return NUEUtils::GetCurrentNUEHUDVisibility(context.get(), &Progress()); };
-  EXPECT_EQ(visible(), HUDVisibilityFlags::Default) << "nothing is completed";
+  EXPECT_EQ(visible(), HUDVisibilityFlags::Default) << "the HUD must be the default before any module is done";
   EXPECT_EQ(static_cast<int>(NUEUtils::GetHUDCurrencyFlags(&Progress())), 876);
   Progress().completed = {"11", "odd", "9"};
   EXPECT_EQ(visible(), HUDVisibilityFlags::Chat);
@@ -87,13 +87,13 @@ TEST_F(NUEUtilsTest, TheHudGrowsWithTheHighestModule) {
   EXPECT_EQ(NUEUtils::GetHUDCurrencyFlags(&Progress()), AC | PvP | Rally | Camp | AvEAP | AvEC | SC);
 }
 
-TEST_F(NUEUtilsTest, ItLeadsThePlayerUntilHeIsOffTheRailsAndInHisLastBattle) {
+TEST_F(NUEUtilsTest, PlayerIsOnRailsAtFirstAndInLastBattle) {
   EXPECT_TRUE(NUEUtils::IsNUEOnRails());
   Progress().completed = {"24"};
   EXPECT_FALSE(NUEUtils::IsNUEOnRails());
   Progress().currentModule = "253";
   EXPECT_TRUE(NUEUtils::IsNUEOnRails());
-  EXPECT_EQ(NUEUtils::GetLastStepInModule("253"), "p1") << "its steps run in a circle";
+  EXPECT_EQ(NUEUtils::GetLastStepInModule("253"), "p1") << "a loop of steps must not be followed forever";
   Progress().currentModule = "2260";
   Progress().currentStep = "ave_unlock_13";
   EXPECT_FALSE(NUEUtils::CanCollectGacha());
@@ -103,7 +103,7 @@ TEST_F(NUEUtilsTest, ItLeadsThePlayerUntilHeIsOffTheRailsAndInHisLastBattle) {
   EXPECT_FALSE(NUEUtils::HandleAttackNUEWMObject("npc_kovant_nue_2"));
 }
 
-TEST_F(NUEUtilsTest, AModuleThatWasLeftGoesOnWhereThePlayerCanFollow) {
+TEST_F(NUEUtilsTest, InterruptedModuleContinuesAtPossibleStep) {
   Progress().currentModule = "2214";
   Progress().currentStep = "craft_rocks_new_05";
   NUEUtils::FixupModules(Progress(), false);
@@ -112,11 +112,11 @@ TEST_F(NUEUtilsTest, AModuleThatWasLeftGoesOnWhereThePlayerCanFollow) {
   EXPECT_EQ(Progress().currentStep, "craft_rocks_fixup_new_2");
   Progress().currentStep = "craft_rocks_new_01";
   NUEUtils::FixupModules(Progress(), true);
-  EXPECT_EQ(Progress().currentStep, "craft_rocks_new_01") << "it had not begun";
+  EXPECT_EQ(Progress().currentStep, "craft_rocks_new_01") << "a module that had not begun must keep its first step";
   Progress().currentModule = "2140";
   Progress().currentStep = "p1";
   NUEUtils::FixupModules(Progress(), true);
-  EXPECT_EQ(Progress().currentModule, "") << "there is nothing left to explain";
+  EXPECT_EQ(Progress().currentModule, "") << "a hint whose requirements no longer hold must be dropped";
 }
 
 }  // namespace

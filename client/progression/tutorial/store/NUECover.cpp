@@ -41,7 +41,7 @@ static bool IsCovered(const NUEStepsConfig& step) {
   return step.wantsClickBlocker && step.continueType != "TapAnywhere";
 }
 
-// The last step before that one in which the player could go on by himself.
+// Returns the last step before `stepId` in which the player could move freely.
 static std::string FindWayTo(std::string_view stepId) {
   for (std::string at(stepId);;) {
     std::string before = NUEUtils::GetAPreviousStepId(at, 1);
@@ -58,7 +58,7 @@ void NUECover::LeadTo(const std::string& stepId) {
   tutorial.StartupNUE();
 }
 
-// As after a start in the middle of the module, or from where he can find the button.
+// Continues as after a restart in the middle of the module, or from a step in which the player can find the button.
 void NUECover::LeadToButtonAgain() {
   NUEData& progress = *NUEStore::Instance().GetState()->nueData;
   const std::string stepId = progress.currentStep;
@@ -67,7 +67,7 @@ void NUECover::LeadToButtonAgain() {
   LeadTo(progress.currentStep == stepId ? FindWayTo(stepId) : progress.currentStep);
 }
 
-// What he has done on the way there counts already, and would be asked of him twice.
+// Returns false if a step in between has been saved: the player would have to do the same thing twice.
 static bool CanRepeatWayTo(const NUEStepsConfig& step, std::string_view from) {
   const RulesFacade& rules = RulesFacade::Instance();
   for (std::string at = step.id; at != from;) {

@@ -6,16 +6,17 @@ namespace engine {
 class SceneObject;
 }
 
-// What the player can touch while a step of the tutorial leads him.
+// What the player can touch while a tutorial step leads them.
 struct NUECover {
-  // He can touch nothing but what the step shows him, also while its cover is on its way: the second of two quick taps is
-  // not for what lies behind it.
+  // Whether the player can only touch what the step points at. This is already true while its cover is loading: the
+  // second of two quick taps must not reach what is behind it.
   static bool IsOn();
-  static bool IsInterrupted();  // by a question or an explanation: the step rests until he has closed it
-  static const engine::SceneObject* ArrowTip();  // where the player is being led to, if he sees it; or null
-  static void RefuseTap();  // tells him so who touches something else meanwhile
-  static void LeadTo(const std::string& stepId);  // goes on from there, within the module
-  static void LeadToButtonAgain();                // the one that the step waits for has gone
-  // For the back key: closes what the step speaks of, where he can be led there once more. False: it needs that window.
+  static bool IsInterrupted();  // by a question or an explanation; the step pauses until it is closed
+  static const engine::SceneObject* ArrowTip();  // where the player is being led; null if no arrow is visible
+  static void RefuseTap();  // tells the player to follow the arrow first
+  static void LeadTo(const std::string& stepId);  // continues at that step of the current module
+  static void LeadToButtonAgain();                // called when the button that the step waits for is gone
+  // For the back key: closes the window that the step is about, if the player can be led there again. Returns false if
+  // the step needs that window.
   static bool GiveUpWindow();
 };

@@ -77,7 +77,7 @@ void NUEDataManager::Async(const std::string& message, const Json& payload) {
   if (!isUpdate && message != "debugDataUpdated") return;
   NUEData progress = ReadProgress(payload);
   const bool isSameModule = progress.currentModule == (nueData ? nueData->currentModule : std::string());
-  if (isUpdate && isSameModule && nueData) {  // the backend knows of steps that save alone
+  if (isUpdate && isSameModule && nueData) {  // the backend only knows about steps that are saved
     progress.currentStep = nueData->currentStep;
     progress.uiReady = nueData->uiReady;
   }

@@ -12,24 +12,24 @@
 class ClientContinentContext;
 enum class HUDVisibilityFlags : std::int64_t;
 
-// Knows how far the player has come in the tutorial. The backend owns the record. There is one from the start of a
-// session on: the tutorial goes on in it, and what the backend sends is written there.
+// Holds the player's progress in the tutorial. The backend owns the record. During a session there is only one copy
+// here: the tutorial changes it, and updates from the backend are written into it.
 class NUEDataManager : public Hux::Zentro::SubSystem {
  public:
   using Record = std::shared_ptr<NUEData>;
 
-  const Record& Data() const { return nueData; }  // null before the first one has come: no tutorial
-  static Record Current();                        // the same for who need not know the manager
-  static Record Tutorial();                       // the player's; null without one, also when it is not enabled
-  static bool HasActiveModule();                  // whether a part of it runs now
+  const Record& Data() const { return nueData; }  // null until the first one has arrived: no tutorial
+  static Record Current();                        // the same, for callers without the manager
+  static Record Tutorial();                       // the same, but null if the tutorial is not enabled
+  static bool HasActiveModule();                  // whether a module is running
 
   // What the HUD may show while no step says otherwise.
   HUDVisibilityFlags GetCurrentHUDVisibilityFlags(const ClientContinentContext* context) const;
 
-  Hux::Action<const Record&> OnNUEDataChanged;  // another module runs now, or everything may differ
+  Hux::Action<const Record&> OnNUEDataChanged;  // another module is running, or anything may have changed
   Hux::Action<const Record&> OnFetchNUEDataComplete;
 
-  void Sync(Hux::Action<const Record&> callback);  // hears the record there is, also after a failure
+  void Sync(Hux::Action<const Record&> callback);  // receives the current record, even after a failure
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Startup() override;

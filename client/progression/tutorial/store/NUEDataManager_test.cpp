@@ -12,16 +12,16 @@ struct TutorialRecordTest : PlayerTest {
   }
 };
 
-TEST_F(TutorialRecordTest, TellsOfAnotherModule) {
+TEST_F(TutorialRecordTest, ReportsChangeOfModule) {
   Login();
   NUEDataManager& tutorial = Of<NUEDataManager>();
   EXPECT_EQ(tutorial.Data()->currentModule, "m1");
   Push("dataUpdated", R"({"currentModule": "m1", "chosenFaction": true})");
-  EXPECT_TRUE(tutorial.Data()->chosenFaction);  // also while nobody listens
+  EXPECT_TRUE(tutorial.Data()->chosenFaction);  // even without listeners
   int changes = 0;
   tutorial.OnNUEDataChanged = [&](const auto&) { ++changes; };
   Push("dataUpdated", R"({"currentModule": "m1", "currentStep": "s2"})");
-  EXPECT_EQ(tutorial.Data()->currentStep, "") << "here he may be further than the backend knows";
+  EXPECT_EQ(tutorial.Data()->currentStep, "") << "a push must not replace the step of the running module";
   EXPECT_EQ(changes, 0);
   Push("debugDataUpdated", R"({"currentModule": "m1"})");
   EXPECT_EQ(changes, 1);
@@ -29,7 +29,7 @@ TEST_F(TutorialRecordTest, TellsOfAnotherModule) {
   EXPECT_EQ(changes, 2);
 }
 
-TEST_F(TutorialRecordTest, NoLoginWaitsForWhatCannotBeFetched) {
+TEST_F(TutorialRecordTest, LoginSucceedsIfProgressCannotBeFetched) {
   loginData.Remove("nueData");
   Refuse("/player/fetchNUEData", "^Not now.");
   Login();

@@ -28,7 +28,7 @@ bool NUEState::IsCommanderHidden(std::string_view commanderId) const {
   return std::ranges::find(hiddenCommanders, commanderId) != hiddenCommanders.end();
 }
 
-// ---- What comes next
+// ---- Next states
 
 NUEState NUEState::Next() const {
   NUEState next = *this;
@@ -96,12 +96,12 @@ NUEState NUEState::WithEntity(std::shared_ptr<WorldShared::EntityData> entity, s
   return next;
 }
 
-// ---- In place
+// ---- Changes in place
 
 void NUEState::UpdateNUEValid() {
   const NUEModulesConfig* module =
       nueData ? RulesFacade::Instance().GetNUEModuleConfig(nueData->currentModule) : nullptr;
-  // While the rules are still to come, nobody knows where its module belongs.
+  // Until the rules have loaded, the mode of its module is unknown.
   validModeForActiveModule = module ? module->requiredMode.empty() || module->requiredMode == gameMode
                                     : !NUEUtils::HasActiveModule(nueData.get());
 }

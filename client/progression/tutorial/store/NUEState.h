@@ -14,25 +14,25 @@ namespace WorldShared {
 struct EntityData;
 }
 
-// Where the tutorial stands, beside the player's record. Each With... is the state that comes next: the game actions
-// that wait, the campaign's node and the count of deployed units do not come along.
+// The state of the tutorial, in addition to the player's record. Each With... returns the next state, in which delayed
+// game actions, the campaign node and the number of deployed units are reset.
 struct NUEState {
-  std::shared_ptr<NUEData> nueData;  // that of NUEDataManager; null before it has come
+  std::shared_ptr<NUEData> nueData;  // shared with NUEDataManager; null until it has arrived
   bool validModeForActiveModule = false;
   std::string gameMode;  // "Region", "World", "Campaign", "Combat", "AccountSelect", "AVE"; "None" in between
-  std::int64_t nueDelay = 0, delayStart = 0;           // in milliseconds: the step ends by itself; 0: it does not
-  bool roostsRegistered = false;                       // those of the home base, without which it is not ready
+  std::int64_t nueDelay = 0, delayStart = 0;           // in milliseconds; then the step ends by itself; 0: no delay
+  bool roostsRegistered = false;                       // those of the home base, which is not ready without them
   std::int32_t deploys = 0;                            // units that the player has deployed in this battle
-  std::string selectedCID;                             // the campaign's node for which he chooses an army
-  std::vector<std::string> hiddenCommanders;           // whom the map must not show
-  std::shared_ptr<WorldShared::EntityData> nueEntity;  // an army that the map shows, and that is not there
-  std::int64_t entityTimer = 0, entityTimerStart = 0;  // in milliseconds, as long as it stays; 0: it stays
-  bool nueBlocked = false;                             // no module begins
+  std::string selectedCID;                             // the campaign node for which the player is choosing an army
+  std::vector<std::string> hiddenCommanders;           // hidden on the map
+  std::shared_ptr<WorldShared::EntityData> nueEntity;  // an army that the map shows although it does not exist
+  std::int64_t entityTimer = 0, entityTimerStart = 0;  // in milliseconds, how long it stays; 0: forever
+  bool nueBlocked = false;                             // no module may start
   engine::Ref<SacredSiteControllerNUE> cachedSSController;
-  std::map<std::string, std::int64_t, std::less<>> delayedGameActions;  // and when each is due
+  std::map<std::string, std::int64_t, std::less<>> delayedGameActions;  // with the time when each is due
 
-  // ---- What may be asked at any time
-  bool NUEEnabled() const;  // the player has a tutorial, and has chosen his side
+  // ---- Queries
+  bool NUEEnabled() const;  // the player has a tutorial, and has chosen a faction
   bool NUEActive() const { return NUEEnabled() && !nueData->currentModule.empty(); }
   bool NUEOnRails() const;
   bool NUEIsValid() const { return NUEEnabled() && validModeForActiveModule; }
@@ -43,8 +43,8 @@ struct NUEState {
   bool HasHiddenCommanders() const { return !hiddenCommanders.empty(); }
   bool IsCommanderHidden(std::string_view commanderId) const;
 
-  // ---- What comes next
-  NUEState WithRecord(std::shared_ptr<NUEData> data) const;  // nobody is hidden then
+  // ---- Next states
+  NUEState WithRecord(std::shared_ptr<NUEData> data) const;  // shows hidden commanders again
   NUEState WithMode(std::shared_ptr<NUEData> data, std::string_view mode, bool resetRoosts = false) const;
   NUEState WithMode(std::string_view mode) const;
   NUEState WithDelay(float seconds) const;
@@ -53,7 +53,7 @@ struct NUEState {
   NUEState WithHiddenCommanders(std::vector<std::string> ids) const;
   NUEState WithEntity(std::shared_ptr<WorldShared::EntityData> entity, std::int64_t travelTime) const;
 
-  // ---- What changes in place, and nobody is told of
+  // ---- Changes in place, without notifying anybody
   void UpdateNUEValid();
   void SetNUEBlocked(bool blocked) { nueBlocked = blocked; }
   void AddDelayedGameAction(const std::string& gameAction, float delay);  // in seconds

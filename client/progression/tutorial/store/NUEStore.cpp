@@ -42,7 +42,7 @@ NUEStore::NUEStore() {
   RegisterBattles();
 }
 
-// What a building has become counts when the tutorial asks for it.
+// Buildings must be up to date when the tutorial checks them.
 ReactiveViewLayer::Subscriber NUEStore::WaitFor() const { return &BuildingStore::Instance(); }
 
 const NUEStepsConfig* NUEStore::CurrentStep() const {
@@ -63,7 +63,7 @@ bool NUEStore::StartNUEModule(std::string_view refId) {
 }
 
 bool NUEStore::HandleGameAction(std::string_view gameAction) {
-  const NUEState& state = Record();  // most actions begin nothing, and are to cost nothing either
+  const NUEState& state = Record();  // most actions start no module, and should cost nothing
   if (!state.NUEEnabled() || state.nueBlocked) return false;
   if (!NUEUtils::StartModuleByGameAction(*state.nueData, gameAction)) return false;
   TourManager::Instance().CancelActiveTour();
@@ -105,7 +105,7 @@ void NUEStore::StartNUEStep() {
   if (step == CurrentStep()) SkipWhatIsDone(*step);
 }
 
-// What the step waits for may have happened before it began, also before the player left the game the last time.
+// What the step waits for may have happened before it began, perhaps even in an earlier session.
 void NUEStore::SkipWhatIsDone(const NUEStepsConfig& step) {
   const std::string_view type = step.continueType;
   if (type == "WMSelection") {
@@ -124,7 +124,7 @@ void NUEStore::HandleEnterExitAction(std::string_view actionType, const std::str
   if (!actionType.empty() && GetState()->NUEIsValid()) StepActions::Do(*this, actionType, actionValue);
 }
 
-// Its last action may close windows, or say itself that the step is over: that must not end it once more.
+// The step's last action may close windows, or end the step itself: that must not end it twice.
 void NUEStore::AdvanceNUE(bool setModuleComplete) {
   if (!GetState()->NUEEnabled() || isLeaving_) return;
   SetState(GetState()->WithDelay(0));
@@ -154,7 +154,7 @@ void NUEStore::AdvanceNUE(bool setModuleComplete) {
     }
   }
   Record().UpdateNUEValid();
-  if (progress->currentModule != moduleId && HandleGameAction("OnModuleComplete")) return;  // the next one has begun
+  if (progress->currentModule != moduleId && HandleGameAction("OnModuleComplete")) return;  // the next one has started
   OnNUEUpdated();
   StartNUEStep();
   Notify();
@@ -200,7 +200,7 @@ bool NUEStore::SatisfiesParamCheck(const std::vector<std::string>& parameters, s
   return true;
 }
 
-// ---- What is seen of the step
+// ---- Displaying the step
 
 void NUEStore::OnNUEUpdated() {
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
@@ -234,8 +234,9 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
   if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll(kScrim, onShowScrim, step);
 }
 
-// Who is being led sees what the last step has left him. Where there was none yet in this session, he sees nothing of the
-// HUD before he is somewhere, and it is day. So is who has no side yet, or whose choice is still on its way.
+// While the tutorial leads the player, the HUD stays as the last step has left it. Before the first step of a session,
+// it is hidden until a game mode is ready, and it is day. The same applies to players without a faction, or whose
+// choice is not confirmed yet.
 void NUEStore::ShowNoStep() {
   const auto state = GetState();
   const NUEData* progress = state->nueData.get();
@@ -272,11 +273,11 @@ void NUEStore::ToggleGameCamera(bool locked) {
   locked ? director->DisableInput() : director->EnableInput();
 }
 
-// ---- As time passes
+// ---- Startup and updates
 
 void NUEStore::StartupNUE() {
   if (!GetState()->IsFullyInitialized()) {
-    if (!GetState()->NUEEnabled()) OnNUEUpdated();  // who has no tutorial waits for nothing
+    if (!GetState()->NUEEnabled()) OnNUEUpdated();  // without a tutorial there is nothing to wait for
     return;
   }
   MendRecord();
@@ -288,7 +289,7 @@ void NUEStore::StartupNUE() {
   OnNUEUpdated();
 }
 
-// The rules may have lost what the record names since the player was here last.
+// Repairs the record if the current rules no longer have its module or step.
 void NUEStore::MendRecord() {
   NUEData& progress = *GetState()->nueData;
   const NUEModulesConfig* module = ModuleOf(progress);
@@ -327,16 +328,16 @@ void NUEStore::RaiseDelayedGameActions() {
   const auto waiting = Record().delayedGameActions;
   for (const auto& [gameAction, due] : waiting) {
     if (due > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
-    const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another one has come
+    const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another window has opened
     if (!isOutdated) HandleGameAction(gameAction);
     Record().delayedGameActions.erase(gameAction);
   }
 }
 
-// ---- The record
+// ---- The player's record
 
 void NUEStore::Startup() {
-  StopListening();  // the managers of the session before may have gone
+  StopListening();  // the managers of the previous session may be gone
   isSyncing = isLeaving_ = hasArmyOut_ = false;
   SetState({.nueData = NUEDataManager::Current()});
   ListenToManagers();

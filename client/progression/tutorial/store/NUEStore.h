@@ -31,40 +31,40 @@ namespace ArmySelect {
 struct TryToHealCommander;
 }
 
-// Runs the tutorial. What happens in the game begins one of its modules; a module goes from step to step, and each step
-// does something at its start, waits for what its row says, and does something at its end. Meanwhile the HUD, the
-// camera and the rest of the game show and allow what the step wants. The record of the player's progress is changed
-// here at once; the backend hears of the steps that save it.
+// Runs the tutorial. Events in the game start its modules. A module consists of steps, each of which does something at
+// its start, waits for what its row says, and does something at its end. Meanwhile the HUD, the camera and the rest of
+// the game show and allow what the step wants. The player's progress changes here at once; the backend only hears about
+// the steps that save it.
 //
-// NUEStore.cpp has the modules and steps, NUEStoreModes.cpp the game's modes and windows; what else happens lies in
-// tutorial/reactions, and what steps do in tutorial/actions.
+// NUEStore.cpp has the modules and steps, NUEStoreModes.cpp the game modes and windows, tutorial/reactions the
+// reactions to other events, and tutorial/actions the actions of steps.
 class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux::Listening {
  public:
   NUEStore();
 
-  void Startup();  // a session begins: nothing is known yet
+  void Startup();  // called when a session begins; resets everything
 
-  // ---- Modules. These do nothing for who has no tutorial.
-  bool StartNUEModule(std::string_view refId);         // whether it has begun
-  bool HandleGameAction(std::string_view gameAction);  // something has happened; whether a module has begun by it
-  void StartNUEStep();                                 // what the step does at its start, also once more
-  void AdvanceNUE(bool setModuleComplete = false);     // the step is over, or the whole module
-  // The step is over if it waits for that; an empty value always fits.
+  // ---- Modules. Without a tutorial, these do nothing.
+  bool StartNUEModule(std::string_view refId);         // returns whether it has started
+  bool HandleGameAction(std::string_view gameAction);  // reports an event; returns whether it has started a module
+  void StartNUEStep();                                 // runs the step's first action, possibly again
+  void AdvanceNUE(bool setModuleComplete = false);     // ends the step, or the whole module
+  // Ends the step if it waits for that. An empty value always matches.
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
 
-  // ---- These work always
-  void SetModuleComplete();    // that which runs: the player has skipped what it shows
+  // ---- These always work
+  void SetModuleComplete();    // completes the current module, since the player has skipped it
   void CancelCurrentModule();  // as if it had never begun
-  void StartupNUE();           // in the mode that is there now
-  void OnNUEUpdated();         // HUD, camera and so on follow the step
+  void StartupNUE();           // in the current game mode
+  void OnNUEUpdated();         // updates the HUD, the camera and so on
   void CheckForAllWindowsClosed();
   void SetNUEBlocked(bool blocked) { Record().SetNUEBlocked(blocked); }
 
-  // ---- What dims the screen but for the objects that the step names
+  // ---- The scrim, which dims the screen except for the objects that the step names
   Hux::Action<const NUEStepsConfig&> onShowScrim;
   Hux::Action<> onHideScrim;
 
-  // ---- For what steps do
+  // ---- For the actions of steps
   void HandleEnterExitAction(std::string_view actionType, const std::string& actionValue);
   using Store::Record;
   using Store::SetState;
@@ -72,12 +72,12 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void SetSacredSiteState(SacredSiteControllerBase::VisualState state);
   void VerifyHasCommander();
   void OnBuildPopupReady();
-  // Whether the action has as many parameters as it takes, and none is empty; the log tells what is amiss.
+  // Whether there are exactly `count` parameters, and none is empty. Otherwise logs what is wrong.
   bool SatisfiesParamCheck(const std::vector<std::string>& parameters, std::size_t count, std::string_view action);
-  bool isSyncing = false;  // the record is fetched anew, and the step goes on
+  bool isSyncing = false;  // the record is being fetched again, while the step continues
 
   std::shared_ptr<ClientContinentContext> context;
-  HexPos centeredHexPos;  // that the camera has gone to last, or that the player was led to
+  HexPos centeredHexPos;  // where the camera was last centered, or the player was led to
 
  protected:
   ReactiveViewLayer::Subscriber WaitFor() const override;
@@ -92,7 +92,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void ToggleGameCamera(bool locked);
   void ShowStep(const NUEStepsConfig& step);
   void ShowNoStep();
-  void Begin();  // what is seen of a module that has begun
+  void Begin();  // shows a module that has started
   void OnUpdate();
   void SkipWhatIsDone(const NUEStepsConfig& step);
   void RaiseDelayedGameActions();
@@ -115,7 +115,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void OnWindowStackChanged(const Hux::WindowLayer*) { CheckForAllWindowsClosed(); }
   bool AllowBackButtonPress() const;
 
-  // ---- What happens in the town
+  // ---- Home base
   void RegisterReactions();
   void MaybeAdvanceNUEForBuilding(std::string_view entityId);
   void HandleBaseBuildingAction(const BaseBuildingAction& action);
@@ -130,16 +130,16 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleOnCraftUpdated(const Building&, const std::string& craftId, int numCrafted);
   void HandleOnHarvest(const Building& building);
   void HandleOnHarvestStopped(const OnHarvestStopped&);
-  void HandleOnInventoryChange(std::string_view, std::int32_t) { HandleOnHarvestStopped({}); }  // the army is home
+  void HandleOnInventoryChange(std::string_view, std::int32_t) { HandleOnHarvestStopped({}); }  // an army may be back
   void HandleOnFetchedBasesComplete(const BaseManager::BaseList&) { StartupNUE(); }
   void HandleSetBaseMoveHex(const SetBaseMoveHex&);
   void HandlePlayerRenamed();
 
-  // ---- Among players
+  // ---- Other players
   void OnInviteAdded(const Hux::Zentro::InvitesManager::InvitePtr& invite);
   void OnLogAdded(const LogData::Entry& entry);
 
-  // ---- On the map
+  // ---- World map
   void OnSelectionChanged();
   bool ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const;
   bool SkipMarchLesson();
@@ -195,6 +195,6 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   }
 
   static constexpr const char* kScrim = "the tutorial's scrim";
-  bool isLeaving_ = false;  // the step, whose last action runs
+  bool isLeaving_ = false;  // while the last action of the step runs
   bool hasArmyOut_ = false;
 };

@@ -36,7 +36,7 @@ void NUEStore::ListenToManagers() {
   Listen<BaseManager>(&BaseManager::onAddBuilding, &NUEStore::HandleOnBuildingAdded);
   Listen<BaseManager>(&BaseManager::onBuildingUpgradeStarted, &NUEStore::HandleOnBuildingUpgradeStarted);
   if (auto* windows = Hux::WindowManager::Instance()) {
-    // It may have gone by the next start, with all who listen to it.
+    // Not by `Listen`: the window manager and its listeners may be gone by the next start.
     const auto hear = [this]<class... T>(Hux::Action<T...>& event, auto method) {
       const Hux::Action<T...> callback{this, method};
       event -= callback;
@@ -82,7 +82,7 @@ void NUEStore::RegisterModes() {
   On<RegionShutdown>([this](const RegionShutdown&) { HandleModeShutDown("Region"); });
   On<WorldShutdown>([this](const WorldShutdown&) { HandleModeShutDown("World"); });
   On<DebugForceContinueAction>([this](const DebugForceContinueAction&) { AdvanceNUE(); });
-  // Who has no tutorial sees his currencies while the place is still being set up.
+  // Without a tutorial, the player sees their currencies while the scene is still being set up.
   const auto showAll = [this](const auto&) {
     if (!GetState()->NUEEnabled()) OnNUEUpdated();
   };
@@ -108,7 +108,7 @@ static bool HasArmyOut(const ClientContinentContext& context) {
                              [](const auto& own) { return own->type == WorldShared::EntityType::Army; });
 }
 
-// Who has nobody out there, and has brought nothing home, is led to the pool or to the tower anew.
+// If the player has no army out and has brought nothing home, the module starts again, to lead them to the target.
 void NUEStore::MendHarvest() {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress || !context) return;
@@ -119,8 +119,8 @@ void NUEStore::MendHarvest() {
   NUEUtils::StartModuleClientOnly(*progress, progress->currentModule);
 }
 
-// So is who calls his army home empty, while the step waits for what it brings. From the second step on, as goods that
-// are told of later count only in the middle of the module.
+// The same happens if the player recalls an army without goods while the step waits for them. The module then restarts
+// at its second step, since goods that are reported later only count in the middle of a module.
 void NUEStore::OnLocalEntitiesChanged() {
   if (SkipMarchLesson()) return;
   const bool hadArmyOut = std::exchange(hasArmyOut_, context && HasArmyOut(*context));
@@ -165,7 +165,7 @@ void NUEStore::HandleModeShutDown(std::string_view mode) {
 
 // ---- Windows
 
-// In another workshop than the one that the step leads to he could not make what it asks for next.
+// Whether this is not the workshop that the step leads to: there the player could not make what the next step asks for.
 static bool IsOtherWorkshop(const Hux::WindowInfo& window, const NUEStepsConfig* step) {
   return step && step->anchorObjType == "building" && window.name == "ParallelCraftUI2" &&
          !WindowSubject::Find(window.name)->isIt(window, step->anchorObj);
@@ -178,7 +178,7 @@ void NUEStore::OnWindowOpened(const Hux::WindowInfoPtr& window) {
   Notify();
 }
 
-// A window that came by itself, such as that of an attack, has taken the arrow away.
+// Shows the arrow again after a window that opened by itself, such as that of an attack, has removed it.
 static void PointAgain(NUEStore& store, const NUEStepsConfig* before) {
   const NUEStepsConfig* step = store.CurrentStep();
   const bool isPointed = step && step == before && step->enterActionType == "PointTo";
@@ -187,7 +187,7 @@ static void PointAgain(NUEStore& store, const NUEStepsConfig* before) {
 }
 
 void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
-  // One that another one covers comes back.
+  // A window that was only covered by another one will return.
   const bool isCovered = window->window && window->window->GetState() == Hux::Window::State::Closed;
   if (!GetState()->NUEEnabled() || isCovered) return;
   const NUEStepsConfig* step = CurrentStep();
@@ -206,5 +206,6 @@ void NUEStore::CheckForAllWindowsClosed() {
   Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
 }
 
-// It closes no window that a step needs, but the message that lies above all of them, such as the question whether to leave.
+// The back key must not close a window that a step needs. But it can close the message above all windows, such as the
+// question whether to leave.
 bool NUEStore::AllowBackButtonPress() const { return !NUECover::IsOn() || WylApp::NoxCriticalError::Instance(); }

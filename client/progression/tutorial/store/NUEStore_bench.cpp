@@ -10,8 +10,8 @@
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 
-// What the tutorial costs while no module runs: a frame, beside a listener that has nothing to do, and something that
-// begins no module, beside one look-up of its name.
+// The cost of the tutorial while no module is running: that of a frame, compared with an idle listener, and that of an
+// event that starts no module, compared with a single lookup of its name.
 namespace {
 
 using ReactiveViewLayer::Dispatcher;

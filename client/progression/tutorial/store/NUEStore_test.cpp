@@ -24,14 +24,14 @@ namespace {
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 
-// A newcomer on his island, and a road of three modules.
+// A new player on the tutorial island, with a few modules in the rules.
 struct NUEStoreTest : PlayerTest {
   void SetUp() override {
     loginData.Set("nueData", Hux::JSON::Parse(progress));
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
-    MenuStore::EnsureInstance();  // it hears what the tutorial allows
-    tutorial.Startup();           // as each session begins
+    MenuStore::EnsureInstance();  // receives what the tutorial allows
+    tutorial.Startup();           // as at the start of each session
     Enter(true);
   }
   ~NUEStoreTest() override {
@@ -86,9 +86,9 @@ struct NUEStoreTest : PlayerTest {
         "s1": {"id": "s1", "nextStepId": "h3", "continueType": "SacredSiteStands"}})"}};
 };
 
-TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
+TEST_F(NUEStoreTest, ModuleRunsStepByStepAndNextOneFollows) {
   Dispatcher::Dispatch(RegionManagerInit());
-  EXPECT_EQ(At(), " ") << "the town is not ready";
+  EXPECT_EQ(At(), " ") << "the tutorial must not begin before the town is ready";
   Dispatcher::Dispatch(SkyreaverRoostRegistered());
   EXPECT_EQ(At(), "201 a1");
   EXPECT_EQ(static_cast<int>(MenuStore::Instance().GetState()->NUEVisibilityFlags), 8 | 2048);
@@ -100,13 +100,13 @@ TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
   EXPECT_EQ(At(), "201 a2");
   TakeCalls();
   Tap();
-  EXPECT_EQ(At(), "204 b0") << "the row that is broken, and the other side's, begin nothing";
+  EXPECT_EQ(At(), "204 b0") << "a broken module and one of the other faction must not begin";
   EXPECT_THAT(Progress().completed, ElementsAre("1", "3"));
   EXPECT_TRUE(
       RunUntil([&] { return CountSaved() > 1 && !Calls("/world/zindleCommand/NUE/NUEFixupResources").empty(); }));
   RunFrames(5);
-  EXPECT_EQ(CountSaved(), 2) << "the step that saves, once, and the module that need not be played";
-  EXPECT_EQ(Calls("/world/zindleCommand/NUE/NUEFixupResources").size(), 1u) << "its first step begins once";
+  EXPECT_EQ(CountSaved(), 2) << "only the save point and the skipped module may be saved";
+  EXPECT_EQ(Calls("/world/zindleCommand/NUE/NUEFixupResources").size(), 1u) << "the first step must begin only once";
 
   const auto tick = [] { NoxTimeManager::Instance().OnUpdate(); };
   Tap();
@@ -120,7 +120,7 @@ TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
   EXPECT_EQ(tutorial.GetState()->gameMode, "None");
 }
 
-TEST_F(NUEStoreTest, WhoIsLedSeesNothingOfTheHudBeforeAStepSaysWhat) {
+TEST_F(NUEStoreTest, HudIsHiddenBeforeFirstStep) {
   const TestData rails{{"NUEModules.json", R"({
         "224": {"id": "224", "refId": "24", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
                 "requiredMode": "Region"}})"},
@@ -132,7 +132,7 @@ TEST_F(NUEStoreTest, WhoIsLedSeesNothingOfTheHudBeforeAStepSaysWhat) {
   EXPECT_EQ(allowed(), HUDVisibilityFlags::Chat | HUDVisibilityFlags::Store);
 }
 
-TEST_F(NUEStoreTest, WhoseChoiceOfASideIsOnItsWaySeesNoHudByDay) {
+TEST_F(NUEStoreTest, HudIsHiddenWhileFactionChoiceIsPending) {
   auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
   Progress().chosenFaction = false;
   Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data());
@@ -149,7 +149,7 @@ TEST_F(NUEStoreTest, NightFallsInTheTownOnly) {
   EXPECT_FALSE(clock->IsAlwaysSunny);
 }
 
-TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
+TEST_F(NUEStoreTest, NoModuleStartsWhileBlockedOrBusy) {
   Dispatcher::Dispatch(RegionManagerInit());
   Dispatcher::Dispatch(BlockNUE{true});
   EXPECT_FALSE(tutorial.HandleGameAction("EnterRegion"));
@@ -160,20 +160,20 @@ TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
   EXPECT_EQ(At(), "204 b0");
 }
 
-TEST_F(NUEStoreTest, WhatTheRulesHaveLostBeginsAnewOrStops) {
+TEST_F(NUEStoreTest, ModuleMissingInRulesStopsAndMissingStepRestarts) {
   Progress().currentModule = "204";
   Progress().currentStep = "gone";
   EnterTown();
   EXPECT_EQ(At(), "204 b0");
   Dispatcher::Dispatch(RegionShutdown());
   Progress().currentModule = "lost";
-  EXPECT_FALSE(tutorial.GetState()->WithMode("Region").NUEIsValid()) << "its rules may be on their way";
+  EXPECT_FALSE(tutorial.GetState()->WithMode("Region").NUEIsValid()) << "a module without rules must not be valid";
   Progress().completed = {"1", "3", "4"};
   EnterTown();
   EXPECT_EQ(At(), " ");
 }
 
-TEST_F(NUEStoreTest, APushLeavesTheStepThatWasReachedHere) {
+TEST_F(NUEStoreTest, PushKeepsLocalStep) {
   EnterTown();
   Tap("Door");
   Of<NUEDataManager>().Async("dataUpdated",
@@ -182,34 +182,34 @@ TEST_F(NUEStoreTest, APushLeavesTheStepThatWasReachedHere) {
   EXPECT_EQ(tutorial.GetState()->nueData, Of<NUEDataManager>().Data());
 }
 
-TEST_F(NUEStoreTest, WhoseArmyComesHomeEmptyIsLedOutAgain) {
+TEST_F(NUEStoreTest, PlayerIsLedOutAgainIfArmyReturnsEmpty) {
   const auto look = [] { EntityStore::Instance().onLocalEntitiesChanged(); };
   Progress().currentModule = "215";
   Progress().currentStep = "h3";
   tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
   look();
-  EXPECT_EQ(At(), "215 h3") << "it is about to leave";
+  EXPECT_EQ(At(), "215 h3") << "the player must not be sent back before the army has left";
   tutorial.context->caches().AddOrUpdate(
       TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
   look();
   EXPECT_EQ(At(), "215 h3");
-  Enter(true);  // where it is no more
+  Enter(true);  // now without the army
   look();
   EXPECT_EQ(At(), "215 h2");
 }
 
-TEST_F(NUEStoreTest, WhoLosesTheOnlyButtonIsLedToItAgain) {
+TEST_F(NUEStoreTest, PlayerIsLedBackToLostButton) {
   const auto mayClose = [] { return Hux::WindowManager::Config.AllowBackButtonPress(); };
   Progress().currentModule = "253";
   Progress().currentStep = "m3";
   tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
-  EXPECT_FALSE(mayClose()) << "he needs what is open";
+  EXPECT_FALSE(mayClose()) << "the back key must not close what the tutorial needs";
   NUECover::LeadToButtonAgain();
   EXPECT_EQ(At(), "253 m1");
   EXPECT_TRUE(mayClose());
 }
 
-TEST_F(NUEStoreTest, NobodyWaitsForASiteToGrowThatComesLate) {
+TEST_F(NUEStoreTest, StepDoesNotWaitForLateSacredSite) {
   Progress().currentModule = "215";
   Progress().currentStep = "s1";
   tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
@@ -233,10 +233,10 @@ TEST_F(LateVictoryTest, CountsWhereverThePlayerIs) {
   outcome.outcome = CombatOutcome::Victory;
   Of<CombatManager>().CombatOutcome(outcome);
   EXPECT_THAT(Progress().completed, ElementsAre("10"));
-  EXPECT_EQ(At(), "201 a1") << "the town leads him on";
+  EXPECT_EQ(At(), "201 a1") << "a victory elsewhere must not move the town's tutorial";
 }
 
-TEST_F(LateVictoryTest, EndsTheWayToTheLastBattleWhereverThatStands) {
+TEST_F(LateVictoryTest, EndsWayToLastBattleAtAnyStep) {
   Progress().completed = {"10"};
   Progress().currentModule = "253";
   Progress().currentStep = "h1";

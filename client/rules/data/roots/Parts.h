@@ -9,7 +9,7 @@ template <class T>
 class Description;
 }
 
-// The fields of the roots: a file for each family of rows, as compilers take long over them.
+// These describe the fields of the roots. Each family of rows has a file of its own, as they are slow to compile.
 void DescribeUnits(engine::Description<Rules>& type);
 void DescribeRegion(engine::Description<Rules>& type);
 void DescribeCrafts(engine::Description<Rules>& type);

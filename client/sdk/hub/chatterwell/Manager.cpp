@@ -11,7 +11,7 @@
 namespace Hux::Chatterwell {
 namespace RPC {
 
-// What every client serves.
+// Procedures that every client provides.
 struct Global {
   void RegisterName(const ChatterwellRPC& call) { call.reply({}, "This is a test"); }
   static void describe(auto& type) { type.method("RegisterName", &Global::RegisterName); }
@@ -56,7 +56,7 @@ void Manager::RPC(const std::string& name, const Json& args, Respond callback) {
   _socket.RPC(name, args, std::move(callback), _deferred);
 }
 
-// On the socket's thread. A handler may destroy the manager, and with it what waits behind.
+// Called on the socket's thread. A handler may destroy the manager, which drops the calls behind it.
 void Manager::OnRPC(const std::string& name, const Json& args, const Respond& reply) {
   _deferred.Defer([=, handlers = std::weak_ptr(_rpcs)] {
     const auto alive = handlers.lock();

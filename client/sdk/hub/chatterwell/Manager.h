@@ -12,26 +12,27 @@
 namespace Hux::Chatterwell {
 
 struct Config {
-  std::string serverUrl;  // "wss://HOST:30443/", with its last "/": what follows is then a query, else a path
+  std::string serverUrl;  // "wss://HOST:30443/"; must end with "/", as a query is appended
   std::string serverKey;  // signs the token that opens the service
   std::string game;       // its name at the service
 };
 
-// A call by the service. An object serves those of its methods that take one and that its class describes.
+// A call from the service. Objects provide those of their methods that take one of these and are described by the
+// class.
 struct ChatterwellRPC {
   engine::Json args;  // a list
   Net::TalkWebSocket::Respond reply;
 };
 
-// The studio's chat service: calls its procedures, and serves those that it calls here. The game's own chat does not
-// need it, and nothing in the game makes one. Main thread; the callbacks run there too.
+// The studio's chat service: calls its procedures, and handles its calls to this client. Not used by the game, which
+// has its own chat. Main thread only, including the callbacks.
 class Manager {
  public:
   using Json = engine::Json;
   using Respond = Net::TalkWebSocket::Respond;
   using Handler = Action<const Json&, const Respond&>;  // a reply may only be given while the manager lives
 
-  static inline bool Enabled = false;  // without it a manager made from now on never connects
+  static inline bool Enabled = false;  // if false, new managers never connect
 
   explicit Manager(const Config& config);  // throws std::invalid_argument when the address or the key is missing
   ~Manager() { Coroutines::ClearUpdate(_updateHandle); }
@@ -41,7 +42,7 @@ class Manager {
   void RPC(const std::string& name, const Json& args, Respond callback);
 
   void Bind(const std::string& name, Handler handler) { (*_rpcs)[name] = std::move(handler); }
-  // All that the object serves: "NAMESPACE.METHOD", or "METHOD" when the namespace is empty.
+  // Binds all methods that the object provides, as "NAMESPACE.METHOD", or "METHOD" if the namespace is empty.
   template <class T>
   void Bind(const std::string& nameSpace, std::shared_ptr<T> object) {
     for (const engine::Method& method : engine::RecordClass<T>().Methods()) {
@@ -60,7 +61,7 @@ class Manager {
 
   const std::shared_ptr<Handlers> _rpcs = std::make_shared<Handlers>();  // by the procedures' names
   Uri _wsUrl;                                                            // with the token
-  Deferred _deferred{8};                                                 // from the socket's thread
+  Deferred _deferred{8};                                                 // calls from the socket's thread
   Coroutines::Handle _updateHandle;
   Net::TalkWebSocket _socket;
 };

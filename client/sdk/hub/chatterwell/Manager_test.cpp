@@ -90,7 +90,7 @@ TEST_F(ChatterwellTest, CallsTheServiceAndServesItsCalls) {
   EXPECT_EQ(JSON::Parse(engine::AsText(*token))["game"].Text(), "hux");
 }
 
-TEST_F(ChatterwellTest, StaysQuietUnlessEnabledAndWantsItsSettings) {
+TEST_F(ChatterwellTest, ConnectsOnlyIfEnabledAndRequiresSettings) {
   EXPECT_THROW(Manager(Config{}), std::invalid_argument);
   Manager::Enabled = false;
   Manager manager(Config{});

@@ -11,7 +11,7 @@
 
 namespace Hux::Net {
 
-// What a connection throws once it is lost, and who waits on one in vain.
+// Thrown if a connection is lost, or if a wait for it fails or is stopped.
 struct IOError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -22,22 +22,22 @@ class ITcpClient {
   using Clock = std::chrono::steady_clock;
 
   virtual ~ITcpClient() = default;  // closes it
-  // False when no address of the host takes the connection in that time, or its certificate is not to be trusted; Error
-  // says which. Throws when nobody knows the host.
+  // Returns false if no address of the host accepts the connection in time, or if the certificate is not trusted; Error
+  // tells which. Throws if the host is unknown.
   virtual bool Connect(const std::string& host, int port, int timeoutMs) = 0;
 
-  virtual void StopBy(std::stop_token stop) = 0;  // which from now on ends every wait with an IOError
+  virtual void StopBy(std::stop_token stop) = 0;  // from now on, requesting this stop ends every wait with an IOError
 
   virtual NetworkFailure Error() const = 0;        // of the last Connect
   virtual bool Connected() const = 0;              // false as soon as the server is known to have gone
-  virtual Clock::time_point LastTime() const = 0;  // when something last came, or it was connected
+  virtual Clock::time_point LastTime() const = 0;  // when data last arrived, or when it was connected
 
-  // What has come, at most as much as there is room for; 0 when nothing has. Throws IOError when the server has gone.
+  // Returns the number of bytes that were read; 0 if none have arrived. Throws IOError if the connection is lost.
   virtual std::size_t Read(std::span<std::uint8_t> into) = 0;
   virtual bool DataAvailable() const = 0;
-  // After one of these two found nothing: until that may have changed, or the time is over.
+  // To be called after one of these two found nothing. Returns when data may have arrived, or the time is over.
   virtual void WaitForData(std::chrono::milliseconds atMost) = 0;
-  // All of it. Throws IOError when the server takes nothing for ten seconds.
+  // Sends all bytes. Throws IOError if the server accepts none for 10 seconds.
   virtual void Write(engine::BytesView bytes) = 0;
 };
 

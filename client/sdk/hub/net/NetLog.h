@@ -8,12 +8,12 @@
 
 namespace Hux::Net {
 
-// The log of connections, from any thread. They tell the game's log of errors only.
+// The log of connections, for use on any thread. Only errors are logged.
 class NetLog {
  public:
   static constexpr std::string_view TAG = "Hux.Net";
 
-  // With arguments the message has places for them, "took {0} ms"; without, braces are letters like others.
+  // With arguments, the message has placeholders, as in "took {0} ms"; without, braces are ordinary characters.
   template <class... Args>
   static void LogError(std::string_view message, const Args&... args) {
     Write(sizeof...(Args) == 0 ? std::string(message) : engine::Format(message, args...));

@@ -6,7 +6,7 @@
 #include "client/sdk/hub/net/WebSocket.h"
 #include "engine/core/Stream.h"
 
-// What the connections cost on this machine, with a server that does nothing but answer.
+// Measures connections on this machine, with a server that does nothing but respond.
 namespace Hux::Net {
 namespace {
 
@@ -14,8 +14,8 @@ using Clock = std::chrono::steady_clock;
 
 double Seconds(Clock::duration time) { return std::chrono::duration<double>(time).count(); }
 
-// A request over a kept connection, from its start until its body is read. `timesLibcurl` compares it with the same
-// exchange by libcurl, which takes turns with it.
+// A request over a reused connection, from its start until its body has been read. `timesLibcurl` compares it with the
+// same exchange by libcurl; the two take turns.
 void Request(benchmark::State& state) {
   const auto answerAll = [](TestPeer::Connection client) {
     while (!client.ReadHead().empty()) client.Send("HTTP/1.1 200 OK\r\nContent-Length: 13\r\n\r\n{\"result\":{}}");
@@ -49,7 +49,7 @@ void Request(benchmark::State& state) {
 }
 BENCHMARK(Request)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
-// Messages of two frames, as the push socket brings them.
+// Messages of two frames, as on the push socket.
 void Frames(benchmark::State& state) {
   constexpr int kBatch = 10'000;
   std::string batch;

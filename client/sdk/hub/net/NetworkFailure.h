@@ -18,7 +18,7 @@ enum class NetworkFailure : std::int32_t {
   BadServerResponse = -1011,
   SecureConnectionFailed = -1200,
 };
-// They lie too far apart to be found by themselves.
+// The values are too far apart for names to be found automatically.
 inline auto EnumNames(NetworkFailure) {
   using enum NetworkFailure;
   using Name = std::pair<std::string_view, NetworkFailure>;

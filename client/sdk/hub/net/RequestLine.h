@@ -7,8 +7,8 @@
 
 namespace Hux::Net {
 
-// With which a request begins. Throws std::invalid_argument for an address with white space: it would end the line, and
-// begin others.
+// Returns the first line of an HTTP request. Throws std::invalid_argument if the address has white space, which could
+// inject further lines.
 std::string RequestLine(std::string_view method, const Uri& address);
 
 }  // namespace Hux::Net

@@ -40,7 +40,7 @@ void ResponseStreamChunked::BeginChunk() {
     throw std::runtime_error("Failed to decoded chunked response, line:" + line);
   }
   if (_currentChunk > 0) return;
-  reader_.ReadLines([](const std::string&) {});  // more headers, which nobody wants
+  reader_.ReadLines([](const std::string&) {});  // skips the headers after the body
   _lastChunk = true;
 }
 

@@ -5,7 +5,7 @@
 
 namespace Hux::Net {
 
-// The body of an answer, as it comes.
+// The body of a response, as it arrives.
 class BaseResponseStream : public engine::Stream {
  public:
   explicit BaseResponseStream(TcpReader reader) : reader_(reader) {}
@@ -28,7 +28,7 @@ class ResponseStreamFixed : public BaseResponseStream {
   std::size_t _remaining;
 };
 
-// In pieces, each with its length before it.
+// For chunked bodies, in which the length of each chunk precedes it.
 class ResponseStreamChunked : public BaseResponseStream {
  public:
   using BaseResponseStream::BaseResponseStream;
@@ -38,7 +38,7 @@ class ResponseStreamChunked : public BaseResponseStream {
  private:
   void BeginChunk();
 
-  std::size_t _currentChunk = 0;  // what is left of it
+  std::size_t _currentChunk = 0;  // remaining bytes of the chunk
   bool _lastChunk = false;
 };
 

@@ -26,7 +26,7 @@ void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callb
 }
 
 void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies) {
-  // Taken out there, or the socket's thread might be the last to let go.
+  // The callback is moved out when it is dispatched. Otherwise, the socket's thread might be the last to release it.
   const auto held = std::make_shared<Respond>(std::move(callback));
   RPC(name, args, [&replies, held](const std::string& error, const Json& result) {
     replies.Defer([held, error, result] {

@@ -8,13 +8,13 @@
 
 namespace Hux::Net {
 
-// Calls procedures of a server, and answers its calls, over a WebSocket. Messages are lists of four: what it is, the
-// call's number, and the procedure with its arguments or the error with the result. Callbacks run on the socket's
-// thread.
+// Calls procedures of a server, and handles its calls, over a WebSocket. Messages are lists of four: the type, the
+// number of the call, and either the procedure and its arguments or an error and the result. Callbacks run on the
+// socket's thread.
 class TalkWebSocket : public WebSocket {
  public:
   using Json = engine::Json;
-  // What went wrong, or nothing, and the result.
+  // An error or "", and the result.
   using Respond = Action<const std::string&, const Json&>;
 
   TalkWebSocket();
@@ -22,9 +22,10 @@ class TalkWebSocket : public WebSocket {
 
   // The callback runs once, also when the connection ends first; only Reset and Dispose forget it.
   void RPC(const std::string& name, const Json& args, Respond callback);
-  // The callback runs where `replies` are dispatched, and there too it lets go of what it holds.
+  // The callback runs where `replies` are dispatched, and is also released there.
   void RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies);
-  // The server calls. The answer may be given later and on any thread; without the connection it is dropped.
+  // Handles calls from the server. It may respond later, and on any thread; without the connection, the response is
+  // dropped.
   Action<const std::string&, const Json&, const Respond&> OnRPC;
 
   void Reset() override;

@@ -29,7 +29,7 @@ struct TalkWebSocketTest : testing::Test, Reports {
   TalkWebSocket socket;
 };
 
-TEST_F(TalkWebSocketTest, CallsTheServerAndHearsItsAnswers) {
+TEST_F(TalkWebSocketTest, CallsServerAndGetsResults) {
   TestPeer peer([&](TestPeer::Connection client) {
     client.Upgrade();
     EXPECT_EQ(client.ReadFrame().payload, R"([0,1,"add",[1]])");
@@ -37,7 +37,7 @@ TEST_F(TalkWebSocketTest, CallsTheServerAndHearsItsAnswers) {
     client.SendText("no message");
     client.SendText(R"([1,2,"not today",null])");
     client.SendText(R"([1,1,null,{"sum":2}])");
-    client.SendText(R"([1,1,null,{"sum":3}])");  // nobody waits for it any more
+    client.SendText(R"([1,1,null,{"sum":3}])");  // ignored, as the call already has its result
     client.WaitForEnd();
   });
   Connect(peer);
@@ -46,7 +46,7 @@ TEST_F(TalkWebSocketTest, CallsTheServerAndHearsItsAnswers) {
   EXPECT_THAT(WaitFor(2), ElementsAre("fail: not today null", R"(add:  {"sum":2})"));
 }
 
-TEST_F(TalkWebSocketTest, LetsGoOfACallbackWhereItRan) {
+TEST_F(TalkWebSocketTest, ReleasesCallbackWhereItRan) {
   constexpr int kCalls = 300;
   TestPeer peer([](TestPeer::Connection client) {
     client.Upgrade();
@@ -73,7 +73,7 @@ TEST_F(TalkWebSocketTest, LetsGoOfACallbackWhereItRan) {
   }));
 }
 
-TEST_F(TalkWebSocketTest, AnswersTheServersCallsWhereItWantsThat) {
+TEST_F(TalkWebSocketTest, RespondsToCallsOnlyIfExpected) {
   std::vector<std::string> answers;
   TestPeer peer([&](TestPeer::Connection client) {
     client.Upgrade();
@@ -94,7 +94,7 @@ TEST_F(TalkWebSocketTest, AnswersTheServersCallsWhereItWantsThat) {
   EXPECT_THAT(answers, ElementsAre("[1,7,null,8]", R"([1,9,"it failed",null])"));
 }
 
-TEST_F(TalkWebSocketTest, AnAnswerMayComeAfterTheSocketsEnd) {
+TEST_F(TalkWebSocketTest, AllowsResponseAfterEndOfSocket) {
   TestPeer peer([](TestPeer::Connection client) {
     client.Upgrade();
     client.SendText(R"([0,7,"later",[]])");
@@ -113,7 +113,7 @@ TEST_F(TalkWebSocketTest, AnAnswerMayComeAfterTheSocketsEnd) {
   answer("", 1);
 }
 
-TEST_F(TalkWebSocketTest, EveryCallIsAnsweredWhenTheConnectionEnds) {
+TEST_F(TalkWebSocketTest, PendingCallsFailWhenConnectionEnds) {
   const std::pair<std::string, std::string> cases[] = {
       {"[1,1,null]", "wstalk exception: "},
       {R"([1,"x",null,null])", "wstalk exception: "},

@@ -12,7 +12,7 @@
 namespace Hux::Net {
 namespace {
 
-// Trusts those certificates alone that were added to it, be they a server's own or an authority's.
+// Trusts only the certificates that were added to it, whether of a server or of an authority.
 SSL_CTX* Trust() {
   static SSL_CTX* context = [] {
     SSL_CTX* made = SSL_CTX_new(TLS_client_method());
@@ -24,7 +24,7 @@ SSL_CTX* Trust() {
   return context;
 }
 
-// What stands between the lines that begin and end it. Of several certificates, only the first will count.
+// Decodes what is between the BEGIN and END lines. If there are several certificates, only the first one is used.
 engine::Bytes ReadPem(std::string_view text) {
   engine::Bytes der;
   while (!text.empty()) {

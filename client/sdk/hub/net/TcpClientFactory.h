@@ -8,15 +8,15 @@
 
 namespace Hux::Net {
 
-// Makes connections, and knows the certificates that servers must show: a server is trusted when its chain of
-// certificates reaches one of these, and when it proves the name by which it was called. No other authority counts.
+// Creates connections, and holds the trusted certificates: a server is trusted if its certificate chain reaches one of
+// these, and if its own certificate is valid for the host name. No other authorities are trusted.
 class TcpClientFactory {
  public:
   static std::unique_ptr<ITcpClient> Create(bool secure, std::stop_token stop = {});  // a stop ends every wait
 
-  // A certificate in DER. One that is none is logged and left out. Before the first connection.
+  // Adds a certificate in DER format. Invalid ones are logged and skipped. Call this before the first connection.
   static void AddCertificate(engine::BytesView der);
-  static void LoadCertStore(std::string_view folder);  // of texts, each with one certificate in PEM
+  static void LoadCertStore(std::string_view folder);  // a folder of texts, each with one certificate in PEM format
 };
 
 }  // namespace Hux::Net

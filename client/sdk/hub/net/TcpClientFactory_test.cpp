@@ -13,14 +13,14 @@ using namespace std::chrono_literals;
 using testing::HasSubstr;
 
 struct TcpClientTest : engine::ContentTest {
-  // Makes the game trust these, and nobody else who is new.
+  // Adds these to the trusted certificates.
   void Pin(const std::vector<standins::Certificate>& certificates) {
     for (std::size_t i = 0; i < certificates.size(); ++i) {
       Write(fmt::format("text/Certs/{}.txt", i), certificates[i].certificate);
     }
     TcpClientFactory::LoadCertStore("Certs");
   }
-  // A connection to the peer, by another name of this machine where one is given.
+  // Connects to the peer, if necessary by another name of this machine.
   static std::unique_ptr<ITcpClient> Connect(const TestPeer& peer, const std::string& host = "127.0.0.1") {
     auto client = TcpClientFactory::Create(true);
     client->Connect(host, peer.port, 2000);
@@ -63,10 +63,10 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
   }
   TestPeer peer(echo, &pinned);
   EXPECT_EQ(Connect(peer, "localhost")->Error(), NetworkFailure::None);
-  EXPECT_EQ(Connect(peer, "127.1")->Error(), NetworkFailure::SecureConnectionFailed);  // a name that it does not prove
+  EXPECT_EQ(Connect(peer, "127.1")->Error(), NetworkFailure::SecureConnectionFailed);  // not a name in its certificate
 }
 
-TEST_F(TcpClientTest, SkipsWhatIsNoCertificate) {
+TEST_F(TcpClientTest, SkipsInvalidCertificates) {
   const auto certificate = standins::Certificate::Make();
   Pin({{"no certificate!", ""}, {"bm9uZQ==", ""}, certificate});
   EXPECT_THAT(TakeLog(), testing::ContainsRegex("Failed to load certificate!(.|\n)*Failed to load certificate!"));
@@ -74,13 +74,13 @@ TEST_F(TcpClientTest, SkipsWhatIsNoCertificate) {
   EXPECT_EQ(Connect(peer)->Error(), NetworkFailure::None);
 }
 
-TEST_F(TcpClientTest, NoticesAtOnceThatTheServerHasGone) {
+TEST_F(TcpClientTest, NoticesLostConnectionAtOnce) {
   const auto certificate = standins::Certificate::Make();
   Pin({certificate});
   TestPeer peer([](TestPeer::Connection client) { client.Read(1); }, &certificate);
   const auto client = Connect(peer);
   client->WaitForData(20ms);
-  EXPECT_FALSE(client->DataAvailable());  // whatever TLS had to tell after the handshake
+  EXPECT_FALSE(client->DataAvailable());  // messages of TLS after the handshake do not count
   EXPECT_TRUE(client->Connected());
   client->Write(engine::AsBytes("x"));
   const auto begin = ITcpClient::Clock::now();
@@ -91,7 +91,7 @@ TEST_F(TcpClientTest, NoticesAtOnceThatTheServerHasGone) {
 }
 
 TEST_F(TcpClientTest, AStopEndsEveryWait) {
-  TestPeer peer([](TestPeer::Connection client) { client.WaitForEnd(); });  // it never says a word of TLS
+  TestPeer peer([](TestPeer::Connection client) { client.WaitForEnd(); });  // never starts TLS
   std::stop_source stop;
   const auto client = TcpClientFactory::Create(true, stop.get_token());
   std::thread stopping([&] {

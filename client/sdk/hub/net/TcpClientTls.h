@@ -13,8 +13,8 @@ struct ssl_st;
 
 namespace Hux::Net {
 
-// A TCP connection, with TLS over it where `trust` says whose certificates count. Every wait on it ends when `stop`
-// asks for it.
+// A TCP connection, which uses TLS if there is a `trust` with the trusted certificates. Requesting `stop` ends every
+// wait.
 class TcpClientTls : public ITcpClient {
  public:
   TcpClientTls(ssl_ctx_st* trust, std::stop_token stop) : _trust(trust), _stop(std::move(stop)) {}
@@ -38,26 +38,27 @@ class TcpClientTls : public ITcpClient {
   void Close();
   bool Handshake(const std::string& host, Clock::time_point deadline);
   std::size_t Receive(std::span<std::uint8_t> into);
-  // How many bytes came; nothing, not even 0, once the server has gone. Who only looks leaves them for the next time.
+  // Returns the number of bytes that have arrived, or nullopt if the connection is lost. Look leaves them for the next
+  // call.
   enum class Way { Take, Look };
   std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, Way way) const;
   std::optional<std::size_t> Peek() const {
     std::uint8_t next;
     return TryReceive({&next, 1}, Way::Look);
   }
-  std::size_t Send(engine::BytesView bytes);  // how many were taken; 0: none for now
+  std::size_t Send(engine::BytesView bytes);  // number of accepted bytes; 0: none for now
   bool Await(short events, Clock::time_point deadline) const;
-  short WantedByTls(int result) const;  // what it waits for; 0: nothing, it has failed
+  short WantedByTls(int result) const;  // poll event to wait for; 0: none, as it has failed
 
   ssl_ctx_st* const _trust;  // null: a plain connection
   std::stop_token _stop;
   int _socket = -1;
   std::unique_ptr<ssl_st, void (*)(ssl_st*)> _tls{nullptr, [](ssl_st*) {}};
-  short _wanted = 0;  // by TLS, to go on with a write
+  short _wanted = 0;  // poll event to wait for before a write can continue
   NetworkFailure _error = NetworkFailure::None;
   Clock::time_point _lastTime;
 
-  std::array<std::uint8_t, 4096> _buffer;  // so that who reads byte by byte asks the system seldom
+  std::array<std::uint8_t, 4096> _buffer;  // avoids a system call for every byte
   std::size_t _readCount = 0, _readOffset = 0;
 };
 

@@ -5,10 +5,10 @@
 namespace Hux::Net {
 namespace {
 
-// Far more than servers send. Without them one that never comes to an end would keep its thread.
+// Much more than servers send. Without these limits, a server that never stops would block the thread.
 constexpr std::size_t kLongestLine = 64 << 10;
 constexpr int kMostLines = 1000;
-// Much less than the slowest phone receives in three time-outs.
+// A server must send this much within three timeouts. Even the slowest phone receives far more.
 constexpr std::size_t kLeastBytes = 4 << 10;
 constexpr int kTimeoutsForThem = 3;
 

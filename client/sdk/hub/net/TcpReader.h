@@ -8,14 +8,14 @@
 
 namespace Hux::Net {
 
-// Waits for one answer, or one message, of a server. IOError is thrown when the server has gone, when nothing comes for
-// as long as the time-out, and when so little comes that it might never end.
+// Reads a single response or message from a server. Throws IOError if the connection is lost, if nothing arrives before
+// the timeout, or if so little arrives that it might never end.
 class TcpReader {
  public:
   TcpReader(ITcpClient& client, std::chrono::milliseconds timeout) : client_(client), timeout_(timeout) {}
   std::size_t Read(std::span<std::uint8_t> into);  // at least one byte
   void ReadExactly(std::span<std::uint8_t> into);
-  std::string ReadLine();                                               // without its end
+  std::string ReadLine();                                               // without the line break
   void ReadLines(const std::function<void(const std::string&)>& take);  // up to an empty one
 
  private:
@@ -23,8 +23,8 @@ class TcpReader {
 
   ITcpClient& client_;
   const std::chrono::milliseconds timeout_;
-  std::size_t received_ = 0;              // of the few kilobytes that are due next
-  ITcpClient::Clock::duration waited_{};  // for them
+  std::size_t received_ = 0;              // bytes since the limit was last met
+  ITcpClient::Clock::duration waited_{};  // total wait since then
 };
 
 }  // namespace Hux::Net

@@ -10,7 +10,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-TEST(TcpReaderTest, TakesASlowAnswerButNoneThatTrickles) {
+TEST(TcpReaderTest, AcceptsSlowButNotTricklingData) {
   constexpr std::size_t kPieces = 40, kSlow = 5000, kTrickle = 1;
   TestPeer peer([](TestPeer::Connection client) {
     const std::string piece(client.Read(1) == "s" ? kSlow : kTrickle, 'a');

@@ -22,7 +22,7 @@
 
 namespace Hux::Net {
 
-// For tests: what a socket reports, from whatever thread.
+// For tests: collects the reports of a socket from any thread.
 class Reports {
  public:
   void Tell(const std::string& what) {
@@ -42,18 +42,18 @@ class Reports {
   std::vector<std::string> told_;
 };
 
-// For tests: headers that never come to an end, as far as one can wait for it.
+// For tests: more headers than any client should accept.
 inline std::string EndlessHeaders() {
   std::string lines;
   for (int i = 0; i < 5000; ++i) lines += "a: b\r\n";
   return lines;
 }
 
-// For tests: a server on this machine that takes one connection after another and does with each what the test says,
-// however rude. With a certificate it speaks TLS, from its first word on.
+// For tests: a server on this machine that accepts one connection after another and runs the test's script on each,
+// which may break all rules. With a certificate, it uses TLS from the start.
 class TestPeer {
  public:
-  // Of a WebSocket, as a client sent it, but for its mask.
+  // A frame that a client sent over a WebSocket, with its payload unmasked.
   struct Frame {
     int head = 0;  // 0 when the client has left
     int lengthCode = 0;
@@ -152,7 +152,7 @@ class TestPeer {
       try {
         script_(Connection(peer));
       } catch (const standins::Peer::Gone&) {
-        // As clients do.
+        // Clients may disconnect at any time.
       }
       peer.Close();
     }

@@ -15,7 +15,7 @@ sockaddr_in ToSystem(in_addr ip, int port) {
   return {.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port)), .sin_addr = ip, .sin_zero = {}};
 }
 
-// The system's own note of when the datagram came: who asks for it does so once per frame.
+// Returns when the system received the datagram, as it is only read in the next frame.
 UdpSocket::Clock::time_point ArrivalOf(msghdr& message) {
   const cmsghdr* note = CMSG_FIRSTHDR(&message);
   if (!note) return UdpSocket::Clock::now();

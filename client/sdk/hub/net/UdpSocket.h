@@ -14,10 +14,10 @@ struct UdpAddress {
   bool operator==(const UdpAddress&) const = default;
 };
 
-// Sends and takes datagrams over IPv4, also to all machines of the local network at once. It never waits.
+// Sends and receives datagrams over IPv4, including broadcasts to the local network. Never blocks.
 class UdpSocket {
  public:
-  using Clock = std::chrono::system_clock;  // by which the system says when something came
+  using Clock = std::chrono::system_clock;  // clock of the system's timestamps
   struct Datagram {
     engine::Bytes data;
     UdpAddress sender;

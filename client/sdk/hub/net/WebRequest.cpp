@@ -35,25 +35,25 @@ struct BadResponse : Failed {
   explicit BadResponse(const std::string& text) : Failed(NetworkFailure::BadServerResponse, text) {}
 };
 
-// What all requests share: idle connections, and the threads, which the end of the program stops.
+// Shared by all requests: idle connections, and the threads, which are stopped at the end of the program.
 class Transport {
  public:
   static Transport& Instance() {
     static Transport transport;
     return transport;
   }
-  Transport() { OPENSSL_init_ssl(0, nullptr); }  // which is to be there for as long as the threads
+  Transport() { OPENSSL_init_ssl(0, nullptr); }  // OpenSSL must exist as long as the threads
   ~Transport() { stop_.request_stop(); }
 
   void Queue(std::function<void()> task, bool isFile) { (isFile ? files_ : threads_).Queue(std::move(task)); }
   std::stop_token StopToken() const { return stop_.get_token(); }
 
-  // The last that was given back; null when none is left.
+  // Returns the connection that was given back last; null if there is none.
   std::unique_ptr<ITcpClient> Take(const std::string& server, std::stop_token stop) {
     const std::lock_guard lock(mutex_);
     std::vector<std::unique_ptr<ITcpClient>>& idle = idle_[server];
     std::erase_if(idle, [](const auto& client) {
-      // One that speaks unasked takes its leave, or would be taken for the next answer.
+      // Unexpected data announces the end of the connection, or would be mistaken for the next response.
       return client->DataAvailable() || !client->Connected() ||
              ITcpClient::Clock::now() - client->LastTime() >= kConnectionTimeout;
     });
@@ -106,16 +106,16 @@ void WebRequest::Start() {
   Transport::Instance().Queue([self = shared_from_this()] { self->Run(); }, _isFile);
 }
 
-// Over a connection that is idle, so that the server is at work while a thread wakes up to read the answer.
+// Uses an idle connection, so that the server can start while a thread wakes up to read the response.
 void WebRequest::SendAtOnce() {
-  constexpr std::size_t kAlwaysTaken = 8 << 10;  // without a wait
+  constexpr std::size_t kAlwaysTaken = 8 << 10;  // bytes that are accepted without a wait
   try {
     const engine::Bytes request = RequestBytes();
     if (request.size() > kAlwaysTaken) return;
     _client = Transport::Instance().Take(ServerOf(_uri), _stop.get_token());
     if (_client) Write(request);
   } catch (const std::exception&) {
-    _client = nullptr;  // the server has none of it, or not all: the thread starts anew, and tells what is wrong
+    _client = nullptr;  // the server did not get all of it: the thread tries again, and reports errors
   }
 }
 
@@ -135,7 +135,7 @@ void WebRequest::Run() {
   _responseStream = nullptr;
   if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(_client));
   _client.reset();
-  OnComplete = nullptr;  // what it holds belongs to who waits for this
+  OnComplete = nullptr;  // released before anyone who waits for the end continues
   const std::lock_guard lock(_endMutex);
   _isDone.store(true, std::memory_order_release);
   _end.notify_all();
@@ -197,7 +197,7 @@ bool WebRequest::ReadAnswer() {
   return _statusCode == 200 && body->IsAtEnd() && GetResponseHeader("connection") != "close";
 }
 
-// The headers come in this order, and Host without its port: who checks a request's signature relies on it.
+// Keep the order of the headers, and Host without a port: the check of a request's signature relies on them.
 engine::Bytes WebRequest::RequestBytes() const {
   Headers headers = _headers;
   SetHeader(headers, "Host", _uri.Host());
@@ -214,7 +214,7 @@ engine::Bytes WebRequest::RequestBytes() const {
 void WebRequest::ReadStatus(const std::string& line) {
   std::string_view rest = line;
   engine::TakeUntil(' ', rest);                      // the version, which does not matter
-  const bool hasText = rest.find(' ') != rest.npos;  // be it empty
+  const bool hasText = rest.find(' ') != rest.npos;  // which may be empty
   const std::optional<int> code = engine::TextToInteger(engine::TakeUntil(' ', rest));
   if (!code || !hasText) throw BadResponse("Failed to parse status header: " + line);
   _statusCode = *code;
@@ -240,7 +240,7 @@ std::string WebRequest::error() const {
 }
 
 int WebRequest::responseTime() const {
-  if (_statusCode != 200 || _headersReceived < _requestSent) return -1;  // the head may have broken off
+  if (_statusCode != 200 || _headersReceived < _requestSent) return -1;  // the headers may be incomplete
   return static_cast<int>(
       std::chrono::duration_cast<std::chrono::milliseconds>(_headersReceived - _requestSent).count());
 }

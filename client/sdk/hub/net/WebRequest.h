@@ -25,12 +25,12 @@ namespace Hux::Net {
 
 class ITcpClient;
 
-// One HTTP request over the client's own connections, which are kept for the next one. Make it with make_shared, set
-// OnComplete and start it, once. All requests share two threads, so a third waits until one of two answers is read.
-// What is saved to a file has two of its own: it may take long, and nothing else waits behind it.
+// An HTTP request, over connections that are kept for later requests. Create it with make_shared, set OnComplete, and
+// start it once. All requests share two threads, so a third one waits until one of two responses has been read.
+// Requests with SaveTo have two threads of their own, as they may take long and must not hold up others.
 //
-// OnComplete runs on such a thread: when the answer's head is there, whatever its status, to read the body to its end;
-// and whenever something fails, even if that is later. Everything else is for who has seen isDone.
+// OnComplete runs on such a thread: when the response's headers have arrived, whatever the status, to read the whole
+// body; and whenever something fails, even if that is later. All other members can be used once isDone returns true.
 class WebRequest : public std::enable_shared_from_this<WebRequest> {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
@@ -40,26 +40,26 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   ~WebRequest();
 
   Action<WebRequest&> OnComplete;
-  void SaveTo(std::shared_ptr<engine::Stream> output);  // in place of OnComplete; closes it, also after a failure
+  void SaveTo(std::shared_ptr<engine::Stream> output);  // replaces OnComplete; closes the stream, even after a failure
   void Start();
-  void Stop() { _stop.request_stop(); }  // it fails soon, however long the server would take. From any thread
+  void Stop() { _stop.request_stop(); }  // makes it fail soon, however slow the server is. Can be called on any thread
 
   const std::string& url() const { return _url; }
   bool isDone() const { return _isDone.load(std::memory_order_acquire); }
-  bool Wait(std::stop_token stop) const;  // for a thread that has nothing else to do; false when stopped before the end
+  bool Wait(std::stop_token stop) const;  // blocks the thread until the request is done; false if stopped before
   int statusCode() const { return _statusCode; }  // 0 without an answer
   const std::string& statusText() const { return _statusText; }
   std::string GetResponseHeader(std::string_view name) const;         // in any letter case; empty when there is none
-  engine::Stream* responseStream() const { return _responseStream; }  // null before the head is there
+  engine::Stream* responseStream() const { return _responseStream; }  // null until the headers have arrived
   NetworkFailure failure() const { return _failure; }
-  std::string error() const;  // also of a status other than 200; empty when all is well. It names no query.
+  std::string error() const;  // empty on success, which only status 200 is; never contains the query
 
-  int responseTime() const;  // from the request to the head of its answer, in milliseconds; -1 unless the status is 200
+  int responseTime() const;  // milliseconds between the request and the response's headers; -1 unless the status is 200
 
-  // The device's own, by the names of its network interfaces, without those that only it or its neighbors can reach.
+  // Returns the device's own addresses by network interface, without loopback and link-local ones.
   static std::map<std::string, std::vector<std::string>> GetLocalIpAddresses();
 
-  // After so many seconds without a byte a server counts as lost. 0 changes nothing.
+  // Sets after how many seconds without data a connection counts as lost. 0 changes nothing.
   static void SetReadTimeout(int seconds);
 
  private:
@@ -80,7 +80,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   const engine::Bytes _body;
   bool _isFile = false;
   std::stop_source _stop;
-  std::unique_ptr<ITcpClient> _client;  // once the request is on its way
+  std::unique_ptr<ITcpClient> _client;  // null until the request is being sent
 
   using Clock = std::chrono::steady_clock;
   Clock::time_point _requestSent, _headersReceived;

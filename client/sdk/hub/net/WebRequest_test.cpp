@@ -20,7 +20,7 @@ std::string Ok(std::string_view headers, std::string_view body) {
 }
 std::string Sized(std::string_view body) { return Ok("Content-Length: " + std::to_string(body.size()), body); }
 
-// A request that is over, and what came of it.
+// Sends a request, waits until it is done, and keeps its result.
 struct Asked {
   std::shared_ptr<WebRequest> request;
   std::string body;
@@ -45,7 +45,7 @@ struct WebRequestTest : testing::Test {
   ~WebRequestTest() override { WebRequest::SetReadTimeout(10); }
 };
 
-TEST_F(WebRequestTest, SendsWhatServersSign) {
+TEST_F(WebRequestTest, SendsHeadersInExpectedOrder) {
   std::string heard;
   TestPeer peer([&](TestPeer::Connection client) {
     heard = client.ReadHead();
@@ -85,7 +85,7 @@ TEST_F(WebRequestTest, ReadsEveryFormOfABody) {
     EXPECT_EQ(asked.request->error(), "");
     EXPECT_EQ(asked.calls, 1);
   }
-  EXPECT_EQ(peer.connections, 1);  // each was read to its end, so the next could follow
+  EXPECT_EQ(peer.connections, 1);  // reused, as each response was read completely
 }
 
 TEST_F(WebRequestTest, KeepsOnlyAConnectionThatCanServeAgain) {
@@ -111,7 +111,7 @@ TEST_F(WebRequestTest, KeepsOnlyAConnectionThatCanServeAgain) {
     });
     Asked("http://" + peer.server, each.reads);
     while (each.leaves && !hasLeft) std::this_thread::yield();
-    std::this_thread::sleep_for(5ms);  // for what comes unasked
+    std::this_thread::sleep_for(5ms);  // time for unexpected data to arrive
     const Asked second("http://" + peer.server);
     EXPECT_EQ(second.request->failure(), NetworkFailure::None) << each.answer;
     EXPECT_EQ(second.body, "abc");
@@ -119,7 +119,7 @@ TEST_F(WebRequestTest, KeepsOnlyAConnectionThatCanServeAgain) {
   }
 }
 
-TEST_F(WebRequestTest, TellsWhatIsWrongWithAnAnswer) {
+TEST_F(WebRequestTest, ReportsInvalidResponses) {
   enum Then { Leaves, Stalls };
   using enum NetworkFailure;
   const struct {
@@ -161,7 +161,7 @@ TEST_F(WebRequestTest, TellsWhatIsWrongWithAnAnswer) {
   }
 }
 
-TEST_F(WebRequestTest, LetsGoOfItsCallbackBeforeItIsDone) {
+TEST_F(WebRequestTest, ReleasesCallbackBeforeItIsDone) {
   TestPeer peer([](TestPeer::Connection client) {
     client.ReadHead();
     client.Send(Sized("abc"));
@@ -182,7 +182,7 @@ TEST_F(WebRequestTest, EndsWhenItIsStopped) {
     }
   });
   Asked("http://" + peer.server);
-  for (int connections = 1; connections <= 2; ++connections) {  // the one of before, and one of its own
+  for (int connections = 1; connections <= 2; ++connections) {  // the idle one, then a new one
     const auto request = std::make_shared<WebRequest>("http://" + peer.server);
     request->Start();
     request->Stop();
@@ -209,13 +209,13 @@ TEST_F(WebRequestTest, NothingWaitsBehindSlowFiles) {
   for (const auto& file : files) file->Wait({});
 }
 
-TEST_F(WebRequestTest, TellsThatNobodyAnswers) {
-  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // which has ended
+TEST_F(WebRequestTest, ReportsUnreachableServers) {
+  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // already shut down
   EXPECT_EQ(Asked("http://" + server).request->failure(), NetworkFailure::CannotConnectToHost);
   EXPECT_EQ(Asked("http://nobody.invalid").request->failure(), NetworkFailure::Unknown);
 }
 
-TEST_F(WebRequestTest, NamesAFailedAddressWithoutItsQuery) {
+TEST_F(WebRequestTest, ReportsFailedUrlWithoutQuery) {
   TestPeer peer([](TestPeer::Connection client) {
     client.ReadHead();
     client.Send("HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone");

@@ -86,9 +86,9 @@ class WebSocket::Impl {
   std::unique_ptr<ITcpClient> _client;
   std::mutex _queueMutex;
   std::deque<WebSocketFrame> _queue;
-  Frames _partial;  // of a message that has not ended
+  Frames _partial;  // of an incomplete message
   std::size_t _partialSize = 0;
-  int _bytesRead = 0;  // since the last second ended
+  int _bytesRead = 0;  // since BytesPerSecond was last updated
   Clock::time_point _lastActivity, _lastBytesPerSecondUpdate;
   std::atomic<bool> _hasEnded = false;
 };
@@ -146,7 +146,7 @@ void WebSocket::Impl::Handshake() {
   });
   if (engine::ToLower(connection) != "upgrade") throw IOError("Unknown connection header: " + connection);
   if (engine::ToLower(upgrade) != "websocket") throw IOError("Unknown upgrade header: " + upgrade);
-  constexpr std::string_view kProof = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // that a server speaks the protocol
+  constexpr std::string_view kProof = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // proves that servers know the protocol
   const engine::Bytes digest = Digest::Sha1().Update(engine::AsBytes(_key)).Hash(engine::AsBytes(kProof));
   if (accept != Encoding::ToBase64String(digest)) throw IOError("Unknown connection accept key " + accept);
 
@@ -189,7 +189,7 @@ void WebSocket::Impl::HandleIdle() {
   } else if (_owner.ActivityTimeout >= 1 && MillisecondsSince(_lastActivity) > _owner.ActivityTimeout) {
     Stop();
   }
-  constexpr Milliseconds kRest = 5ms;  // for so long what was queued meanwhile may wait
+  constexpr Milliseconds kRest = 5ms;  // maximum delay for frames that are queued during the wait
   if (!_stop.stop_requested()) _client->WaitForData(kRest);
 }
 

@@ -22,54 +22,55 @@ namespace Hux::Net {
 
 enum class WebSocketState : std::int32_t { None = 0, Connecting = 1, Open = 2, CloseSent = 3, CloseReceived = 4 };
 
-// A WebSocket that connects as often as its owner wants. Each connection has a thread of its own, on which the
-// callbacks run; set those before the first one. Every method may be called on any thread. A lost connection is
-// reported, never renewed. It must not be destroyed on one of its threads, which would wait for itself.
+// A WebSocket that can connect any number of times. Each connection has its own thread, on which the callbacks run; set
+// these before the first one. All methods can be called on any thread. A lost connection is reported, but never
+// renewed. Do not destroy this object on one of its threads, which would wait for itself.
 class WebSocket {
  public:
   using Frames = std::vector<WebSocketFrame>;
 
-  // After half the time-out without a word from the server, it hears a ping. In milliseconds; 0: never.
+  // `pingTimeout` is in milliseconds: after half of it without data from the server, a ping is sent. 0: no pings.
   WebSocket(std::string_view label, int pingTimeout);
-  virtual ~WebSocket();  // a class derived from this one ends its connections first, with Dispose
+  virtual ~WebSocket();  // derived classes must call Dispose in their destructor
   WebSocket(const WebSocket&) = delete;
   WebSocket& operator=(const WebSocket&) = delete;
 
   Action<> OnConnect;
   Action<> OnClose;                      // after every connection, however it ended
-  Action<const std::string&> OnError;    // what ended it. Without anybody to hear, it is logged
-  Action<const std::string&> OnMessage;  // a text in one piece
-  Action<engine::BytesView> OnData;      // bytes in one piece
-  Action<const Frames&> OnFrames;        // in place of these two: all pieces of a message
+  Action<const std::string&> OnError;    // the reason why a connection failed; logged if there is no callback
+  Action<const std::string&> OnMessage;  // a text message in a single frame
+  Action<engine::BytesView> OnData;      // a binary message in a single frame
+  Action<const Frames&> OnFrames;        // replaces these two: all frames of a message
 
-  // In place of a connection that there is.
+  // Replaces the current connection, if any.
   void ConnectAsync(const Uri& url, const std::string& protocol);
   virtual void Reset();    // ends the connection
-  virtual void Dispose();  // and waits until its threads have ended, unless this is one of them
+  virtual void Dispose();  // also waits until its threads have ended, unless called on one of them
 
-  // Queues one. False, and it is dropped, when there is no connection nor one on its way.
+  // Queue a message. If there is no connection, not even one that is being opened, they drop it and return false.
   bool SendUTF8(std::string_view text);
   bool SendBinary(engine::BytesView bytes);
   bool SendBinary(const Buffer& buffer);  // what was written to it
-  bool QueueFrame(WebSocketFrame frame);  // as it is, such as a piece of a message
+  bool QueueFrame(WebSocketFrame frame);  // sent unchanged, for example as a part of a message
 
   WebSocketState State() const;
-  int Ping() const;               // how long the server last took to answer one, in milliseconds
-  int TimeSinceLastPing() const;  // or since the server last said anything, in milliseconds
+  int Ping() const;               // milliseconds that the server took to respond to the last ping
+  int TimeSinceLastPing() const;  // milliseconds since the last ping or the last data from the server
   int BytesPerSecond() const;     // that came in the last second
   std::atomic<int> PingTimeout;
-  std::atomic<int> ActivityTimeout = 0;  // after so many milliseconds without a message the connection ends; 0: never
+  std::atomic<int> ActivityTimeout = 0;  // milliseconds without messages until the connection is closed; 0: unlimited
 
-  // Hears how connections get on. It is set before the first one.
+  // Gets log lines about all connections. Set it before the first one.
   static inline Action<const std::string&> sRemoteLogger;
 
  protected:
-  // What OnMessage, OnData and OnFrames throw ends the connection. This one says, word for word, what OnError hears.
+  // Exceptions of OnMessage, OnData and OnFrames end the connection. The text of this one is passed to OnError
+  // unchanged.
   struct ConnectionEnded : std::runtime_error {
     using std::runtime_error::runtime_error;
   };
 
-  // Queues texts on the connection there is now, and on no later one. It may outlive this object.
+  // Returns a function that queues texts on the current connection, never on a later one. It may outlive this object.
   Action<std::string_view> Sender() const;
 
   virtual void Error(const std::string& text);  // ended the connection
@@ -84,13 +85,13 @@ class WebSocket {
 
   std::shared_ptr<Impl> Current() const;
   bool IsActive(const Impl& impl) const { return Current().get() == &impl; }
-  bool Forget(const Impl& impl);  // false when it was no longer the one that is wanted
+  bool Forget(const Impl& impl);  // returns false if it was no longer the current one
 
   const std::string label_;
-  std::recursive_mutex endMutex_;  // held while the end of one connection is told, so that no other begins meanwhile
+  std::recursive_mutex endMutex_;  // held while the end of a connection is reported, so that no other begins meanwhile
   mutable std::mutex mutex_;
   std::shared_ptr<Impl> impl_;    // null while nobody wants a connection
-  std::vector<Running> running_;  // it, and those that have yet to end
+  std::vector<Running> running_;  // the current one, and those that are still ending
 };
 
 }  // namespace Hux::Net

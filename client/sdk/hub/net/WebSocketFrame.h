@@ -29,7 +29,7 @@ struct WebSocketFrame {
   bool IsControl() const {
     return (static_cast<std::int32_t>(opcode) & static_cast<std::int32_t>(WebSocketOpCode::Control)) != 0;
   }
-  // As a server sends it. Throws IOError when it is no frame, or longer than any.
+  // Reads a frame from a server. Throws IOError if it is invalid or too long.
   static WebSocketFrame Read(TcpReader reader);
   engine::Bytes ToBytes() const;  // as a client sends it
 };

@@ -25,7 +25,7 @@ struct WebSocketTest : testing::Test, Reports {
   WebSocket socket{"Test", 400};
 };
 
-TEST_F(WebSocketTest, SendsWhatWasQueuedInFramesThatServersRead) {
+TEST_F(WebSocketTest, SendsQueuedTextsInFrames) {
   const std::pair<std::size_t, int> sizes[] = {{0, 0},       {125, 125},   {126, 126},
                                                {32766, 126}, {32767, 127}, {65536, 127}};
   std::string head;
@@ -47,7 +47,7 @@ TEST_F(WebSocketTest, SendsWhatWasQueuedInFramesThatServersRead) {
   EXPECT_EQ(socket.State(), WebSocketState::Open);
 }
 
-TEST_F(WebSocketTest, TakesAndGivesBytes) {
+TEST_F(WebSocketTest, SendsAndReceivesBytes) {
   socket.OnData = [this](engine::BytesView bytes) { Tell(std::string(engine::AsText(bytes))); };
   TestPeer peer([&](TestPeer::Connection client) {
     client.Upgrade();
@@ -69,7 +69,7 @@ TEST_F(WebSocketTest, TakesAndGivesBytes) {
   EXPECT_LT(socket.TimeSinceLastPing(), 10'000);
 }
 
-TEST_F(WebSocketTest, DeliversPiecesTogetherAndAnswersPings) {
+TEST_F(WebSocketTest, DeliversFramesTogetherAndAnswersPings) {
   socket.OnFrames = [this](const WebSocket::Frames& frames) {
     std::string all;
     for (const WebSocketFrame& frame : frames) all += "|" + std::string(engine::AsText(frame.payload));
@@ -102,7 +102,7 @@ TEST_F(WebSocketTest, DeliversPiecesTogetherAndAnswersPings) {
   EXPECT_GE(socket.Ping(), 5);
 }
 
-TEST_F(WebSocketTest, TellsHowAConnectionFailed) {
+TEST_F(WebSocketTest, ReportsConnectionErrors) {
   const std::string up = "HTTP/1.1 101 Switching Protocols\r\n", upgrade = "Upgrade: websocket\r\n";
   enum Then { Leaves, Stalls };
   const struct {
@@ -151,13 +151,13 @@ TEST_F(WebSocketTest, TellsHowAConnectionFailed) {
   }
 }
 
-TEST_F(WebSocketTest, TellsThatNobodyAnswers) {
-  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // which has ended
+TEST_F(WebSocketTest, ReportsUnreachableServer) {
+  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // already shut down
   socket.ConnectAsync(Uri("ws://" + server), "");
   EXPECT_THAT(WaitFor(2), ElementsAre("failed to connect " + server, "closed"));
 }
 
-TEST_F(WebSocketTest, SendsNoLinesThatAnAddressBrings) {
+TEST_F(WebSocketTest, RejectsUrlWithLineBreaks) {
   std::string heard;
   TestPeer peer([&](TestPeer::Connection client) {
     heard = client.ReadHead();
@@ -167,19 +167,19 @@ TEST_F(WebSocketTest, SendsNoLinesThatAnAddressBrings) {
   EXPECT_THAT(WaitFor(3), testing::UnorderedElementsAre(HasSubstr("no white space"), "closed", "server heard "));
 }
 
-TEST_F(WebSocketTest, BoundsAMessageOfManyPieces) {
+TEST_F(WebSocketTest, LimitsMessageOfManyFrames) {
   socket.OnFrames = [](const WebSocket::Frames&) {};
   TestPeer peer([&](TestPeer::Connection client) {
     client.Upgrade();
     client.Send({"\x01\x00", 2});
-    const std::string empty(1 << 20, '\0');  // pieces without end, none of which holds anything
+    const std::string empty(1 << 20, '\0');  // endless frames without any payload
     while (true) client.Send(empty);
   });
   Connect(peer);
   EXPECT_THAT(WaitFor(2), ElementsAre("[NetWebSocket] The message is too long", "closed"));
 }
 
-TEST_F(WebSocketTest, EndsWithoutAnErrorWhenNothingHappensOrNobodyWantsIt) {
+TEST_F(WebSocketTest, ClosesWithoutErrorWhenIdleOrDisposed) {
   std::string last;
   TestPeer peer([&](TestPeer::Connection client) {
     client.Upgrade();
@@ -189,7 +189,7 @@ TEST_F(WebSocketTest, EndsWithoutAnErrorWhenNothingHappensOrNobodyWantsIt) {
   });
   socket.ActivityTimeout = 100;
   Connect(peer);
-  EXPECT_THAT(WaitFor(2), testing::UnorderedElementsAre("closed", "server saw 136"));  // a frame that closes
+  EXPECT_THAT(WaitFor(2), testing::UnorderedElementsAre("closed", "server saw 136"));  // a close frame
   EXPECT_FALSE(socket.SendUTF8("too late"));
 
   socket.ActivityTimeout = 0;

@@ -15,7 +15,7 @@ void BillingBridge::Call(std::string_view className, std::string_view method, co
                                               {"CheckPromoEligible", "OnCheckPromoComplete", "false"}};
   const bool isSamsung = className == kSamsung;
   for (const Answer& answer : kGoogleAnswers) {
-    if (answer.method != method || (isSamsung && method == "Init")) continue;  // which nobody answers there
+    if (answer.method != method || (isSamsung && method == "Init")) continue;  // Samsung's store doesn't answer it
     engine::World::Instance().PostMessage(isSamsung ? kSamsungObject : kGoogleObject, std::string(answer.message),
                                           std::string(answer.argument));
   }

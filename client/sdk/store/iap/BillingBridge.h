@@ -8,9 +8,9 @@
 
 namespace Hux::IAP {
 
-// The way to the device's own shop: static methods of its classes, which answer by messages to the provider's object.
-// Every call has an answer, in a later frame, and open receipts follow each "Enumerate". This one is a device without a
-// shop.
+// Calls the device's app store: static methods of its classes, which answer with messages to the provider's object.
+// Every call but Samsung's "Init" is answered in a later frame, and the open receipts follow each "Enumerate". This
+// base class stands for a device without an app store.
 class BillingBridge : public PlatformService<BillingBridge> {
  public:
   static constexpr std::string_view kGoogle = "com.quenmark.iap.Manager";

@@ -10,18 +10,19 @@
 
 namespace Hux::IAP {
 
-// What a provider is told, and whom it tells. Any callback may be left out.
+// Settings and callbacks of a provider. All callbacks are optional.
 struct Config {
-  std::string PublicKey;  // of the shop, in Base64
-  // Gets each new receipt, and has it completed when the goods were given. Without it the provider does so at once.
+  std::string PublicKey;  // of the app store, in Base64
+  // Called with each new receipt, which must be completed once the goods are delivered. Without this callback the
+  // provider completes receipts at once.
   Action<const Transaction&> Verify;
-  Action<> OnEnumerate;                         // the shop has said what it sells, and for how much
+  Action<> OnEnumerate;                         // products and prices have arrived from the app store
   Action<const std::string&> OnPurchaseFailed;  // a text for the player, or its id
   Action<> OnPurchaseCanceled;
-  Action<const std::string&, std::int64_t> OnPurchasePending;  // the order's id and time: he will pay later
+  Action<const std::string&, std::int64_t> OnPurchasePending;  // the order's id and time; the player will pay later
   std::shared_ptr<IAP::ReceiptPersistance> ReceiptPersistance = std::make_shared<DefaultReceiptPersistance>();
   Action<const Transaction&> OnCompleted;
-  Action<bool> OnInitComplete;  // whether one can buy here
+  Action<bool> OnInitComplete;  // whether purchases are possible on this device
   Action<> OnReadyForReceipts;
 };
 

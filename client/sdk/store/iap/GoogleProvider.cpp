@@ -24,7 +24,7 @@ GoogleProvider& GoogleProvider::Create(Config config) {
   return provider;
 }
 
-// ---- What the game asks for
+// ---- Requests
 
 void GoogleProvider::Enumerate(const Json&, const Items& items) {
   _Run(JobName::Enumerate, [this, items] {
@@ -34,7 +34,7 @@ void GoogleProvider::Enumerate(const Json&, const Items& items) {
 }
 
 void GoogleProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
-  PurchaseInProgress = true;  // also while other jobs go before it
+  PurchaseInProgress = true;  // already while earlier jobs are still running
   _Run(JobName::PurchaseItem, [this, item] {
     if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
     _purchased = item;
@@ -58,7 +58,7 @@ void GoogleProvider::CheckPromoEligible(const Action<const std::string&>& callba
   CallGoogle("CheckPromoEligible");
 }
 
-// ---- One job after the other
+// ---- Job queue
 
 void GoogleProvider::_Run(JobName name, Action<> job) {
   _jobs.push_back({name, std::move(job)});
@@ -69,7 +69,7 @@ void GoogleProvider::_RunNext() {
   if (_running || _jobs.empty()) return;
   _running = true;
   const Job job = _jobs.front();
-  if (job.Name != JobName::PurchaseItem) StartRoutine(GiveUp(++_jobNumber));  // a player may take his time
+  if (job.Name != JobName::PurchaseItem) StartRoutine(GiveUp(++_jobNumber));  // purchases may take long
   engine::Guarded(kGooglePlay, [&] { job.Fn(); });
 }
 
@@ -80,7 +80,7 @@ void GoogleProvider::_Done(JobName name) {
   _RunNext();
 }
 
-// A shop that has not answered by then will not.
+// If the store hasn't answered within this time, it never will.
 engine::Routine GoogleProvider::GiveUp(int number) {
   constexpr float kPatience = 30;
   co_await engine::RealSeconds(kPatience);
@@ -93,7 +93,7 @@ engine::Routine GoogleProvider::GiveUp(int number) {
   }
 }
 
-// ---- What the shop says
+// ---- Messages from the store
 
 void GoogleProvider::OnInitComplete(const std::string& isReady) {
   TellAll(kGooglePlay, _config.OnInitComplete, isReady == "true");
@@ -119,7 +119,7 @@ void GoogleProvider::OnPurchasesUpdated() {
 }
 
 void GoogleProvider::OnItemPurchased(const std::string& purchase) {
-  const std::size_t end = purchase.rfind('|');  // a signature has none in it, what was bought may
+  const std::size_t end = purchase.rfind('|');  // the payload may contain this character, the signature can't
   const std::string payload = purchase.substr(0, end);
   const Json order = JSON::Parse(payload);
   const bool isAwaited =

@@ -6,8 +6,8 @@
 
 namespace Hux::IAP::Internal {
 
-// Google Play. The shop does one thing at a time, so what is asked of it waits in a queue of jobs. Each ends by its own
-// answer alone: receipts of earlier purchases may come at any time.
+// Google Play. The store does one thing at a time, so requests wait in a queue of jobs. Each job ends only with its own
+// answer, as receipts of earlier purchases may arrive at any time.
 class GoogleProvider : public Provider {
  public:
   static GoogleProvider& Create(Config config);
@@ -20,7 +20,7 @@ class GoogleProvider : public Provider {
   void ReadyForReceipts() override;
   void CheckPromoEligible(const Action<const std::string&>& callback) override;
 
-  // Messages from the shop.
+  // Messages from the store.
   void OnInitComplete(const std::string& isReady);
   void OnIAPSupported(const std::string& products);
   void OnIAPUnsupported();
@@ -52,12 +52,12 @@ class GoogleProvider : public Provider {
   };
   void _Run(JobName name, Action<> job);
   void _RunNext();
-  void _Done(JobName name);            // nothing when another job is under way
-  engine::Routine GiveUp(int number);  // of a job that has no answer
+  void _Done(JobName name);            // does nothing while another job is running
+  engine::Routine GiveUp(int number);  // ends a job that gets no answer
 
   std::deque<Job> _jobs;  // the first one may be under way
   bool _running = false;
-  int _jobNumber = 0;  // of the last one that may take only so long
+  int _jobNumber = 0;  // number of the latest job with a timeout
   Items _items;
   std::shared_ptr<const Item> _purchased;
   Transaction _complete;

@@ -15,8 +15,8 @@ namespace Hux::IAP {
 
 enum class ItemType { Consumable, NonConsumable, Subscription };
 
-// What is sold for real money: a payout of the backend, with the price that the device's shop takes for it. Screens
-// hold a std::shared_ptr<const Item>; what changes later is for the payments manager and the shop's provider.
+// An item sold for real money: a payout of the backend, with its price in the device's app store. Screens hold a
+// std::shared_ptr<const Item>; only the payments manager and the provider change items.
 class Item {
  public:
   // Texts of a screen that follows a purchase.
@@ -32,23 +32,23 @@ class Item {
     std::string ToString() const;
   };
 
-  // `trkId` is the buyer's external id; `cdn` is where the pictures lie.
+  // `trkId` is the buyer's external id; `cdn` is the base address of the images.
   explicit Item(std::string_view trkId = {}, const engine::Json& data = engine::Json::Table(),
                 std::string_view cdn = {}, const MetadataTypes& types = {});
 
-  std::int32_t index;  // of all that were made in this run
+  std::int32_t index;  // counts all items created in this run
   engine::Json source;
   std::string CDN;
-  std::string productId;  // at the shop, where several payouts may share one
+  std::string productId;  // in the app store; several payouts may share one
   std::int32_t payoutId;
 
   float cost;                 // in whole units of the backend's currency
-  float cents;                // a hundred of them are one unit of `currencyCode`
+  float cents;                // price in hundredths of a unit of `currencyCode`
   std::string localizedCost;  // as the player reads it
   std::string currencyCode;
   bool valid = false;         // the shop sells it
 
-  std::int32_t showAfter;  // in seconds since 1970, as all moments here
+  std::int32_t showAfter;  // Unix time in seconds, like all times here
   ItemType type = ItemType::Consumable;
   std::int32_t value;  // how many pearls
   std::int32_t bonusCurrency;
@@ -64,12 +64,12 @@ class Item {
   std::int32_t endTime, warningTime, criticalTime;
   bool clientFailOnExpiry;
 
-  bool imageS3, smallImageS3, detailsImageS3;  // whether these lie below `CDN`
+  bool imageS3, smallImageS3, detailsImageS3;  // whether these images are hosted below `CDN`
   std::string image, smallImage, detailsImage;
 
   bool useExtendedPurchaseComplete;
   ExtendedPurchaseCompleteInfo extendedPurchaseCompleteInfo;
-  std::vector<std::string> tabs;  // of the store; without any it is on all of them
+  std::vector<std::string> tabs;  // of the store; empty: on all of them
   std::string groupId;
 
   bool show() const;
@@ -79,7 +79,7 @@ class Item {
   std::optional<std::string> GetPercentOff() const { return FromMetadata("percentOff"); }
   std::optional<std::string> GetSlashedCost() const { return FromMetadata("slashedCost"); }
   bool ContainsRedeemer(const Zentro::RedeemerItem& item) const;
-  // What the game itself registered for payouts, see MetadataTypes.
+  // Returns data of a type that the game has registered for payouts; see MetadataTypes.
   template <class T>
   std::shared_ptr<const T> GetExternalMetadata(std::string_view name = {}) const {
     return _external_metadatas.Get<T>(name);

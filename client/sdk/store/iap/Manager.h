@@ -4,13 +4,13 @@
 
 namespace Hux::IAP {
 
-// Buys at the shop of this device, whichever that is:
+// Handles purchases in the device's app store, whichever that is:
 //
 //   manager.Enumerate(providerData, items);   // OnEnumerate: the items have their prices
 //   manager.PurchaseItem(item);               // Verify, or OnPurchaseFailed, -Canceled or -Pending
-//   manager.Complete(receipt);                // once the goods are given
+//   manager.Complete(receipt);                // once the goods are delivered
 //
-// A receipt that is not complete comes again after each Enumerate, also in later runs. Main thread.
+// Receipts that are not completed arrive again after each Enumerate, also in later runs. Main thread only.
 class Manager {
  public:
   explicit Manager(Config config);
@@ -24,7 +24,7 @@ class Manager {
   void Enumerate(const engine::Json& providerData, const Items& items) { provider_->Enumerate(providerData, items); }
   void Complete(const Transaction& t) { provider_->Complete(t); }
   void ReadyForReceipts() { provider_->ReadyForReceipts(); }
-  // "true" or "false", from shops that know; others never answer.
+  // Answers "true" or "false"; stores that don't support this never answer.
   void CheckPromoEligible(const Action<const std::string&>& callback) { provider_->CheckPromoEligible(callback); }
 
  private:

@@ -12,7 +12,7 @@
 
 namespace Hux::IAP {
 
-// Records of the game's own that come along with what is for sale. Each is made from the table of its name:
+// The game's own types of records that come with items for sale. Each record is built from the JSON table of its name:
 //
 //   MetadataTypes types;
 //   types.Add<PaymentPayoutSplitMapping>("splits");
@@ -42,7 +42,7 @@ class MetadataTypes {
   std::vector<Type> all_;
 };
 
-// Those that came with one thing, or with all of them.
+// The records that came with one item, or with the whole catalog.
 class Metadata {
  public:
   Metadata() = default;
@@ -52,7 +52,7 @@ class Metadata {
       records_.push_back({name, type, table.IsTable() ? make(cdn, table) : nullptr});
     }
   }
-  // Null when it did not come. Without a name, the first one that is a T counts.
+  // Returns null if it is missing. Without a name, returns the first record of type T.
   template <class T>
   std::shared_ptr<const T> Get(std::string_view name = {}) const {
     for (const Entry& entry : records_) {

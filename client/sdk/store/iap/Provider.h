@@ -16,7 +16,8 @@ using Items = std::vector<std::shared_ptr<Item>>;
 
 namespace Internal {
 
-// One kind of shop. It sits on an object of its own, to which the device's side of that shop sends messages.
+// Talks to one kind of app store. It has a scene object of its own, to which the device's side of that store sends
+// messages.
 class Provider : public engine::Component {
  public:
   virtual std::string_view Name() const = 0;  // as the backend knows it
@@ -25,23 +26,23 @@ class Provider : public engine::Component {
   virtual void Enumerate(const engine::Json& providerData, const Items& items) = 0;
   virtual void Complete(const Transaction& transaction) = 0;
   virtual void ReadyForReceipts() = 0;
-  virtual void CheckPromoEligible(const Action<const std::string&>& /*callback*/) {}  // few shops know
+  virtual void CheckPromoEligible(const Action<const std::string&>& /*callback*/) {}  // few stores support it
 
  protected:
-  // The only one on an object of that name: messages would go to an older one.
+  // Destroys an older object of that name first, as it would get the messages.
   template <class T>
   static T& CreateOn(const char* name, Config config) {
     T& provider = *NewObject(name).Add<T>();
     provider._config = std::move(config);
     return provider;
   }
-  void HandOver(const Transaction& receipt);       // to who checks it; it is complete when nobody does
-  static std::string JoinIds(const Items& items);  // of the products
-  static void SetAllValid(const Items& items);     // without a shop: who taps one hears why he cannot buy it
-  // Gives the items the shop's prices. `products` is its list of tables, in which these are the members.
+  void HandOver(const Transaction& receipt);       // calls Config::Verify, or completes the receipt if that is not set
+  static std::string JoinIds(const Items& items);  // product ids, separated by commas
+  static void SetAllValid(const Items& items);     // without a store: a tap then says why an item can't be bought
+  // TakePrices sets the items' prices from `products`, the store's JSON list of tables with these members.
   struct ProductKeys {
     std::string_view id, price, currency, amount;
-    double centsOfOne;  // what 1 as amount is worth
+    double centsOfOne;  // cents per unit of `amount`
   };
   static void TakePrices(const Items& items, const std::string& products, const ProductKeys& keys);
 

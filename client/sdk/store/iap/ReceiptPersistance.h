@@ -6,16 +6,16 @@
 
 namespace Hux::IAP {
 
-// Keeps receipts until they are complete, for shops that tell of each only once.
+// Keeps receipts until they are completed, for stores that report each of them only once.
 class ReceiptPersistance {
  public:
   virtual ~ReceiptPersistance() = default;
   virtual void AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) = 0;
   virtual bool RemovePendingPurchaseReceipt(const std::string& token) = 0;  // whether it was there
-  virtual engine::Json GetPendingPurchaseReceipts() const = 0;              // a table of texts by their tokens
+  virtual engine::Json GetPendingPurchaseReceipts() const = 0;              // table of receipt texts by token
 };
 
-// On this device, signed, and written at once.
+// Keeps them on this device, signed, and saves at once.
 class DefaultReceiptPersistance : public ReceiptPersistance {
  public:
   void AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) override;

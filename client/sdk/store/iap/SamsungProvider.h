@@ -4,7 +4,7 @@
 
 namespace Hux::IAP::Internal {
 
-// The Galaxy Store. It tells of each receipt only once, so they are kept on the device until they are complete.
+// The Galaxy Store. It reports each receipt only once, so receipts are kept on the device until they are completed.
 class SamsungProvider : public Provider {
  public:
   static SamsungProvider& Create(Config config);
@@ -16,7 +16,7 @@ class SamsungProvider : public Provider {
   void Complete(const Transaction& transaction) override;
   void ReadyForReceipts() override;
 
-  // Messages from the shop.
+  // Messages from the store.
   void OnIAPSupported(const std::string& products);
   void OnIAPUnsupported();
   void OnItemPurchased(const std::string& purchase);

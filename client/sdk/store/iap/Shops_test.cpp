@@ -35,7 +35,7 @@ TEST(IapItem, IsReadFromThePayout) {
   EXPECT_FLOAT_EQ(item->cents, 499);
   EXPECT_EQ(item->image, "http://art/bowl");
   EXPECT_EQ(item->smallImage, "small");
-  EXPECT_TRUE(item->show()) << "its time has come";
+  EXPECT_TRUE(item->show()) << "an item is shown once its show_after has passed";
   ASSERT_EQ(item->redeemers.size(), 1u);
   EXPECT_EQ(item->GetPercentOff(), "20");
   EXPECT_FALSE(item->GetSlashedCost());
@@ -93,10 +93,10 @@ struct ShopsTest : testing::Test {
                     ReadItem(R"({"payoutid": 3, "thirdPartyId": "gone", "cost": 3})")};
 };
 
-TEST_F(ShopsTest, OneThingAfterTheOtherWhateverComesBetween) {
+TEST_F(ShopsTest, JobsRunInOrderWhateverArrivesMeanwhile) {
   Manager manager(Listeners());
   manager.Enumerate(Json::Table(), items);
-  EXPECT_THAT(calls, ElementsAre("Init ")) << "it waits";
+  EXPECT_THAT(calls, ElementsAre("Init ")) << "no prices are asked for before the shop is ready";
   Say("OnInitComplete", "true");
   Say("OnIAPSupported", R"([{"productId": "a", "price": "€4,99", "price_currency_code": "EUR",
                              "price_amount_micros": 4990000}, {"productId": "b", "price_amount_micros": 5}])");
@@ -112,7 +112,7 @@ TEST_F(ShopsTest, OneThingAfterTheOtherWhateverComesBetween) {
   Say("OnIAPSupported", "[]");                        // late
   EXPECT_TRUE(manager.IsPurchasing());
   Pass(40);
-  EXPECT_THAT(calls, ElementsAre("PurchaseItem a")) << "a player may think for long";
+  EXPECT_THAT(calls, ElementsAre("PurchaseItem a")) << "a purchase must not time out while the player decides";
   Say("OnItemPurchased", Receipt("1", *items[0]));
   EXPECT_THAT(calls, ElementsAre("PurchaseItem a", "PurchaseItem b"));
   Say("OnItemPurchasePending", R"({"orderId": "2", "purchaseTime": 1})");
@@ -120,7 +120,7 @@ TEST_F(ShopsTest, OneThingAfterTheOtherWhateverComesBetween) {
   EXPECT_THAT(heard, ElementsAre("receipt old", "prices", "receipt 1", "later 2"));
 }
 
-TEST_F(ShopsTest, AShopThatSaysNothingStopsNobody) {
+TEST_F(ShopsTest, SilentStoreBlocksNothing) {
   Manager manager(Listeners());
   manager.Enumerate(Json::Table(), items);
   Pass(62);
@@ -143,7 +143,7 @@ TEST_F(ShopsTest, AShopThatSaysNothingStopsNobody) {
   EXPECT_THAT(heard, ElementsAre("prices"));
 }
 
-TEST_F(ShopsTest, ReceiptsThatTheShopTellsOnceOutliveTheGame) {
+TEST_F(ShopsTest, ReceiptsReportedOnceSurviveRestarts) {
   constexpr const char* kShop = BillingBridge::kSamsungObject;
   auto* provider = &Internal::ProviderFactory::Create(Listeners(), "samsung");
   provider->Enumerate(JSON::Parse(R"({"iapmode": "test"})"), items);
@@ -152,7 +152,7 @@ TEST_F(ShopsTest, ReceiptsThatTheShopTellsOnceOutliveTheGame) {
   provider->PurchaseItem(items[0]);
   Say("OnItemPurchased", R"({"transactionId": "t1", "productId": "a", "payload": "p"})", kShop);
   Say("OnItemPurchased", R"({"transactionId": "t2", "productId": "b", "payload": "p"})", kShop);
-  EXPECT_THAT(heard, ElementsAre("prices")) << "nobody is ready for them";
+  EXPECT_THAT(heard, ElementsAre("prices")) << "receipts must wait until the game is ready for them";
   EXPECT_THAT(calls, ElementsAre("Init test", "Enumerate a,b,gone", "PurchaseItem a"));
 
   for (const auto& expected : {"receipt t1", "receipt t2"}) {  // two more runs of the game

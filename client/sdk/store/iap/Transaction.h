@@ -7,16 +7,16 @@
 
 namespace Hux::IAP {
 
-// The receipt of a purchase at the device's shop.
+// The receipt of a purchase in the device's app store.
 class Transaction {
  public:
   std::string transactionId, productId;
-  std::string payload;    // what the shop says of the purchase, as JSON text; the backend gets it as it came
-  std::string signature;  // the shop's, of that text; some give none
+  std::string payload;    // the store's record of the purchase as JSON text, which the backend gets unchanged
+  std::string signature;  // the store's signature of `payload`; empty for some stores
   std::string platform{Zentro::Device::MobilePlatform};
 
-  // For who has the backend look at it.
-  std::int32_t delayUntil = 0;  // not before that second since 1970
+  // For the verification by the backend.
+  std::int32_t delayUntil = 0;  // Unix time in seconds before which it is not sent
   std::int32_t attempt = 0;
 
   std::string ToString() const { return productId + ":" + transactionId + ":" + platform; }

@@ -1,4 +1,4 @@
-// The way into an alliance: invitations, requests, and those that a search has found.
+// Rows for joining an alliance: invitations, requests and search results.
 #include <fmt/format.h>
 
 #include "client/core/text/Localizer.h"
@@ -48,7 +48,7 @@ void TellThatFull() {
   GenericModal::Open({.title = "ID_ALLIANCE_ACCEPT_JOIN_FAIL", .msg = "ID_ALLIANCE_ACCEPT_JOIN_FULL"});
 }
 
-// ---- Between the player and an alliance
+// ---- The player's own invitations and requests
 
 class AllianceJoinRow : public MessageRow {
  protected:
@@ -65,7 +65,7 @@ class AllianceJoinRow : public MessageRow {
   }
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
-    Listen(AllianceStore::Instance().onChanged, &AllianceJoinRow::Renew);  // its name may have come
+    Listen(AllianceStore::Instance().onChanged, &AllianceJoinRow::Renew);  // the alliance's name may have been loaded
   }
 };
 
@@ -88,7 +88,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
   void OnAcceptClicked() {
     InviteManager::AskToLeave([id = Invite().id] { Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete); });
   }
-  // Who has found a place needs no other one.
+  // Having joined an alliance, the player declines all other invitations.
   static void OnAcceptComplete(const std::string& error, const std::string&) {
     if (IsFull(error)) return TellThatFull();
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
@@ -115,7 +115,7 @@ class AllianceJoinRequestSentMessageView : public AllianceJoinRow {
 };
 const ChatRow sentRequest("alliance_join-sent", &ChatRow::Of<AllianceJoinRequestSentMessageView>, 90);
 
-// ---- Who would like to join the player's own
+// ---- Requests to join the player's alliance
 
 class AllianceJoinRequestReceivedMessageView : public MessageRow {
  public:
@@ -159,7 +159,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
 const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
                         AllianceJoinRequestReceivedMessageView::kHeight);
 
-// ---- Alliances that he may join
+// ---- Search results
 
 class AllianceSearchResultView : public MessageRow {
  public:
@@ -228,7 +228,7 @@ class AllianceSearchResultView : public MessageRow {
     add(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
   }
 
-  void OnInvite(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // he may have asked this one, or can again
+  void OnInvite(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // the player's request may have changed
   void OnJoinClicked() {
     if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN))
       return FeatureKillManager::DisabledUI();

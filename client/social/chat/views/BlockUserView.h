@@ -10,12 +10,12 @@ struct BlockUserProps : ReactiveViewLayer::GameObjectProperties {
   std::string name;
 };
 
-// Asks whether the player really wants to hear no more of somebody.
+// Asks the player to confirm blocking somebody.
 class BlockUserView : public ReactiveViewLayer::View<BlockUserProps> {
  public:
   static void Open(std::int64_t uid, const std::string& playerName);
-  static void Unblock(std::int64_t uid, const std::string& playerName);  // at once
-  static bool CanBlock(std::int64_t uid);  // not the player himself, nor who is blocked already
+  static void Unblock(std::int64_t uid, const std::string& playerName);  // without confirmation
+  static bool CanBlock(std::int64_t uid);  // false for the local player and for those who are blocked already
 
   ReactiveViewLayer::ElementPtr Render() override;
 

@@ -21,7 +21,7 @@ static const ChatRow nobodyFound(
 ElementPtr ChannelHistoryView::Render() {
   constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540, kFooterHeight = 66;
   const Channel& channel = *props->channel;
-  const float raised = std::max(props->position.y, 0.f);  // its upper edge stays
+  const float raised = std::max(props->position.y, 0.f);  // the list's top edge stays in place
   const float lower = props->hasFooter ? 0 : kFooterHeight;
   heights_.clear();
   newMessagesIndex = -1;
@@ -60,7 +60,8 @@ void ChannelHistoryView::AddSeperator(ReactiveViewLayer::ViewElement& list) {
   list.Add(Prefab("NewMessageSeperator", "UI/SharedComponents/Chat/NewMessageWidget", {}, Flags::PooledUI));
 }
 
-// A request for help to which the player can give no more. It stays while he looks at the channel where he did.
+// Whether to hide a request for an item because the player has already donated as many as allowed. Requests that were
+// shown before that stay visible until another channel is opened.
 bool ChannelHistoryView::IsGivenAll(const Message& message) {
   const auto* help = dynamic_cast<const Hux::Zentro::InviteItemHelp*>(message.invite.get());
   if (!help || help->IsFromLocal() || displayedInvites.contains(help->id)) return false;
@@ -74,11 +75,11 @@ void ChannelHistoryView::ComponentWillUpdate(const Properties& newProps) {
   if (newProps.channel->ID != props->channel->ID) displayedInvites.clear();
 }
 
-// ---- Where the line is
+// ---- Separator of new messages
 
 void ChannelHistoryView::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ChannelHistoryView::OnLateUpdate);
-  Listen(ChatPersistanceUtils::Instance().onChange, &ChannelHistoryView::MarkDirty);  // texts have other heights
+  Listen(ChatPersistanceUtils::Instance().onChange, &ChannelHistoryView::MarkDirty);  // translations change the heights
 }
 
 void ChannelHistoryView::OnLateUpdate() {

@@ -13,12 +13,12 @@ namespace SocialActivity {
 
 struct ChannelHistoryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Channel> channel;
-  std::int32_t newMessagesSeperatorTS = 0;  // what came later is new
+  std::int32_t newMessagesSeperatorTS = 0;  // in seconds; later messages are new
   bool showNewMessagesSeperator = false;
   bool hasFooter = true;  // else the list reaches down to the edge
 };
 
-// What there is in a channel, the newest at the start of the list. A line separates what the player has not seen yet.
+// The messages of a channel, newest first. A separator marks those that the player hasn't seen.
 class ChannelHistoryView : public ReactiveViewLayer::View<ChannelHistoryProperties> {
  public:
   void ScrollToNewMessageSeperator();
@@ -37,8 +37,8 @@ class ChannelHistoryView : public ReactiveViewLayer::View<ChannelHistoryProperti
 
   ReactiveViewLayer::Child<ScrollViewComponent> scrollViewComponent{this, "Scroller"};
   std::map<std::string, float, std::less<>> heights_;     // of all rows, by their ids
-  int newMessagesIndex = -1;                              // of the line among them; -1: there is none
-  std::set<std::string, std::less<>> displayedInvites;  // that the player has seen in this channel
+  int newMessagesIndex = -1;                              // index of the separator among the rows; -1: none
+  std::set<std::string, std::less<>> displayedInvites;  // ids of requests shown in this channel
 };
 
 }  // namespace SocialActivity

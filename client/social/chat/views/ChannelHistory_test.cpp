@@ -48,7 +48,7 @@ struct ChannelHistoryTest : KitTest {
   engine::SceneObject* top = Create("Top");
 };
 
-TEST_F(ChannelHistoryTest, ALineSeparatesWhatIsNew) {
+TEST_F(ChannelHistoryTest, SeparatorMarksNewMessages) {
   events->Add("a", 100);
   events->Add("b", 200);
   events->Add("b", 200);
@@ -61,7 +61,7 @@ TEST_F(ChannelHistoryTest, ALineSeparatesWhatIsNew) {
   EXPECT_THAT(Rows(), ElementsAre("c", "b", "a", "NewMessageSeperator"));
 }
 
-TEST_F(ChannelHistoryTest, AJumpBringsTheFirstNewMessageIntoView) {
+TEST_F(ChannelHistoryTest, JumpScrollsToTheFirstNewMessage) {
   for (int i = 0; i < 30; ++i) events->Add(std::to_string(i), i);
   Show(9);
   EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Up);

@@ -23,10 +23,10 @@ namespace SocialActivity {
 
 void ChannelListView::ComponentDidMount() {
   Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChannelListView::OnMemberUpdated);
-  if (selected_ > 0) list_->ScrollTo(selected_);  // the player sees to whom he writes
+  if (selected_ > 0) list_->ScrollTo(selected_);  // so that the open channel is visible
 }
 
-// He may be online now.
+// The member may have come online.
 void ChannelListView::OnMemberUpdated(const Hux::Zentro::Alliance::Member&, const AlliancePtr& alliance) {
   if (alliance && alliance->aid == AllianceUtils::LocalAID()) MarkDirty();
 }
@@ -45,7 +45,7 @@ ElementPtr ChannelListView::Render() {
   return root;
 }
 
-// Of the first participant of whom it is known.
+// The status of the first participant whose status is known.
 static OnlineIndicatorView::Properties IndicatorOf(const Channel& channel) {
   OnlineIndicatorView::Properties indicator;
   for (const auto uid : channel.TryGetParticipantIds().value_or(std::vector<Hux::Zentro::Id>())) {
@@ -99,7 +99,7 @@ void ChannelListView::OnChannelSelected(const std::string& channelId) {
   Dispatcher::Dispatch(SelectChannelAction{channelId});
 }
 
-// A conversation comes back with the next message.
+// Hides a conversation until its next message.
 void ChannelListView::OnChannelClosed(const std::string& channelId) {
   AudioClick::Play();
   const auto channel = props->mode->Find(channelId);

@@ -14,8 +14,8 @@ struct ChannelListProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Mode> mode;
 };
 
-// The channels of a mode, one of which is on the screen, and how much is new in the others. Who renders it follows the
-// mode.
+// The list of a mode's channels, with badges for new messages. It doesn't follow changes of the mode itself; the parent
+// view has to.
 class ChannelListView : public ReactiveViewLayer::View<ChannelListProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -30,7 +30,7 @@ class ChannelListView : public ReactiveViewLayer::View<ChannelListProperties> {
   void OnMemberUpdated(const Hux::Zentro::Alliance::Member&, const AlliancePtr& alliance);
 
   ReactiveViewLayer::Child<ScrollViewComponent> list_{this, "NavListScroller"};
-  int selected_ = 0;  // in the list
+  int selected_ = 0;  // index in the list
 };
 
 }  // namespace SocialActivity

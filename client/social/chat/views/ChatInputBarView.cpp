@@ -55,7 +55,7 @@ void ChatInputBarView::ComponentDidUpdate() {
   if (field_ && !field_->HasFocus()) field_->SetValue(Draft());
 }
 
-// A new connection brings new channels; the player goes on writing to the one of the same name.
+// A reconnect replaces the channels. The player can go on typing if the new channel has the same id.
 void ChatInputBarView::ComponentWillUpdate(const Properties& newProps) {
   if (newProps.channel->ID != props->channel->ID) KeepDraft();
 }
@@ -67,14 +67,15 @@ static bool IsChoosingName() {
   return tutorial->NUEActive() && NUEUtils::IsRunning(*tutorial->nueData, NUEUtils::NUE_MODULE_NAME_YOURSELF);
 }
 
-// Who has no name of his own yet is to choose one before he says anything. False when he need not.
+// Players without a name of their own have to choose one before they can chat. Returns whether they are being asked for
+// it.
 static bool AskForName() {
   const bool wantsName = NUEStore::Instance().GetState()->NUEEnabled() && NUEUtils::WantsRenameContextual();
   if (wantsName && !IsChoosingName()) Dispatcher::Dispatch(OnChatInput{});
   return IsChoosingName();
 }
 
-// He may be writing already when he is asked for his name: that stays his draft.
+// The player may be asked for a name while already typing. That text stays a draft.
 std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
   AskForName();
   Use(Tool::Keyboard);
@@ -108,7 +109,7 @@ std::string ChatInputBarView::Draft() const {
   return accepter ? accepter->SavedInput() : "";
 }
 
-// ---- What he sends
+// ---- Sending
 
 void ChatInputBarView::Send() {
   KeepDraft();

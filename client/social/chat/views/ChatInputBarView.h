@@ -15,7 +15,8 @@ struct ChatInputBarProperties : ReactiveViewLayer::GameObjectProperties {
   std::string buttonText = "ID_SEND";
 };
 
-// Where the player writes to a channel, or says what he looks for. What he has not sent stays his draft there.
+// The bar in which the player types messages to a channel, or words to search for. Unsent text stays a draft of the
+// channel.
 class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -28,12 +29,12 @@ class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> 
 
   void ComponentWillUpdate(const Properties& newProps) override;
   virtual const char* Asset() const { return "UI/SharedComponents/Chat/ChatInputBarWidget"; }
-  virtual void AddButtons(ReactiveViewLayer::ViewElement& bar);  // of a channel in which people talk
+  virtual void AddButtons(ReactiveViewLayer::ViewElement& bar);  // not used for the search
 
  private:
   std::shared_ptr<engine::OnScreenKeyboard> OpenKeyboard();
   void OnUpdate();
-  void KeepDraft();  // when he writes
+  void KeepDraft();  // if the player is typing
   void Use(Tool tool);
   std::string Draft() const;
 
@@ -47,7 +48,7 @@ class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> 
 
   ReactiveViewLayer::Child<toolkit::TextInput> field_{this, "TextBG"};
   MessageType type = MessageType::Normal;
-  Tool tool_ = Tool::None;  // that is open
+  Tool tool_ = Tool::None;  // the one that is open
 };
 
 }  // namespace SocialActivity

@@ -1,4 +1,4 @@
-// What stands below the entries of a channel, or above them.
+// The bars below or above the messages of a channel.
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/session/NoxTimeManager.h"
@@ -18,7 +18,7 @@ using ReactiveViewLayer::ElementPtr;
 namespace SocialActivity {
 namespace {
 
-// One thing that the player can do there.
+// A bar with a single button.
 struct SingleButtonInputBarView : ReactiveViewLayer::View<CTAButtonProperties> {
   ElementPtr Render() override {
     auto root = GetComponentRoot();
@@ -29,7 +29,7 @@ struct SingleButtonInputBarView : ReactiveViewLayer::View<CTAButtonProperties> {
   }
 };
 
-// The player helps all who build at once.
+// A button that helps with all buildings at once.
 struct HelpAllInputBarView : ReactiveViewLayer::View<> {
   ElementPtr Render() override {
     CTAButtonProperties help;
@@ -50,7 +50,7 @@ struct HelpAllInputBarView : ReactiveViewLayer::View<> {
   }
 };
 
-// He asks for an item, and again after a while.
+// A button that requests an item, with its cooldown.
 class DonationInputBarView : public ReactiveViewLayer::View<> {
  public:
   ElementPtr Render() override {

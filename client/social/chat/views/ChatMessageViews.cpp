@@ -1,4 +1,4 @@
-// What players say, what they show, and what happens in an alliance.
+// Rows for text messages, emojis and events of an alliance.
 #include "client/core/text/Localizer.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -18,14 +18,14 @@ using ReactiveViewLayer::ElementPtr;
 
 namespace SocialActivity {
 
-// The first of what somebody says.
+// The first message of a run by the same sender.
 class ChatMessageView : public MessageRow {
  public:
   static constexpr int kElementHeight = 80, kFontSize = 24;
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    constexpr int kSenderWidth = 300;  // of his name, and of when he said it
+    constexpr int kSenderWidth = 300;  // room for the sender's name and the time
     auto message = root->Add(Prefab("ChatMessageView", Template("ChatMessageWidget", "OwnChatMessageWidget"),
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));
@@ -73,7 +73,7 @@ class ChatMessageView : public MessageRow {
   void OnToggleLanguageClicked() {
     ChatPersistanceUtils::Instance().SetLangOverride(Item().id, IsDisplayingTranslation() ? OwnLanguage() : "");
   }
-  // What he says later is translated by itself.
+  // Later messages of this sender are translated automatically.
   void MarkForContinuousTranslation() {
     ChatPersistanceUtils::Instance().AlwaysTranslateForUid(Item().uid().Value());
   }
@@ -86,7 +86,7 @@ class ChatMessageView : public MessageRow {
 static const ChatRow talk("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView::kElementHeight,
                           ChatMessageView::kFontSize);
 
-// What he goes on with.
+// A later message of the run.
 class RepeatChatMessageView : public MessageRow {
  public:
   static constexpr int kElementHeight = 42, kFontSize = 24;
@@ -120,7 +120,7 @@ class EmojiMessageView : public MessageRow {
 };
 static const ChatRow emoji("chat-emoji", &ChatRow::Of<EmojiMessageView>, EmojiMessageView::kElementHeight);
 
-// A member has come, gone, or risen.
+// A member has joined, left, or changed rank.
 class AllianceMessageView : public MessageRow {
  public:
   ElementPtr Render() override {

@@ -5,8 +5,8 @@
 
 namespace SocialActivity {
 
-// The whole chat: the channels of a mode on the left, on the right what was said in one of them, and where the player
-// writes.
+// The full-screen chat: the channels of a mode on the left, the messages of the open channel and its input bar on the
+// right.
 class ChatPopupControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

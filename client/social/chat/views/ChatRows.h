@@ -9,14 +9,15 @@
 
 namespace SocialActivity {
 
-// How entries of one kind look in the list of a channel. The file that has their view enters it:
+// How entries of one kind look in the list of a channel. The file that defines their view registers it:
 //
 //   const ChatRow joined("alliance-join", &ChatRow::Of<AllianceMessageView>, 55);
 //
-// Kinds are the types of an alliance's events, such as "alliance-join"; the categories of invitations, "item_help",
-// "timer_help", "alliance_join", of which the player's own requests are "alliance_join-sent" and those of others
-// "alliance_join-request"; "reward", of the log; "chat", "chat-repeat", "chat-emoji", "chat-friendlyBattle"; "mail";
-// "alliance-found", "alliance-recommended", "alliance-none". What has no entry is not shown.
+// Kinds are the event types of an alliance, such as "alliance-join"; the categories of invitations, "item_help",
+// "timer_help" and "alliance_join", where the player's own requests are "alliance_join-sent" and those of others
+// "alliance_join-request"; "reward" for entries of the log; "chat", "chat-repeat", "chat-emoji" and
+// "chat-friendlyBattle"; "mail"; "alliance-found", "alliance-recommended" and "alliance-none". Entries of other kinds
+// aren't shown.
 struct ChatRow : engine::Entry<ChatRow> {
   using Make = ReactiveViewLayer::ElementPtr (*)(std::string id, MessageViewProperties props);
 
@@ -34,13 +35,13 @@ struct ChatRow : engine::Entry<ChatRow> {
 
   const Make make;
   const int height;    // with one line of text
-  const int fontSize;  // of a text that may have more of them; 0: it is always as high
+  const int fontSize;  // of text that may take several lines; 0: the height is fixed
 };
 
-// How large the text of a message is, wrapped as in its row. It is measured once.
+// Returns the size of a message's text, wrapped as in its row. The size is cached.
 engine::Vector2 ChatTextSize(const Message& message);
 
-// Where the player writes in that channel, or the button that it has in place of that; null without either.
+// Returns the input bar of a channel, or the button that it has instead; null without either.
 ReactiveViewLayer::ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel);
 
 }  // namespace SocialActivity

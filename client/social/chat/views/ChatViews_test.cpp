@@ -44,7 +44,7 @@ struct ChatViewsTest : ChatTest {
   const engine::Ref<engine::SceneObject> frame_ = engine::SceneObject::Create("Frame", windows->GetUiRoot());
 };
 
-TEST_F(ChatViewsTest, HalfASentenceOutlivesAReconnectAndIsSentAsOne) {
+TEST_F(ChatViewsTest, TextBeingTypedSurvivesAReconnect) {
   Show(ChatInputBar(Current()));
   Touch("TextBG");
   ASSERT_EQ(ChatKeyboard::status(), ChatKeyboard::Status::Visible);
@@ -62,7 +62,7 @@ TEST_F(ChatViewsTest, HalfASentenceOutlivesAReconnectAndIsSentAsOne) {
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
 }
 
-TEST_F(ChatViewsTest, WhatIsNotSentStaysADraftOfItsChannel) {
+TEST_F(ChatViewsTest, UnsentTextStaysADraftOfItsChannel) {
   Show(ChatInputBar(Current()));
   Touch("TextBG");
   game.Type("later");
@@ -74,7 +74,7 @@ TEST_F(ChatViewsTest, WhatIsNotSentStaysADraftOfItsChannel) {
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
 }
 
-TEST_F(ChatViewsTest, ARowIsAsHighAsItsText) {
+TEST_F(ChatViewsTest, RowHeightFitsItsText) {
   const auto height = [](const std::string& text) {
     const auto item = std::make_shared<Hux::Zentro::ChatItem>();
     item->text = item->filtered = text;
@@ -87,7 +87,7 @@ TEST_F(ChatViewsTest, ARowIsAsHighAsItsText) {
   EXPECT_EQ(height("one\ntwo\nthree") - height("one\ntwo"), height("one\ntwo\nthree\nfour") - height("one\ntwo\nthree"));
 }
 
-TEST_F(ChatViewsTest, ATranslationTakesThePlaceOfATextLetterByLetter) {
+TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
   std::vector<std::string> texts;
   Show(ViewContext::Element<TranslationButtonView>(
       "Button", {.originalText = "Beweise es!",
@@ -110,7 +110,7 @@ TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {
   Show(ChatRow::For(*welcome)->make("Row", row));
   Touch("MessageBodyBkg");
   ASSERT_EQ(Current()->Config.overrideId, welcome->ID());
-  EXPECT_EQ(Current()->GetUnreadMessageCount(), 3);  // what lies with it is still to be had
+  EXPECT_EQ(Current()->GetUnreadMessageCount(), 3);  // unread until its gift is claimed
 
   Store::Instance().CreateModesAndChannels();  // as when rooms join
   Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_SYSTEM"});
@@ -133,7 +133,7 @@ TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {
   EXPECT_FALSE(Current()->Config.channelOverride);
 }
 
-TEST_F(ChatViewsTest, AnItemThatTheBackendRefusesCanBeGivenAgain) {
+TEST_F(ChatViewsTest, DonationCanBeRepeatedAfterARefusal) {
   constexpr std::int64_t kNeighbour = 9;
   const std::int64_t me = LocalPlayerUtils::uid();
   const auto& requests = hub().GetManager<Hux::Zentro::InvitesManager>()->requests();
@@ -162,7 +162,7 @@ TEST_F(ChatViewsTest, AnItemThatTheBackendRefusesCanBeGivenAgain) {
   }
 }
 
-TEST_F(ChatViewsTest, RestsWhileNobodySpeaks) {
+TEST_F(ChatViewsTest, IsIdleWithoutNewMessages) {
   const auto count = [] { return engine::World::Instance().AllObjects().size(); };
   std::size_t left = 0;
   for (int i = 0; i < 3; ++i) {
@@ -173,14 +173,14 @@ TEST_F(ChatViewsTest, RestsWhileNobodySpeaks) {
     for (int frame = 0; frame < 600; ++frame) {
       busy += engine::CountAllocations([] { engine::World::Instance().Update(); }) > 0;
     }
-    EXPECT_LE(busy, 6);  // as times pass
+    EXPECT_LE(busy, 6);  // relative timestamps change now and then
     Show(ViewContext::Group("Nothing"));
     if (i == 1) left = count();
   }
   EXPECT_EQ(count(), left);
 }
 
-TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
+TEST_F(ChatViewsTest, MiniChatShowsTheNewestTwoAndFollowsASwipe) {
   std::string room = "general--1";
   const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
     backend.Act([&](standins::Call& call) {
@@ -199,7 +199,7 @@ TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
   EXPECT_TRUE(shows("LMessageLabel", "two"));
   EXPECT_TRUE(shows("UMessageLabel", "one"));
 
-  // Emojis fly among the members of an alliance only.
+  // Emojis fly only over the alliance's chat.
   backend.Act([&](standins::Call& call) {
     const std::int64_t reeds = standins::AllianceByTag(call, "REED");
     standins::Membership(call, 1001, reeds);

@@ -60,7 +60,7 @@ class DonationMessageView : public MessageRow {
     if (const ::Item* item = WorldRulesFacade::Instance().GetItemConfig(request.GetItemId())) {
       CostButton::InitData data;
       data.item = item;
-      picture->Add(ItemView::Element("Item", data));  // which leads to where it is found
+      picture->Add(ItemView::Element("Item", data));  // tapping it shows where to find the item
       row->Add(Bind("ItemName", GOP().SetLabelText(item->FlavorName())));
     }
     row->Add(Bind("DonateButton"));
@@ -79,7 +79,7 @@ class DonationMessageView : public MessageRow {
 
  private:
   struct Donations {
-    std::int32_t given = 0, left = 0;  // that the player can still give
+    std::int32_t given = 0, left = 0;  // left: how many the player can still give
   };
 
   const InviteItemHelp& Request() const { return static_cast<const InviteItemHelp&>(*props->message->invite); }
@@ -123,10 +123,10 @@ class DonationMessageView : public MessageRow {
     Renew();
     Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
   }
-  // What the backend has refused can be given still.
+  // After a refusal the player can donate again.
   void OnAnswered(const std::string& error, const std::string&) {
     if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-    NUEUtils::MarkDonationContextualComplete();  // he knows how it is done
+    NUEUtils::MarkDonationContextualComplete();  // the player has seen how to donate
     --onTheirWay;
     Renew();
   }
@@ -137,13 +137,13 @@ class DonationMessageView : public MessageRow {
         Request().id, Request().GetItemId(), [onAnswered](const engine::Json& reply) {
           Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
         });
-    buy->onRefused = [onAnswered] { onAnswered("", ""); };  // he has read why
+    buy->onRefused = [onAnswered] { onAnswered("", ""); };  // the player has been told why
     onTheirWay += ZindleManager::TryCommand(buy);
     Renew();
   }
 
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};
-  std::int32_t onTheirWay = 0;  // items that the player has given, until the backend answers
+  std::int32_t onTheirWay = 0;  // donations without a response yet
 };
 static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110);
 

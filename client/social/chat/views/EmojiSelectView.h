@@ -11,7 +11,7 @@ struct EmojiSelectProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<const std::string&> onSelect;  // the id of an emoji, which is also the name of its picture
 };
 
-// The emojis of the player's side, one of which he can send.
+// Lets the player send one of their faction's emojis.
 class EmojiSelectView : public ReactiveViewLayer::View<EmojiSelectProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -4,7 +4,7 @@
 
 namespace SocialActivity {
 
-// Where members of an alliance write. In place of shouting they offer each other battles.
+// The input bar for the alliance's general channel, which offers friendly battles in place of shouts.
 class FBChatInputBarView : public ChatInputBarView {
  protected:
   const char* Asset() const override { return "UI/SharedComponents/Chat/FBChatInputBarWidget"; }

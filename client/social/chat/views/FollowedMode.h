@@ -8,7 +8,7 @@
 
 namespace SocialActivity {
 
-// The mode that a view shows: whenever something changes there, the view renders anew.
+// The mode that a view shows. The view is rendered again whenever the mode changes.
 class FollowedMode {
  public:
   explicit FollowedMode(ReactiveViewLayer::ViewComponent* owner)

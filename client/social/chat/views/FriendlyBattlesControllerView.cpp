@@ -34,7 +34,7 @@ void FriendlyBattlesControllerView::OnSave() {
   battles->StartFriendlyBattlesCombat(accepted, [](const std::string& error) { Finish(error, "ID_FB_BEGINS"); });
 }
 
-// After a refusal the player may choose again.
+// Closes the popup, except after an error: then the player can try again.
 void FriendlyBattlesControllerView::Finish(const std::string& error, const char* text) {
   constexpr float kDelay = 0.15f, kLasts = 1.5f;
   if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);

@@ -7,10 +7,10 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct FriendlyBattlesProperties : ReactiveViewLayer::GameObjectProperties {
-  std::optional<FBData> fbData;  // that the player accepts; none: he offers one
+  std::optional<FBData> fbData;  // the offer to accept; none: makes an offer
 };
 
-// The popup in which the player chooses who fights in a friendly battle.
+// The popup in which the player chooses a commander and a deck for a friendly battle.
 class FriendlyBattlesControllerView : public ReactiveViewLayer::View<FriendlyBattlesProperties> {
  public:
   static void Open(std::optional<FBData> fbData = {});

@@ -11,7 +11,8 @@ struct Invite;
 
 namespace SocialActivity {
 
-// A button over the HUD while members of the alliance wait for help with what they build. It helps them all.
+// A button over the HUD that helps with all buildings for which alliance members have requested help. It is hidden if
+// there are none.
 class HelpAllView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -13,7 +13,7 @@ using Hux::Localizer;
 
 namespace SocialActivity {
 
-// Somebody builds, and wants help to be done sooner.
+// A member's request for help with a building, which speeds it up.
 class HelpMessageView : public MessageRow {
  public:
   ElementPtr Render() override {

@@ -4,7 +4,7 @@
 
 namespace SocialActivity {
 
-// For tests: what stands around the list of a channel, and reaches it.
+// For tests: a parent view for the list of a channel, with access to it.
 struct HistoryStage : ReactiveViewLayer::View<ChannelHistoryProperties> {
   ReactiveViewLayer::ElementPtr Render() override {
     latest = this;

@@ -12,7 +12,7 @@ struct IsTypingProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Channel> channel;
 };
 
-// A label that says who is writing to the player. It also tells the others that he does.
+// A label that shows who is typing. It also tells the others when the local player is typing.
 class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
@@ -29,7 +29,7 @@ class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
   void Fade(float seconds);
 
   float seconds_ = 0;            // until the label has gone
-  float sendBroadcastTime = 0;  // until the others hear it again
+  float sendBroadcastTime = 0;  // seconds until the others are told again
 };
 
 }  // namespace SocialActivity

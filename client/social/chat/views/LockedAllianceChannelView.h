@@ -4,7 +4,7 @@
 
 #include "client/ui/view/ViewContext.h"
 
-// What an alliance would have in one of its channels, for who has none.
+// Tells players without an alliance what one of its channels would offer.
 struct LockedAllianceChannelView {
   static ReactiveViewLayer::ElementPtr Element(const std::string& channelId, const std::string& name);
 };

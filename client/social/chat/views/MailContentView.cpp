@@ -10,7 +10,7 @@
 
 namespace SocialActivity {
 
-// It counts as read at once; the backend's answer says the same.
+// Marks the mail as read without waiting for the backend's response.
 void MailContentView::MarkRead(Hux::Zentro::MessengerMessage& mail) {
   if (mail.Read()) return;
   mail.ReadTime = Hux::Time::Now();
@@ -48,7 +48,7 @@ void MailContentView::OnClaim() {
   props->message->ClaimGift({this, &MailContentView::OnAnswer});
 }
 
-// The inventory hears of the goods from the backend.
+// The backend updates the inventory by itself.
 void MailContentView::OnAnswer(bool isGiven) {
   SetState({});
   if (!isGiven) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");

@@ -18,7 +18,7 @@ struct MailState {
   bool isClaiming = false;
 };
 
-// One message of the player's mail in full. What came with it is claimed here.
+// The full view of a mail, in which its gift can be claimed.
 class MailContentView : public ReactiveViewLayer::View<MailProps, MailState> {
  public:
   static void MarkRead(Hux::Zentro::MessengerMessage& mail);

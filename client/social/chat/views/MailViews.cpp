@@ -1,4 +1,4 @@
-// The player's mail: its rows in the list, and one of them opened in its place.
+// The player's mail: the rows of the list, and an open mail in place of the list.
 #include <array>
 
 #include "client/fx/AudioClick.h"
@@ -32,7 +32,7 @@ const JewelCount unreadMail(
     NotificationJewel::DisplayValue::InboxUnreadMessages, [] { return Inbox() ? Inbox()->NumUnread() : 0; },
     [](NotificationJewel& jewel) { jewel.Watch(&MessageManager::ReadsChanged); });
 
-// ---- One message in full
+// ---- Content of a mail
 
 class SystemChatBasicMessageView : public MailContentView {
  public:
@@ -80,7 +80,7 @@ class SystemChatBasicMessageView : public MailContentView {
     }
   }
 
-  // To claim what came with it, or to do what it is about.
+  // The button that claims the gift, or the one for the message's own action.
   CTAButtonProperties Button() {
     CTAButtonProperties button;
     if (const auto* game = dynamic_cast<const GameMessage*>(props->message.get()); game && !HasLoot(*props->message)) {
@@ -99,11 +99,11 @@ class SystemChatBasicMessageView : public MailContentView {
   ReactiveViewLayer::Child<engine::SceneObject> claimButton{this, "CTAContainer"};
 };
 
-// ---- Among the others
+// ---- Open mail
 
 class SystemChatModalView : public ReactiveViewLayer::View<> {
  public:
-  // In place of the list; "" closes it.
+  // Shows a mail in place of the list; "" closes it.
   static void Show(const std::string& id) {
     SetCurrentChannelOverride action;
     if (!id.empty()) {
@@ -144,7 +144,7 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     const auto channel = Store::Instance().GetState()->CurrentChannel();
     return channel ? channel->Messages : Source::Entries();
   }
-  static std::size_t CurrentIndex(const Source::Entries& entries) {  // their number when it has gone
+  static std::size_t CurrentIndex(const Source::Entries& entries) {  // entries.size() if it is gone
     const auto channel = Store::Instance().GetState()->CurrentChannel();
     const std::string id = channel ? channel->Config.overrideId : "";
     const auto found = std::ranges::find(entries, id, [](const Source::Entry& entry) { return entry->ID(); });
@@ -156,7 +156,7 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     return index < entries.size() ? entries[index]->systemMessage : nullptr;
   }
 
-  // After the last one comes the first. Where the message has gone, its neighbours are the ends of the list.
+  // Wraps around at the ends of the list. If the open mail is gone, its neighbors are the first and the last one.
   static std::string Neighbour(bool isNext) {
     const Source::Entries entries = Entries();
     const std::size_t index = CurrentIndex(entries), count = entries.size();
@@ -191,7 +191,7 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::FromStore<Store> chat_{this};
 };
 
-// ---- In the list
+// ---- Rows of the list
 
 class SystemMessageView : public MessageRow {
  public:

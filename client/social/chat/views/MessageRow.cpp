@@ -22,7 +22,7 @@
 
 namespace SocialActivity {
 
-// Who switches the first message of a run to another language does so for all of it.
+// If the player switches the first message of a run to another language, the whole run follows.
 std::string ShownText(const Message& message) {
   const Hux::Zentro::ChatItem& item = *message.chatItem;
   const auto& head = message.firstChatItemInSequence;

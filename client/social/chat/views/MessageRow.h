@@ -11,7 +11,7 @@ namespace SocialActivity {
 // The text of a message, in the language in which the player wants to read it.
 std::string ShownText(const Message& message);
 
-// A row of the chat. It is drawn again for another message, and now and then, as it tells how old that is.
+// A row of the chat. It is rendered again for another message, and at intervals to update the message's age.
 class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
  public:
   void ComponentDidMount() override;
@@ -21,13 +21,13 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   using Color = engine::Color;
 
   const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
-  int Height() const;  // that the list gives it
-  // Fills the parts of a template that tell who speaks, and when: PlayerNameLabel, MessageTime and PlayerIconContainer.
+  int Height() const;  // as laid out by the list
+  // Fills the parts of a template for the sender and the time: PlayerNameLabel, MessageTime and PlayerIconContainer.
   void AddSender(const ElementPtr& row) const;
-  // Its bubble is as wide as the text, or as that.
+  // The bubble is as wide as the text, but at least `leastWidth`.
   void AddText(const ElementPtr& row, int leastWidth = 0) const;
   std::string Template(std::string_view others, std::string_view own) const;  // what the player says is on the right
-  void OnClicked();  // what can be done with the sender, and with what he said
+  void OnClicked();  // opens a menu for the sender and the message
   void Renew();
 
   bool ShouldComponentUpdate(const Properties& newProps, const State&) override {

@@ -14,7 +14,7 @@ using engine::Easing;
 
 REGISTER_CLASS(MiniChatEmoji, engine::Component);
 
-// Who makes one has seen that there is a section for it.
+// The config has this section, as emojis aren't created without it.
 static const ClientConfig::MiniChatEmojis& Flight() {
   return *BalanceDataFacade::Instance().Section(&BalanceData::client_config).MiniChatEmojis;
 }

@@ -6,7 +6,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/scene/Component.h"
 
-// An emoji that somebody has sent: it flies out of the small chat, stays for a while and rises away.
+// An emoji from the chat: it flies out of the mini chat, stays for a while, then rises and fades.
 class MiniChatEmoji : public engine::Component {
  public:
   void MiniChatEmojiSetInfo(const std::string& texturePath) { m_info = texturePath; }
@@ -24,5 +24,5 @@ class MiniChatEmoji : public engine::Component {
   std::string m_info;
   State m_state = State::Appear;
   float m_timeout = 0;  // seconds in this state
-  float m_rotate = 0;   // and since it came
+  float m_rotate = 0;   // seconds since it appeared
 };

@@ -35,7 +35,7 @@ class MiniChatMessageView : public ReactiveViewLayer::View<MiniChatMessageProper
 
   Child<toolkit::Label> upperNameLabel{this, "UPlayerNameLabel"}, upperTextLabel{this, "UMessageLabel"};
   Child<toolkit::Label> lowerNameLabel{this, "LPlayerNameLabel"}, lowerTextLabel{this, "LMessageLabel"};
-  std::set<std::string> seenEmojis;  // messages whose emoji has flown
+  std::set<std::string> seenEmojis;  // ids of messages whose emoji has been shown
 };
 
 }  // namespace SocialActivity

@@ -17,9 +17,9 @@ using ReactiveViewLayer::ElementPtr;
 
 namespace SocialActivity {
 
-// ---- What was said last
+// ---- Rendering
 
-// Null: there is none.
+// Returns the channel to show for a mode, or null.
 static std::shared_ptr<Channel> ChannelOf(const Mode& mode) {
   if (mode.ID == ModeType::CONTINENT) return mode.Find(Utils::DefaultContinentChannelID);
   if (!AvEUtils::IsModeActive()) return mode.Find(Utils::DefaultAllianceChannelID);
@@ -54,7 +54,7 @@ static engine::Ref<MiniChatView> latestMiniChat;
 
 MiniChatView* MiniChatView::Instance() { return latestMiniChat.Get(); }
 
-// The words make room, the buttons beside them stay.
+// Only the buttons, as the text makes room for others.
 std::vector<toolkit::Widget*> MiniChatView::ShownParts() const {
   std::vector<toolkit::Widget*> parts;
   for (const char* path : {"NotifContainer/MiniChatNotifWidget/RightButton", "HelpAll/HelpAllView/Button"}) {
@@ -74,12 +74,12 @@ void MiniChatView::ComponentDidMount() {
   SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, 0);
 }
 
-// Whoever has chosen another mode, here or in the chat.
+// Slides to a mode that was chosen here or in the full-screen chat.
 void MiniChatView::ComponentDidUpdate() {
   if (chat_->MiniChatMode && chat_->MiniChatMode->ID != shown_) SlideTo(chat_->MiniChatMode->ID, kSlideSeconds);
 }
 
-// ---- From the continent to the alliance and back
+// ---- Taps and swipes
 
 void MiniChatView::OnClick(SceneObject*) { ChatPopup::Open(); }
 
@@ -97,7 +97,7 @@ void MiniChatView::OnDragEnd(SceneObject*) {
   if (way != 0) SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, kSlideSeconds);
 }
 
-// The chat opens there, too.
+// Also makes it the mode in which the full-screen chat opens.
 void MiniChatView::SwitchTo(ModeType mode) {
   Dispatcher::Dispatch(SelectMiniChatModeAction{mode});
   Dispatcher::Dispatch(SelectModeAction{mode});

@@ -11,12 +11,13 @@
 
 namespace SocialActivity {
 
-// The chat over the HUD: what was said last on the continent or in the alliance. A swipe leads from one to the other, a
-// tap opens all of it. While the map tells of a place, or somebody speaks in the tutorial, the words make room for that.
+// The mini chat over the HUD, with the latest messages of the continent or of the alliance. A swipe switches between
+// the two, and a tap opens the full-screen chat. The text is hidden while the map shows details of a hex or somebody
+// speaks in the tutorial.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
   static MiniChatView* Instance();                   // null when there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // for who must not cover them
+  std::vector<toolkit::Widget*> ShownParts() const;  // which others must not cover
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -40,11 +41,11 @@ class MiniChatView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::Child<SceneObject> dragZone{this, "DragZone"}, textContainerObject{this, "TextContainer"};
   ReactiveViewLayer::Child<SceneObject> textContainerAlliance{this, "TextContainerAlliance"};
   ReactiveViewLayer::Child<SceneObject> textContainerContinent{this, "TextContainerContinent"};
-  float dragMagnitude = 0;  // how far the finger has come, to the right
+  float dragMagnitude = 0;  // how far the finger has moved to the right
   ModeType shown_ = ModeType::CONTINENT;
 };
 
-// The way into the chat, which says how much is new.
+// The button that opens the full-screen chat, with a badge for new messages.
 class MiniChatNotifView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -9,7 +9,7 @@ struct ModeTabProperties : ReactiveViewLayer::GameObjectProperties {
   bool isSelected = false;
 };
 
-// A tab in the header that brings a mode of the chat, and says how much is new there.
+// A tab in the header that selects a mode of the chat, with a badge for new messages.
 class ModeTabView : public ReactiveViewLayer::View<ModeTabProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -20,7 +20,7 @@ class ModeTabView : public ReactiveViewLayer::View<ModeTabProperties> {
   FollowedMode mode_{this};
 };
 
-// All of them, side by side.
+// The tabs of all modes, side by side.
 class ModeTabsView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

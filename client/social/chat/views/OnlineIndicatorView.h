@@ -2,7 +2,7 @@
 
 #include "client/ui/view/ViewContext.h"
 
-// The dot beside a player's name that says whether he is online.
+// The dot beside a player's name that shows whether they are online.
 struct OnlineIndicatorView {
   struct Properties {
     bool isActive = false;

@@ -34,7 +34,7 @@ using WorldShared::RallyUtils;
 
 namespace SocialActivity {
 
-// Members gather for a rally, or somebody gathers one against a member.
+// A rally that an alliance member leads, or one against a member.
 class RallyMessageView : public MessageRow {
  public:
   ElementPtr Render() override {
@@ -42,7 +42,7 @@ class RallyMessageView : public MessageRow {
     Read(Item().attributes["data"]);
     const Entity leader = context ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
     isRunning = leader && RallyUtils::HasGroup(*leader) && leader->groupData->groupId == groupId;
-    isComplete |= leader && !isRunning;  // he may lead another one by now
+    isComplete |= leader && !isRunning;  // the leader may have started another one
     isRunning &= !isComplete;
 
     auto root = GetComponentRoot();
@@ -107,7 +107,7 @@ class RallyMessageView : public MessageRow {
                WorldShared::RallyJoinOutcome::Success;
   }
 
-  // ---- Who, and against whom
+  // ---- Leader and target
 
   static void AddSide(const ElementPtr& row, const char* container, const std::string& name,
                       const WorldShared::EntityData* group) {
@@ -132,7 +132,7 @@ class RallyMessageView : public MessageRow {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
     return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";
   }
-  // What the message says of the map is only looked at where the player knows nothing himself.
+  // Uses the map data in the message only if the hex isn't known on the player's own map.
   std::string PictureOfPlace() const {
     const auto known = context ? context->continent().GetObjectAt(targetPos) : nullptr;
     const std::string id =
@@ -143,7 +143,7 @@ class RallyMessageView : public MessageRow {
     return config ? config->IconPath(LocalPlayerUtils::Faction()) : "";
   }
 
-  // ---- What the player can do
+  // ---- Player actions
 
   void OncePerSecond() {
     if (isRunning) Renew();  // the time that is left

@@ -34,7 +34,7 @@ REGISTER_CLASS(RequestItemPopup, NoxModal);
 static constexpr std::array kTabTypes = {Item::ItemType::RawMaterial, Item::ItemType::Processed,
                                          Item::ItemType::Consumable, Item::ItemType::Shard};
 
-// What nobody can find yet he cannot ask for either.
+// Items that the player can't find yet can't be requested either.
 bool RequestItemPopup::CanRequest(const Item& item) {
   return DonationUtils::CanBeRequested(item, LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel()) &&
          LocateUtils::IsItemUnlocked(item.id);
@@ -48,7 +48,7 @@ static std::vector<const Item*> RequestableItems(Item::ItemType type) {
   return items;
 }
 
-// While the tutorial explains how to ask, it may offer a few things only.
+// While the tutorial explains requests, it may restrict them to a few items.
 static std::vector<const Item*> OfferedItems(Item::ItemType type) {
   std::vector<const Item*> items = RequestableItems(type);
   std::erase_if(items, [type](const Item* item) {
@@ -67,7 +67,7 @@ static bool MustWait() {
   return true;
 }
 
-// Says from when on allies can send him anything, who cannot ask for anything yet.
+// If the player can't request anything yet, shows from which level on they can.
 static bool IsTownTooSmall() {
   if (std::ranges::any_of(kTabTypes, [](auto type) { return !RequestableItems(type).empty(); })) return false;
   const std::int32_t now = LocalPlayerUtils::GetCommonsLevel();
@@ -120,7 +120,7 @@ void RequestItemPopup::AddCard(const Item& item) {
   });
 }
 
-// The dialog that explains it closes all others before it calls back.
+// The item's dialog closes all others, and so this one, before it calls back.
 void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::REQUEST)) return;
   const auto ask = [itemId, onRequested = InitData<InitInfo>().confirmationCallback](const engine::Value&) {

@@ -9,17 +9,18 @@
 #include "toolkit/controls/ToggleGroup.h"
 #include "toolkit/scroll/ScrollView.h"
 
-struct RequestItemHelp {};  // the player has asked his alliance for an item; also when the backend has refused
+struct RequestItemHelp {};  // the player has requested an item, even if the backend refused it
 
-// What the player may ask his alliance for, by its kind. A tap explains one, and from there he asks.
+// The items that the player can request from the alliance, by type. Tapping one opens its dialog, which has the button
+// for the request.
 class RequestItemPopup : public NoxModal {
  public:
   struct InitInfo {
-    Hux::Action<> confirmationCallback;  // the alliance knows
+    Hux::Action<> confirmationCallback;  // after a successful request
   };
 
-  static bool CanRequest(const Item& item);  // of an alliance, if he has one
-  // Both tell the player how long he has to wait, if he has asked lately.
+  static bool CanRequest(const Item& item);  // doesn't check whether the player has an alliance
+  // If the last request is too recent, both show the player how long to wait.
   static void Open(const InitInfo& info = {});
   static void Request(std::string_view itemId, const Hux::Action<>& onRequested = {});
   void SetupWindow() override;

@@ -40,7 +40,7 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
   page->Add(Bind("Expiration", GOP().SetActive(message.Expires).SetLabelText(message.Expires ? TextOfEnd(message) : "")));
   page->Add(Bind("Body/InfoText", GOP().SetLabelText(message.Body)));
 
-  const std::vector<RedeemerObject> goods = Goods();  // few stand in the middle, many can be moved
+  const std::vector<RedeemerObject> goods = Goods();  // a few are centered, many can be scrolled
   const float lootWidth = std::min(kScrollerWidth, kIconWidth * static_cast<float>(goods.size() + 1));
   auto loot = page->Add(Bind("LootContainer", GOP().SetActive(hasLoot)))
                   ->Add(Element<ScrollViewComponent>("Scroller",
@@ -76,7 +76,7 @@ void SeasonsStartMessageView::ComponentDidMount() {
   MailContentView::ComponentDidMount();
   constexpr float kWidth = 1008, kKeyArtShape = 16.0f / 9;
   const float share = static_cast<float>(PictureHeight()) / kWidth * kKeyArtShape;
-  keyArtImage->SetUvRect({0, (1 - share) / 2, 1, share});  // its middle
+  keyArtImage->SetUvRect({0, (1 - share) / 2, 1, share});  // the middle of the picture
   KeyArtTexture::Show(*keyArtImage, Message().Image, [tag = Message().Image](bool isLoaded) {
     if (!isLoaded) engine::log::Error("Failed to load store card image backgroundTag={}", tag);
   });

@@ -9,7 +9,7 @@ class SeasonsMessage;
 
 namespace SocialActivity {
 
-// The message that a season has begun: what it is about, a gift, and the way to the rankings.
+// The mail that announces a new season, with a gift and a button for the leaderboards.
 class SeasonsStartMessageView : public MailContentView {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

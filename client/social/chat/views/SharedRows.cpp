@@ -1,4 +1,4 @@
-// What members of an alliance show each other: places and battles, and battles that they offer.
+// Rows for what alliance members share: hexes, replays, and offers of friendly battles.
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/CombatReplay.h"
 #include "client/core/data/Dot.h"
@@ -43,7 +43,7 @@ using WylGameplay::GameModeCog;
 namespace SocialActivity {
 namespace {
 
-// "" for who is no member any more.
+// "" for somebody who has left the alliance.
 std::string MemberName(std::int64_t uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* member = alliance ? AllianceUtils::GetMember(*alliance, uid) : nullptr;
@@ -54,9 +54,9 @@ std::string Headline(const char* text, const std::string& name) {
   return name.empty() ? "" : Localizer::Substitute(text, "name", name);
 }
 
-// ---- Places
+// ---- Shared hexes
 
-// A place on a map, and the way there.
+// A hex of a map, with a button that leads there.
 class SharedPlaceRow : public MessageRow {
  protected:
   // The place is in the message's data, under `posKey`.
@@ -82,7 +82,7 @@ class SharedPlaceRow : public MessageRow {
   virtual bool IsOnMap(HexPos hex) const = 0;
   virtual bool IsThere() const = 0;  // the player looks at that map
   virtual void CenterOn(HexPos hex) const = 0;
-  virtual void GoTo(HexPos hex) const = 0;  // from elsewhere
+  virtual void GoTo(HexPos hex) const = 0;  // from another screen
 
   void OnGo() {
     AudioClick::Play();
@@ -115,7 +115,7 @@ class ShareCoordsMessageView : public SharedPlaceRow {
 };
 const ChatRow sharedPlace("alliance-shareHex", &ChatRow::Of<ShareCoordsMessageView>, 110);
 
-// An island that somebody shows to his crew, or that is shown by itself.
+// An island that was shared with the squad, by a member or automatically.
 class ShareAvECoordsMessageView : public SharedPlaceRow {
  public:
   ElementPtr Render() override {
@@ -129,7 +129,7 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
 
  private:
   bool IsOnMap(HexPos) const override { return true; }
-  // Of the same crew: whoever visits another one sees other islands there.
+  // Only with the player's own squad: visitors of another one see its islands instead.
   bool IsThere() const override { return ViewStateTracker::Instance()->AtAvE() && AvEUtils::GetActiveParticipant(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnAvEHex{hex}); }
   void GoTo(HexPos hex) const override {
@@ -144,7 +144,7 @@ const ChatRow sharedIslands[] = {{"ave-shareHex", &ChatRow::Of<ShareAvECoordsMes
                                  {"ave-autoShareHex", &ChatRow::Of<ShareAvECoordsMessageView>, 110},
                                  {"ave-nodeDefeated", &ChatRow::Of<ShareAvECoordsMessageView>, 110}};
 
-// ---- A battle that is over
+// ---- Shared replays
 
 class ShareCombatMessageView : public MessageRow {
  public:
@@ -207,13 +207,13 @@ class ShareCombatMessageView : public MessageRow {
   Child<Hux::UITextureRef> icon1{this, "Icon1Texture"}, icon2{this, "Icon2Texture"};
   Child<toolkit::Label> icon1Lbl{this, "Icon1Lbl"}, icon2Lbl{this, "Icon2Lbl"};
   Child<toolkit::Button> button{this, "GoButton"};
-  Json shareData;  // a CombatShareData, as far as its sender has kept to that
+  Json shareData;  // a CombatShareData, but sent by another client and not checked
   bool versionMatches = false;
-  bool hasFailed = false;  // there is nothing to watch
+  bool hasFailed = false;  // the replay isn't available
 };
 const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::Of<ShareCombatMessageView>, 150);
 
-// ---- A battle among friends, from the offer to the replay
+// ---- Friendly battles, from the offer to the replay
 
 class FriendlyBattlesMessageView : public MessageRow {
  public:

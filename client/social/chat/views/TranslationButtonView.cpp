@@ -68,7 +68,7 @@ void TranslationButtonView::OnTranslations() {
   }
 }
 
-// One more letter in each frame. Where the translation is shorter, spaces take the place of the text.
+// Replaces one more letter in each frame. If the translation is shorter, spaces replace the rest of the text.
 void TranslationButtonView::OnUpdate() {
   if (animationIndex == -1) return;
   const std::vector<std::size_t> before = engine::LetterPlaces(props->originalText);

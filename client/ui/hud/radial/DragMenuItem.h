@@ -3,7 +3,7 @@
 #include "client/core/runtime/Action.h"
 #include "engine/scene/Component.h"
 
-// Lets a finger carry its object over the screen. Let go, it is back at its place.
+// Lets the player drag its object over the screen. When released, the object returns to where it was.
 class DragMenuItem : public engine::Component {
  public:
   Hux::Action<DragMenuItem*> OnDragged, OnDraggedStart, OnDraggedEnd;

@@ -58,7 +58,7 @@ namespace {
 void Notice(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
 bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
 
-// ---- Why not
+// ---- Disabled entries
 
 void TellLevel(const char* text, int level) { Notice(Hux::Localizer::Substitute(text, "lvl", level)); }
 
@@ -92,7 +92,7 @@ void OnMenuItemTapped(const MenuItemTapped& action) {
   if (tap.context) known->run(tap);
 }
 
-// ---- What else is tapped
+// ---- Other taps
 
 void OnShowSelectionDetails(const ShowSelectionDetails&) {
   const MenuTap tap{MenuItemData()};
@@ -117,7 +117,7 @@ std::string NameOf(const WorldShared::ObjectData& object) {
   return harvest ? harvest->FlavorName() : "";
 }
 
-// The alliance reads in its chat what is there.
+// Posts the position and what is there in the chat of the alliance.
 void OnShareHex(const ShareHex& action) {
   const MenuTap tap{MenuItemData()};
   if (IsBlocked(GameElement::SHARE_HEX) || !tap.context) return;
@@ -146,21 +146,21 @@ void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   LocalPlayerUtils::IsUnlocked(unlockId) ? EventCenterPopup::Open() : UnlockPopup::Open(unlockId);
 }
 
-// Whom the tutorial has him look for says what comes next, and nobody else does.
+// Whether the tutorial wants the player to tap another quest giver first.
 bool IsLookingForAnother(const std::string& giverId) {
   const NUEStore& tutorial = NUEStore::Instance();
   const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
   return step && step->continueType == "WindowOpened" && step->anchorObjType == "giver" && step->anchorObj != giverId;
 }
 
-// Somebody new is to see first where it comes from.
+// New players must first see in the campaign itself where the rewards come from.
 bool IsCollectedInTown(CampaignManager& campaign) {
   const auto& chapters = BalanceDataFacade::Instance().global_values().CampaignChapterCompleteForPickCollect;
   const std::string* first = chapters.Find(LocalPlayerUtils::Faction());
   return campaign.CanCollect() && (!first || campaign.IsChapterFinished(*first));
 }
 
-// Bubbles over other things in the town count as givers without a quest.
+// Bubbles above other objects in the town are sent as quest givers without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
   if (IsLookingForAnother(action.giverId)) return NUECover::RefuseTap();
   if (!action.questId.empty()) {
@@ -176,7 +176,7 @@ void OnQuestGiverTapped(const QuestGiverTapped& action) {
   }
 }
 
-// In the town the lock itself opens its window.
+// Does nothing in the town, where the lock itself opens its window.
 void OnUnlockObjectTapped(const UnlockObjectTapped& action) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   if (IsBlocked(GameElement::UNLOCKABLE) || !tracker || !tracker->AtWorld()) return;
@@ -184,7 +184,7 @@ void OnUnlockObjectTapped(const UnlockObjectTapped& action) {
   HomeMapController::RegionFindRegionBuilding(action.unlockId);
 }
 
-// Who taps the home of an alliance learns what it takes.
+// If the player selects the home of an alliance, tells them what is still missing to claim it.
 void OnSelectionChanged() {
   const MenuTap tap{MenuItemData()};
   if (!tap.context || !tap.selection->IsHexSelected() || BaseMoveStore::Instance().GetState()->IsMovingBase()) return;

@@ -5,8 +5,8 @@
 
 #include "client/rules/data/RegionRows.h"
 
-// An entry of the menu on a place of the map: what can be done there, or why it cannot be done now. All setters give
-// the entry, so that calls can be chained.
+// An entry of the menu for a position on the map: what the player can do there, or why it isn't possible now. All
+// setters return the entry, so that calls can be chained.
 struct MenuItemData {
   enum class DisableType {
     NoReason,
@@ -22,31 +22,31 @@ struct MenuItemData {
     DefeatedBase,
     Safe,
     RequiresAlliance,
-    Tutorial,  // which tells itself what comes first
+    Tutorial,  // the tutorial itself says what comes first
   };
 
-  const RadialMenuData* radialData = nullptr;  // how it looks; without it nothing is seen of the entry
+  const RadialMenuData* radialData = nullptr;  // icon and title; null: the entry is invisible
   std::string actionName;                      // what a tap does
-  std::string targetId;                        // to which entity, where it takes one
+  std::string targetId;                        // entity that it applies to; may be empty
   std::string id;                              // its own, or that of a battle
   bool enabled = true;
   DisableType disableType = DisableType::NoReason;
   std::string titleOverride;  // in place of the usual one
 
   MenuItemData() = default;
-  explicit MenuItemData(std::string actionName);  // looks as the rules have it for that action, if they do
+  explicit MenuItemData(std::string actionName);  // uses the icon and title that the rules have for this action, if any
 
   MenuItemData& SetEntityId(std::string entityId);
   MenuItemData& SetId(std::string newId);
-  MenuItemData& SetRadialData(std::string_view configId);  // unknown: it stays as it is, and the log has a line
+  MenuItemData& SetRadialData(std::string_view configId);  // if unknown, changes nothing and logs an error
   MenuItemData& SetRadialData(const RadialMenuData* data);
   MenuItemData& Disable(DisableType reason);
 
-  const std::string& GetSpriteName(std::string_view faction) const;  // of an entry that is seen
+  const std::string& GetSpriteName(std::string_view faction) const;  // only for visible entries
   const std::string& GetTitle() const;                               // likewise
 };
 
-// What a finger does with an entry. The menu itself tells of taps only.
+// What the player does with an entry. The menu itself only sends taps.
 struct MenuItemAction {
   std::string name;  // the entry's actionName
   MenuItemData data;

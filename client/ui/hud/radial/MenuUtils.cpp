@@ -64,7 +64,7 @@ void MenuUtils::AddItemSelectorMenuItem(const Context&, const EntityData& target
   AddMenuItem(MenuItemData(menuItemId).SetEntityId(targetEntity.eid), list);
 }
 
-// ---- Why not
+// ---- Reasons for disabled entries
 
 DisableType MenuUtils::GetDisableTypeForCanAttack(CanAttack canAttack) {
   switch (canAttack) {
@@ -93,7 +93,7 @@ namespace {
 
 const GlobalValues::Info& Limits() { return BalanceDataFacade::Instance().global_values(); }
 
-// A hex, and who asks what to do there.
+// The selected hex, and the player who asks what to do there.
 struct Place {
   explicit Place(const ClientContinentContext& context)
       : context(context), pos(SelectionStore::Instance().GetState()->SelectedHexPos),
@@ -101,7 +101,7 @@ struct Place {
         home(context.GetHomeBaseEntity()) {}
 
   bool Has(ObjectType type) const { return object && object->type == type; }
-  // Nobody's land, or that of this alliance.
+  // True if the land belongs to nobody or to this alliance.
   bool IsOpenTo(std::int64_t alliance) const {
     const std::int64_t ruler = WorldShared::AllianceHomeUtils::GetControllingAlliance(context, pos);
     return ruler == 0 || ruler == alliance;
@@ -256,7 +256,7 @@ bool IsInPendingRally(const ClientContinentContext& context, const EntityData& a
   return rally && RallyUtils::FindParticipant(*rally, army.eid);
 }
 
-// Of several armies the first one that can do it has the entry.
+// If there are several armies, each entry is for the first one that can do it.
 void AddArmiesAt(const ClientContinentContext& context, HexPos pos, MenuItems& items) {
   const auto home = context.GetHomeBaseEntity();
   bool hasGoHome = false, hasBoost = false;
@@ -295,7 +295,7 @@ MenuItems MenuUtils::GetValidMenuItemsForArmy(const Context& context) {
 
 namespace {
 
-// Who holds the selected hex, if that is of this type.
+// Returns the owner of the selected hex if it is of this type. Otherwise returns null and logs an error.
 std::shared_ptr<EntityData> OwnerOfType(const Place& at, EntityType type, std::string_view name) {
   if (at.owner && at.owner->type == type) return at.owner;
   engine::log::Error("Can't find {} at hex={}", name, at.pos.ToString());
@@ -416,7 +416,7 @@ MenuItems MenuUtils::GetValidMenuItemsForAllianceHome(const Context& context) {
   return items;
 }
 
-// ---- All of them
+// ---- All types
 
 MenuItems MenuUtils::GetValidMenuItemsForMoveBaseActions(const Context&) { return {MenuItemData("TeleportBase")}; }
 

@@ -10,7 +10,7 @@
 
 class ClientContinentContext;
 
-// Whose entries a menu has. A menu with several kinds has them in this order.
+// Types of menu entries. A menu with several types shows them in this order.
 enum class MenuType {
   None,
   ArmyActions,
@@ -24,7 +24,8 @@ enum class MenuType {
   Count
 };
 
-// What the player can do with what is selected on the map, in the order in which the menu shows it. Main thread.
+// Finds out what the player can do with the current selection on the map, in the order in which the menu shows it. Main
+// thread.
 struct MenuUtils {
   using Context = ClientContinentContext;
   using EntityData = WorldShared::EntityData;
@@ -38,7 +39,7 @@ struct MenuUtils {
   static Items GetValidMenuItemsForControlPoint(const Context& context);
   static Items GetValidMenuItemsForSacredSite(const Context& context);
   static Items GetValidMenuItemsForAllianceHome(const Context& context);
-  static Items GetValidMenuItemsForMoveBaseActions(const Context& context);  // while the base looks for a place
+  static Items GetValidMenuItemsForMoveBaseActions(const Context& context);  // while choosing a position for the base
   static Items GetValidMenuItemsForNUELocalBase();                           // in the tutorial
 
   // ---- Making entries
@@ -46,19 +47,19 @@ struct MenuUtils {
                                      bool buttonIsLocked);
   static MenuItemData CreateMoveBaseItemData(const EntityData& baseEntity, bool buttonIsLocked);
   static void AddMenuItem(MenuItemData item, Items& list);  // unless its feature is hidden
-  // One that lets the player spend items on the entity.
+  // Adds an entry that lets the player use items on the entity.
   static void AddItemSelectorMenuItem(const Context& context, const EntityData& targetEntity,
                                       const std::string& menuItemId, Items& list);
 
-  // ---- Why not
+  // ---- Reasons for disabled entries
   static DisableType GetDisableTypeForCanAttack(WorldShared::CombatUtils::CanAttack canAttack);
   static DisableType GetDisableTypeForCanJoinRally(WorldShared::RallyJoinOutcome joinOutcome);
   static bool ShouldDisableAttacksForMaintenance();
 
   static std::shared_ptr<EntityData> GetFirstSelectedArmy(const Context& context);  // or null
-  // Whether the base may be moved in the way that items of that use do; the player is told why not.
+  // Whether the base can be moved with an item of this type. If not, tells the player why.
   static bool ValidateTeleportBase(std::string_view itemId);
   static int NumConsumableTypesWithMethod(std::string_view method);  // that the player owns
-  // Points the player to the part of the HUD that has that name among its flags.
+  // Makes a part of the HUD sparkle, named as in HUDVisibilityFlags or HUDCurrencyType.
   static void MakeButtonSparkle(std::string_view flag);
 };

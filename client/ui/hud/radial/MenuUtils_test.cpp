@@ -45,7 +45,7 @@ struct MenuUtilsTest : PlayerTest {
     context->caches().AddOrUpdate(object);
     return object;
   }
-  // What the menu has there; what cannot be done has a question mark.
+  // The entries of the menu for a hex; disabled ones end in a question mark.
   std::vector<std::string> At(HexPos pos) {
     Dispatcher::Dispatch(ClearSelectionAction());
     Dispatcher::Dispatch(SelectAndCenterOnHex{pos});
@@ -75,7 +75,7 @@ struct MenuUtilsTest : PlayerTest {
   std::shared_ptr<WorldShared::EntityData> base;
 };
 
-TEST_F(MenuUtilsTest, WhatCanBeDoneDependsOnThePlace) {
+TEST_F(MenuUtilsTest, EntriesDependOnTheSelectedHex) {
   PutObject(ObjectType::Harvestable, "grove", {14, 14});
   PutObject(ObjectType::Attackable, "camp", {20, 20});
   EXPECT_THAT(At({26, 26}), ElementsAre("MoveBase", "EncampHex"));
@@ -84,16 +84,16 @@ TEST_F(MenuUtilsTest, WhatCanBeDoneDependsOnThePlace) {
   EXPECT_THAT(At(base->pos.next),
               ElementsAre("TeleportBaseToRandom?", "EnterBaseRegion", "ActivateAttackShield", "FrayBrowse"));
   Enter(true);
-  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "on the first island";
+  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "the first island offers only to enter the base";
   Enter(false);
   NUEData& progress = *Of<NUEDataManager>().Data();
   progress.enabled = true;
   progress.currentStep = NUEUtils::NUE_FREE_PAN_STEP_1;
-  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "while the player learns to look around";
+  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "the tutorial's free look offers nothing else";
   EXPECT_THAT(At({26, 26}), IsEmpty());
 }
 
-TEST_F(MenuUtilsTest, OfSeveralArmiesOnAHexTheFirstThatCanHasTheEntry) {
+TEST_F(MenuUtilsTest, EntryIsForTheFirstArmyThatCanDoIt) {
   PutObject(ObjectType::Harvestable, "grove", {14, 14});
   Put(EntityType::Army, "idle", {14, 14}, uid);
   for (const char* eid : {"one", "two"}) Put(EntityType::Army, eid, {14, 14}, uid)->harvestData.emplace();
@@ -104,7 +104,7 @@ TEST_F(MenuUtilsTest, OfSeveralArmiesOnAHexTheFirstThatCanHasTheEntry) {
   EXPECT_EQ(items[1].targetId, "one");
 }
 
-TEST_F(MenuUtilsTest, AFeatureThatIsSwitchedOffIsGreyOrGone) {
+TEST_F(MenuUtilsTest, DisabledFeatureIsGrayOrHidden) {
   PutObject(ObjectType::Attackable, "camp", {20, 20});
   auto& switches = Of<FeatureKillManager>();
   switches.DisableFeature("AttackObject");

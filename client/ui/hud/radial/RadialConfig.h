@@ -2,9 +2,9 @@
 
 #include "engine/assets/Asset.h"
 
-// The ring of buttons around what is chosen on the map.
+// Settings for the ring of buttons around the selection on the map.
 struct RadialConfig : engine::Asset {
-  float WorldOffsetZ = 0;  // a camera looks so far beside what it shows, which leaves room for the ring
+  float WorldOffsetZ = 0;  // offset of the camera from the selection, which makes room for the ring
   int MaxButtons = 5;
 
   static const RadialConfig& Instance();

@@ -37,7 +37,7 @@ engine::SceneObject* RadialMenu::GetRadialButton(std::string_view actionName) co
   return nullptr;
 }
 
-// ---- What is seen
+// ---- Rendering
 
 ElementPtr RadialMenu::Render() {
   auto root = GetComponentRoot();
@@ -47,7 +47,7 @@ ElementPtr RadialMenu::Render() {
   const auto header = menu->Add(Bind(
       "HeaderIconContainer", GOP().SetActive(icon != nullptr).SetOnClick(this, &RadialMenu::OnHeaderTapped)));
   if (icon) header->Add(icon);
-  // What has no button is not seen.
+  // Entries beyond the last button are not shown.
   const auto buttons = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
   for (std::size_t place = 0; place < buttons; ++place) menu->Add(ButtonFor(place));
   return root;
@@ -68,7 +68,7 @@ ElementPtr RadialMenu::ButtonFor(std::size_t place) {
 
 namespace {
 
-// An army's sign. Without a level there is none on it.
+// The icon of an army; shows no level if none is given.
 ElementPtr ArmyIcon(std::string_view texture, std::optional<int> level) {
   const auto icon = ViewContext::Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre", {},
                                         ViewContext::Flags::PooledUI);
@@ -103,7 +103,7 @@ struct HeaderIcons {
 
 ElementPtr RadialMenu::HeaderIcon() const { return std::visit(HeaderIcons(), props->iconData); }
 
-// ---- Its life
+// ---- Opening and taps
 
 void RadialMenu::ComponentDidMount() {
   radialMenu = this;
@@ -123,7 +123,7 @@ void RadialMenu::ComponentWillUpdate(const Properties& newProps) {
 static constexpr float kIntroSeconds = 0.33f;
 
 void RadialMenu::ShowIntro() {
-  constexpr float kDoubleTap = 0.6f;  // its end stops the camera, which goes on then
+  constexpr float kDoubleTap = 0.6f;  // seconds; its second tap stops the camera, which must move again then
   wantsRoomUntil_ = engine::time::Game() + kDoubleTap;
   if (!menu_) return;
   menu_->SetLocalScale(Vector3(0.75f));
@@ -143,20 +143,20 @@ void RadialMenu::OnItemTapped(MenuItemData item) {
   Dispatcher::Dispatch(MenuItemTapped{{std::move(name), std::move(item)}}, this);
 }
 
-// ---- Its place
+// ---- Position
 
 static bool IsOnScreen(const Vector3& point) {
   return point.x > 0 && point.y > 0 && point.x < static_cast<float>(engine::screen::Width()) &&
          point.y < static_cast<float>(engine::screen::Height());
 }
 
-// Only the player's own hand can lose sight of what he has selected.
+// While the camera moves by itself, the selection may leave the screen and is not cleared.
 static bool IsCameraOnItsWay() {
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
 
-// With what they are called.
+// Includes the labels of the buttons.
 bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
   const PanelPlace room = PanelPlace::Now(*menu_, **uiCamera);
   for (std::size_t place = 0; place < props->menuItems.size(); ++place) {
@@ -169,7 +169,7 @@ bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
   return true;
 }
 
-// Who reaches for a button finds it at rest.
+// Moves the camera during the opening animation, so that the buttons rest when the player reaches for one.
 static void MakeRoomAt(Vector3 place) {
   auto* director = WorldCameraStore::Instance().CameraDirector();
   if (!director) return;
@@ -184,7 +184,7 @@ void RadialMenu::Follow() {
   const Vector3 point = (*worldCamera)->WorldToScreen(place);
   const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
   if (isOut && !isOut_) Dispatcher::Dispatch(ClearSelectionAction(), this);
-  isOut_ = isOut;  // the place for a new base stays where it is without a selection
+  isOut_ = isOut;  // the menu for moving the base has no selection and stays: clear only once
   if (!menu_) return;
   menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
   if (isOut || IsCameraOnItsWay() || engine::time::Game() > wantsRoomUntil_) return;

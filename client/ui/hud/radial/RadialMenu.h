@@ -10,7 +10,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "engine/render/Camera.h"
 
-// What stands in the middle of the menu.
+// Icons for the center of the menu.
 struct RadialCombatIcon {};
 struct RadialAllianceIcon {
   int iconId = 0;  // of its badge
@@ -21,23 +21,23 @@ struct RadialCommanderIcon {
   int level = 0;
 };
 using RadialIcon = std::variant<std::monostate, RadialCombatIcon, RadialAllianceIcon, RadialUndefendedIcon,
-                                RadialCommanderIcon>;  // the first: nothing
+                                RadialCommanderIcon>;  // std::monostate: none
 
 struct RadialMenuProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string selectionId;  // what it is about; for another one it opens anew
-  ReactiveViewLayer::PositionUpdater::Provider getWorldPos = {};  // of that, or RadialMenu::INVALID_POS
-  std::vector<MenuItemData> menuItems = {};                       // as many as there are buttons
+  std::string selectionId;  // when it changes, the menu opens again
+  ReactiveViewLayer::PositionUpdater::Provider getWorldPos = {};  // of the selection, or RadialMenu::INVALID_POS
+  std::vector<MenuItemData> menuItems = {};                       // at most RadialConfig::MaxButtons of them are shown
   RadialIcon iconData = {};
 };
 
-// The buttons around what is selected on the map. The tree needs "worldCamera" and "uiCamera".
+// The buttons around the selection on the map. Needs the contexts "worldCamera" and "uiCamera".
 class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
  public:
-  static constexpr engine::Vector3 INVALID_POS{-1, -1, -1};  // it stays where it is
+  static constexpr engine::Vector3 INVALID_POS{-1, -1, -1};  // the menu stays where it is
   static constexpr engine::Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
 
-  static RadialMenu* Instance();  // the one that is seen, or null
-  engine::SceneObject* GetRadialButton(std::string_view actionName) const;  // null when it has none for that
+  static RadialMenu* Instance();  // the visible menu, or null
+  engine::SceneObject* GetRadialButton(std::string_view actionName) const;  // null if there is none
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -53,10 +53,10 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void OnItemTapped(MenuItemData item);
   void ShowIntro();
   void Follow();                                // each frame
-  bool HasRoomAt(engine::Vector2 point) const;  // all its buttons can be reached
+  bool HasRoomAt(engine::Vector2 point) const;  // whether all buttons could be reached there
 
-  float wantsRoomUntil_ = 0;  // in the game's time
-  bool isOut_ = false;  // the player has moved its place off the screen
+  float wantsRoomUntil_ = 0;  // game time until which the camera may move to make room
+  bool isOut_ = false;  // whether the selection has left the screen
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"};

@@ -45,7 +45,7 @@ struct RadialMenuTest : KitTest {
   int timesCleared = 0;
 };
 
-TEST_F(RadialMenuTest, EachEntryHasTheButtonOfItsPlace) {
+TEST_F(RadialMenuTest, EntryUsesTheButtonWithItsIndex) {
   MenuItemData unseen;
   unseen.actionName = "unseen";
   Show({Item("first"), unseen, Item("third").Disable(MenuItemData::DisableType::Shield)});
@@ -56,14 +56,14 @@ TEST_F(RadialMenuTest, EachEntryHasTheButtonOfItsPlace) {
   EXPECT_TRUE(buttons.Find("Button 1")->IsActive());
   for (const char* name : {"Button 2", "Button 4", "Button 5"}) EXPECT_FALSE(buttons.Find(name)->IsActive()) << name;
   TapOn(*menu->GetRadialButton("third"));
-  EXPECT_EQ(tapped, "third") << "who hears of it says why it cannot be done";
+  EXPECT_EQ(tapped, "third") << "a tap on a disabled entry must be reported, so that its reason can be shown";
 }
 
-TEST_F(RadialMenuTest, WhatLeavesTheScreenIsNoLongerSelected) {
+TEST_F(RadialMenuTest, LeavingTheScreenClearsTheSelection) {
   Show({Item("first")});
   place = engine::Vector3(1e4f, 0, 0);
   for (int i = 0; i < 5; ++i) NoxTimeManager::Instance().OnLateUpdate();
-  EXPECT_EQ(timesCleared, 1) << "a menu that is no selection's stays, and must not say it in each frame";
+  EXPECT_EQ(timesCleared, 1) << "the selection must be cleared once, not in each frame";
 }
 
 }  // namespace

@@ -7,12 +7,12 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
-// Rings that grow and fade around a place of the screen, again and again.
+// Rings that grow and fade around a position on the screen, over and over.
 class RadialUIController : public engine::Component {
  public:
   bool UseMeshA = true, UseMeshB = true, UseMeshC = true;
   float StartDelay = 0;  // in seconds, as all times
-  float ResetTime = 3;   // until they begin anew
+  float ResetTime = 3;   // duration of a round
   float LineWidth = 1;
   engine::Curve MeshARadius = engine::Curve::Linear(0, 0, 1, 1), MeshBRadius = MeshARadius, MeshCRadius = MeshARadius;
   engine::Held<engine::Material> Material;
@@ -38,7 +38,7 @@ class RadialUIController : public engine::Component {
   void OnDestroy() override;
 
  private:
-  bool Advance(float seconds);  // false while they wait
+  bool Advance(float seconds);  // false during the start delay
   void DrawRing(engine::Mesh& mesh, float radius, float width, float brightness);
 
   std::array<engine::Held<engine::Mesh>, 3> m_meshes;

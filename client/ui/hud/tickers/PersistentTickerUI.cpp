@@ -15,7 +15,7 @@
 ReactiveViewLayer::ElementPtr PersistentTickerUI::Render() {
   auto root = GetComponentRoot();
   const auto& ticker = tickers_->highestPriorityTicker;
-  if (!ticker) return root;  // the line goes in this frame
+  if (!ticker) return root;  // the line is removed in this frame
   const std::string& message = ticker->Ticker.Message;
   root->Add(Bind("NameLabel", GOP().SetLabelText(message.empty() ? GetTickerLocalization(*ticker) : message)));
   root->Add(Bind("TimeLabel", GOP().SetLabelText(TimeLeft())));
@@ -59,7 +59,7 @@ void PersistentTickerUI::OncePerSecond() {
   if (timeLabel && tickers_->highestPriorityTicker) timeLabel->SetText(TimeLeft());
 }
 
-// Where it leads to the events, the one that it tells of opens there.
+// If the button leads to the event center, also opens the card of this event.
 void PersistentTickerUI::OnClickAccept() {
   AudioClick::Play();
   const auto ticker = tickers_->highestPriorityTicker;

@@ -5,8 +5,7 @@
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// A line of the HUD: how long an event still takes, or until it begins. It stays until then, or until the player has
-// enough of it.
+// A line of the HUD with the time until an event begins or ends. It stays until then, or until the player dismisses it.
 class PersistentTickerUI : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -13,12 +13,12 @@ struct TickerData {
   std::string CallToAction;    // "events", "store", ...; without one, or with an unknown one, there is no button
   float DurationOverride = 0;  // seconds on the bar; 0: as long as usual
 
-  // Opens the screen of that name; null when there is none.
+  // Returns a function that opens the screen with this name; null if there is none.
   static ClickAction GetCallToAction(std::string_view key);
   ClickAction GetCallToAction() const { return GetCallToAction(CallToAction); }
 };
 
-// One that waits for its turn. Its source, such as an event, has at most one of each type.
+// A ticker that waits for its turn. Its source, such as an event, has at most one of each type.
 struct EventTicker {
   std::string eventId, tickerType;
   TickerData Ticker;
@@ -27,12 +27,12 @@ struct TimedTicker : EventTicker {
   std::int32_t TickerTS = 0;  // when it is due
 };
 struct CadenceTicker : EventTicker {
-  std::int32_t Recurrence = 0;  // how often it comes; below 1 without end
+  std::int32_t Recurrence = 0;  // how often it is shown; below 1: without limit
   std::int32_t Priority = 0;    // a lower one comes first
   std::int32_t NumTimesDisplayed = 0;
 };
 struct PersistentTicker : EventTicker {  // a countdown
-  std::int32_t StartTimeOffset = 0;      // it begins so many seconds before its end
+  std::int32_t StartTimeOffset = 0;      // seconds before EndTime at which it appears
   std::int32_t EndTime = 0;
 };
 using PersistentTickers = std::vector<PersistentTicker>;

@@ -69,9 +69,9 @@ void TickerManager::OnDestroy() {
   if (surfaces && queueId) surfaces->Finish(*queueId);
 }
 
-// ---- What there is to tell
+// ---- Sources
 
-// Replaces the one of that source and type. A new one stands behind the others of its source.
+// Replaces the ticker with the same source and type. A new one goes behind the others of its source.
 template <class T>
 static void Put(std::vector<T>& tickers, T ticker) {
   auto place = tickers.end();
@@ -99,7 +99,7 @@ void TickerManager::CreateAvETicker(const std::string& msg, const std::string& i
   Put(timedTickers_, {{"ave", id, {msg, "ave", static_cast<float>(duration)}}, Time::Now()});
 }
 
-// Once, when the player is at home or looks at the map for the first time.
+// Runs once, when the player sees the base or the map for the first time.
 void TickerManager::InitializeTickerManager() {
   if (initialized || !NUEUtils::IsNUEIslandComplete()) return;
   initialized = true;
@@ -110,7 +110,7 @@ void TickerManager::InitializeTickerManager() {
   }
 }
 
-// Those that are new. What the player has put away does not come again with each list.
+// Adds new events only, so that tickers which the player has dismissed do not return with each update.
 void TickerManager::GetAllEvents() {
   const auto* events = Hub::Find<EventsManager>();
   if (!events || !initialized) return;
@@ -146,7 +146,7 @@ void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
   for (const auto& [text, recurrence, priority] : event.Tickers.CadenceTickers) {
     if (!text || text->Message.empty()) continue;
     CadenceTicker ticker{TickerOf(event, text->Name, *text), recurrence, priority};
-    int place = priority;  // it stays where it was first
+    int place = priority;  // a known ticker keeps its first priority
     for (const auto& [order, others] : cadenceOrder) {
       for (const CadenceTicker& other : others) {
         if (other.eventId != ticker.eventId || other.tickerType != ticker.tickerType) continue;
@@ -175,14 +175,14 @@ void TickerManager::OnStoreItemData(const StorePtr& store) {
 }
 
 void TickerManager::OnStorePvpData(const StorePtr& store) {
-  if (!store || store->expireTimestamp == storeItemExpireTS) return;  // both at once are one piece of news
+  if (!store || store->expireTimestamp == storeItemExpireTS) return;  // if both change at once, one message is enough
   Put(timedTickers_, {{"Store", "pvp", {"ID_TICKER_STORE_PVP", "pvp"}}, static_cast<int>(store->expireTimestamp)});
 }
 
-// ---- When
+// ---- Timing
 
-// The bar makes room for windows and films, for what the map tells of a place, and for the campaign, whose own buttons are
-// there. What is new waits until then, and on the way from one to another.
+// The bar is hidden behind windows and cinematics, while the map shows details of a place, and in the campaign, which
+// has buttons there. New messages wait in these cases, and while the game changes its mode.
 static bool HasRoom() {
   using Modes = WylGameplay::GameModeCog;
   const auto* modes = Modes::GetInstance();
@@ -202,7 +202,7 @@ void TickerManager::OnUpdate() {
   UpdatePersistentTickers();
 }
 
-// A small town has folded away the events and the store. What others say is for everybody.
+// While the HUD of a small town is folded, events and stores are not announced, but messages of other players are.
 static bool IsForNow(const EventTicker& ticker) {
   return ticker.eventId == "chat" || ticker.eventId == "ave" || !FoldStore::Instance().GetState()->IsFolded();
 }
@@ -216,7 +216,7 @@ void TickerManager::UpdateTimedTickers() {
   timedTickers_.erase(due);
 }
 
-// One after the other, those of the lowest priority first, and then from the beginning.
+// Shows the tickers in turn, beginning with the lowest priority, and starts over after the last one.
 void TickerManager::UpdateCadenceTickers() {
   constexpr float kInterval = 600;  // seconds, also before the first one
   if (sinceCadence_ <= kInterval || cadenceOrder.empty()) return;
@@ -240,10 +240,10 @@ void TickerManager::UpdateCadenceTickers() {
   sinceCadence_ = 0;
 }
 
-// An event shows one countdown at a time. One that is not due yet is forgotten until its event begins or ends.
+// An event shows one countdown at a time. Countdowns that are not due yet are dropped until their event begins or ends.
 void TickerManager::UpdatePersistentTickers() {
   const std::int64_t now = Time::Now();
-  std::string_view shown;  // the event
+  std::string_view shown;  // id of the event
   bool hasNews = false;
   for (auto ticker = persistentTickerDict->begin(); ticker != persistentTickerDict->end();) {
     const std::int64_t start = std::int64_t{ticker->EndTime} - ticker->StartTimeOffset;
@@ -263,7 +263,7 @@ void TickerManager::UpdatePersistentTickers() {
 
 void TickerManager::PublishPersistentTickers() { Dispatcher::Dispatch(UpdatePersistentTickerUI{persistentTickerDict}); }
 
-// ---- On the bar
+// ---- Display
 
 void TickerManager::DisplayTicker(const TickerData& ticker) {
   using Trigger = UISurfaceQueueManager::TriggerFlags;

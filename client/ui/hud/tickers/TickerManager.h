@@ -20,17 +20,17 @@ namespace Hux::Zentro {
 class EventsEvent;
 }
 
-// Decides what is told in passing, and when: what events announce at their times and now and then, new goods in the
-// stores, what others shout. One message at a time, while the player does nothing else. How long events still take
-// stands in a line of its own, see TickerStore.
+// Decides which news the ticker shows, and when: scheduled and repeated announcements of events, new goods in the
+// stores, and shouts of other players. Shows one message at a time, while the player does nothing else. The countdowns
+// of events have a line of their own, see TickerStore.
 class TickerManager : public engine::Component, public Hux::Listening {
  public:
-  static void Initialize();          // makes one, in place of that of the session before
+  static void Initialize();          // creates the manager, and replaces that of the last session
   static TickerManager* Instance();  // null before that
-  static bool IsTelling();           // something, now
-  static inline Hux::Action<> onTelling;  // that begins or ends
+  static bool IsTelling();           // whether a message is visible
+  static inline Hux::Action<> onTelling;  // called when a message appears or disappears
 
-  // The same id again takes the place of one that has not been shown yet.
+  // Replaces a message with the same id that has not been shown yet.
   void CreateChatTicker(const std::string& msg, const std::string& id);
   void CreateAvETicker(const std::string& msg, const std::string& id);
 
@@ -45,7 +45,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   using Event = std::shared_ptr<Hux::Zentro::EventsEvent>;
   using StorePtr = std::shared_ptr<const StoreData>;
 
-  // ---- What there is to tell
+  // ---- Sources
   void OnRegionReady(const RegionManagerInit&) { InitializeTickerManager(); }
   void OnWorldReady(const WorldReady&) { InitializeTickerManager(); }
   void InitializeTickerManager();
@@ -57,26 +57,26 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void OnStoreItemData(const StorePtr& store);
   void OnStorePvpData(const StorePtr& store);
 
-  // ---- When
+  // ---- Timing
   void UpdateTimedTickers();
   void UpdateCadenceTickers();
   void UpdatePersistentTickers();
   void PublishPersistentTickers();
 
-  // ---- On the bar
+  // ---- Display
   void DisplayTicker(const TickerData& ticker);
   void InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>& done);
   void OnTickerHidden();
   void SetTelling(bool isTelling);
 
   engine::Ref<TickerUI> TickerWidget;
-  engine::Ref<engine::SceneObject> Place;  // of the bar
-  std::optional<int> queueId;              // of the one that is shown, or waits until it may be
-  std::optional<TickerData> queuedTicker;  // the next one
+  engine::Ref<engine::SceneObject> Place;  // container of the bar
+  std::optional<int> queueId;              // of the current message in the UISurfaceQueueManager
+  std::optional<TickerData> queuedTicker;  // shown after the current one
   bool isTelling_ = false;
 
   std::vector<TimedTicker> timedTickers_;
-  std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // by the priority with which they came
+  std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // by the priority with which they were first added
   std::shared_ptr<PersistentTickers> persistentTickerDict = std::make_shared<PersistentTickers>();
   std::set<std::string> knownEvents_;
   bool initialized = false;

@@ -7,7 +7,7 @@
 #include "client/ui/hud/tickers/TickerData.h"
 #include "client/ui/view/Store.h"
 
-// Actions. The list is that of the TickerManager, which goes on changing it.
+// Actions. The list belongs to the TickerManager, which keeps changing it.
 struct UpdatePersistentTickerUI {
   std::shared_ptr<PersistentTickers> persistentTickerDict;
 };

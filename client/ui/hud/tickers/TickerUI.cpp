@@ -20,7 +20,7 @@ void TickerUI::Initialize(const TickerData& ticker) {
   m_routine = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
 }
 
-// A text that runs stands still at its beginning and at its end, so that both can be read. Arabic begins on the right.
+// Text that scrolls pauses at its beginning and its end, so that both can be read. Arabic begins on the right.
 engine::Routine TickerUI::Show(float seconds) {
   constexpr float kToRead = 1.5f;  // seconds
   const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth), start = engine::time::Game();

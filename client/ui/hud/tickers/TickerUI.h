@@ -7,13 +7,13 @@
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/text/Label.h"
 
-// The bar that shows one ticker of the TickerManager: it comes, stays for some seconds and goes. What is too wide for its
-// window runs on to its end, however long that takes.
+// The bar that shows one message of the TickerManager for some seconds. A text that is too wide scrolls to its end,
+// however long that takes.
 class TickerUI : public engine::Component {
  public:
   static constexpr float DefaultDuration = 3;  // seconds
 
-  Hux::Action<> OnHidden;  // it has gone
+  Hux::Action<> OnHidden;  // called when the bar has disappeared
 
   void Initialize(const TickerData& ticker);
 
@@ -34,11 +34,11 @@ class TickerUI : public engine::Component {
 
   engine::Ref<toolkit::Label> Header;
   engine::Ref<engine::SceneObject> AcceptButton;
-  engine::Ref<toolkit::ScaleTween> ToasterMotion;  // of the bar, which is off while there is nothing to show
+  engine::Ref<toolkit::ScaleTween> ToasterMotion;  // of the bar, which is inactive while there is nothing to show
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1), ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
   float ToasterOutDuration = 0.3f;
   float ScrollSpeed = 60;             // units a second
-  float MinScrollContentWidth = 520;  // of the window
+  float MinScrollContentWidth = 520;  // width of the visible text
 
   TickerData::ClickAction m_accept = nullptr;
   engine::RoutineHandle m_routine;

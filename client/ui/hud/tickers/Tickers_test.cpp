@@ -59,7 +59,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
   }
 
-  // An hour long, from now on.
+  // An event that lasts one hour from now.
   static Json Event(const char* id, const char* tickers) {
     Json event = Hux::JSON::Parse(tickers);
     for (const auto& [name, value] :
@@ -90,7 +90,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     const auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
     return header.Owner().IsActiveInHierarchy() ? header.Text() : "";
   }
-  // What the bar says in so many seconds.
+  // Returns the messages that the bar shows during this time.
   std::vector<std::string> Hear(int seconds) {
     std::vector<std::string> heard;
     for (std::string before = Shown(); seconds > 0; --seconds) {
@@ -119,7 +119,7 @@ TEST_F(TickerTest, EventsComeUpInTurnEveryTenMinutes) {
   EXPECT_THAT(Hear(3000), ElementsAre("often", "once", "late", "often", "late"));
 }
 
-TEST_F(TickerTest, ACountdownThatWasPutAwayStaysAway) {
+TEST_F(TickerTest, DismissedCountdownDoesNotReturn) {
   const auto lasting = [](int seconds) {
     return R"({"persistenttickers": {"CountdownToEnd": {"timeoffset": )" + std::to_string(seconds) + "}}}";
   };
@@ -136,7 +136,7 @@ TEST_F(TickerTest, ACountdownThatWasPutAwayStaysAway) {
   EXPECT_EQ(Countdown(), "next");
   Time::SetNow(Time::Now() + 3700);
   Hear(2);
-  EXPECT_EQ(Countdown(), "") << "it is over";
+  EXPECT_EQ(Countdown(), "") << "a countdown that is over must disappear";
 }
 
 TEST_F(TickerTest, OneTapEndsOneTicker) {
@@ -150,7 +150,7 @@ TEST_F(TickerTest, OneTapEndsOneTicker) {
   EXPECT_THAT(Hear(4), ElementsAre("in place of the second"));
 }
 
-TEST_F(TickerTest, FilmsAreSeenWithoutTickers) {
+TEST_F(TickerTest, NoTickersDuringCinematics) {
   Dispatcher::Dispatch(WylApp::CinematicStarted{"film"});
   TickerManager::Instance()->CreateAvETicker("news", "1");
   EXPECT_THAT(Hear(3), IsEmpty());
@@ -168,15 +168,15 @@ TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
   EXPECT_THAT(Hear(3), ElementsAre("news"));
 }
 
-TEST_F(TickerTest, AWideMessageRunsToItsEnd) {
+TEST_F(TickerTest, WideMessageScrollsToItsEnd) {
   engine::time::SetFixedStep(0.5f);
   const TickerData wide{std::string(120, 'W'), ""};
   bar->Initialize(wide);
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
-  EXPECT_EQ(header.Owner().LocalPosition().x, -260) << "its beginning can be read at once";
+  EXPECT_EQ(header.Owner().LocalPosition().x, -260) << "a wide message must start with its beginning in view";
   game.Frames(10);
   EXPECT_NEAR(header.Owner().LocalPosition().x, -260 - 210, 40);
-  EXPECT_EQ(Shown(), wide.Message) << "three seconds are not enough to read it";
+  EXPECT_EQ(Shown(), wide.Message) << "a wide message must stay for more than three seconds";
   float end = 0;
   for (; !Shown().empty(); game.Frames(1)) end = header.Owner().LocalPosition().x + header.PrintedSize().x;
   EXPECT_NEAR(end, 260, 1);
@@ -186,7 +186,7 @@ TEST_F(TickerTest, AWideMessageRunsToItsEnd) {
   EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(TickerTest, WhoReadsFromTheRightBeginsThere) {
+TEST_F(TickerTest, ArabicMessageBeginsOnTheRight) {
   Hux::Localizer::SetCurrentLanguage(Hux::Language::Arabic);
   bar->Initialize({std::string(120, 'W'), ""});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");

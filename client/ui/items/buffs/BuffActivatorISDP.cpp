@@ -64,7 +64,7 @@ BuffActivatorISDP::BuffActivatorISDP(const std::shared_ptr<BuildingData>& buildi
   PlayerDataManager::Instance()->onConsumableBuffDataUpdated += {this, &BuffActivatorISDP::UpdateBuffSlots};
 }
 
-void BuffActivatorISDP::Teardown() {  // also when the session has ended, and its managers with it
+void BuffActivatorISDP::Teardown() {  // also called after the session has ended, when its managers are gone
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
     bases->onBuildingFinalized -= {this, &BuffActivatorISDP::OnBuildingUpgraded};
   }
@@ -99,7 +99,7 @@ void BuffActivatorISDP::InitializeBuffSlots() {
   UpdateBuffSlots();
 }
 
-// Time changes them as well, but no more than once in a second.
+// The slots also change over time, but at most once per second.
 void BuffActivatorISDP::UpdateDataProvider() {
   if (m_updateTS != Hux::Time::Now()) UpdateBuffSlots();
 }

@@ -8,8 +8,8 @@
 #include "client/ui/items/buffs/BuffSlotWidget.h"
 #include "toolkit/layout/Grid.h"
 
-// Items that work for a while, in the slots of the building for them. How many of those there are the building's level
-// says; some of them have to be rented first.
+// Lets the player put items with a temporary effect into the slots of a building. The building's level determines the
+// number of slots; some of them have to be rented first.
 class BuffActivatorISDP : public BasicISDP {
  public:
   explicit BuffActivatorISDP(const std::shared_ptr<BuildingData>& building);
@@ -29,10 +29,10 @@ class BuffActivatorISDP : public BasicISDP {
   void UpdateBuffSlots();
   void OnBuildingUpgraded(const std::shared_ptr<BuildingData>& building);
   void OnBuySlot(std::int32_t slot, std::int32_t cost);
-  void OnHcSlotExpired(const ActiveBuffSlotHC&) { UpdateBuffSlots(); }  // the fewer he rents, the less one costs
+  void OnHcSlotExpired(const ActiveBuffSlotHC&) { UpdateBuffSlots(); }  // fewer rented slots lower the rent
 
   std::shared_ptr<BuildingData> m_buildingData;
   engine::Ref<toolkit::Grid> slotsGrid;
   Slots m_freeBuffSlots, m_hcBuffSlots;
-  std::int32_t m_updateTS = 0;  // the second in which the slots were read
+  std::int32_t m_updateTS = 0;  // when the slots were last read, in seconds
 };

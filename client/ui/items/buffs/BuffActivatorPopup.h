@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-// Items are used in the ItemSelectorPopup: who asks for this window is told so.
+// Replaced by ItemSelectorPopup; Open throws an exception that says so.
 struct BuffActivatorPopup {
   [[noreturn]] static void Open() {
     throw std::logic_error("Buff Activator Popup is deprecated.  User ItemSelector instead");

@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A building with two slots of its own, and one for 50 pearls.
+// A building with two free slots, a locked one, and one for 50 pearls.
 struct BuffActivatorTest : HomeBaseTest {
   void SetUp() override {
     loginData.Set("bases", Hux::JSON::Parse(R"([{"baseId": "b1", "uid": 7, "buildingData": [
@@ -76,7 +76,7 @@ TEST_F(BuffActivatorTest, ItemsFillTheSlotsThatThePlayerHas) {
   EXPECT_THAT(Slots(), ElementsAre("ID_UI_UNLOCKED", "ID_UI_UNLOCKED", "ID_UI_LOCKED", "50"));
   EXPECT_TRUE(Use());
   EXPECT_TRUE(Use());
-  EXPECT_FALSE(Use()) << "the last one is not his";
+  EXPECT_FALSE(Use()) << "a slot that the player has not rented takes no item";
   Rent();
   EXPECT_THAT(Slots(), ElementsAre("ID_song", "ID_song", "ID_UI_LOCKED", "ID_ACTIVE"));
   EXPECT_EQ(LocalPlayerUtils::hc(), 49);

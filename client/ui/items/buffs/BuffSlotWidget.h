@@ -5,7 +5,7 @@
 #include "client/ui/items/LockedContainerWidget.h"
 #include "client/ui/items/buffs/BuffTimeWidget.h"
 
-// A slot for an item that works for a while. Some are the player's own, others he can rent.
+// A slot for an item with a temporary effect. Some slots are free, others have to be rented.
 class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optional<ActiveBuffSlotHC>> {
  public:
   using Container = LockedContainerWidget<BuffTimeWidget, std::optional<ActiveBuffSlotHC>>;
@@ -15,7 +15,7 @@ class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optiona
   void Initialize(std::int32_t number) { Initialize(number, {}, {}); }
   void Initialize(std::int32_t number, const BuyCallback& onBuy, const ExpiryCallback& onExpired);  // one to rent
 
-  void SetData(std::optional<ActiveBuffSlotHC> newData) override;  // what it shows already runs on
+  void SetData(std::optional<ActiveBuffSlotHC> newData) override;  // ignores data that is already shown
   void SetState(State newState) override;
   void RefreshCost(std::int32_t newCost);
 

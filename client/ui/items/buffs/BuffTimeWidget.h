@@ -6,13 +6,13 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// What runs in a slot, and how long it still does: an item, and when that has ended, the rent of the slot.
+// Shows what is active in a slot, and for how long: an item or, after that has ended, the rent of the slot.
 class BuffTimeWidget : public engine::Component {
  public:
   Hux::Action<> onComplete;  // nothing runs any more
 
   void Initialize(bool isForRent) { hasSlotTimer = isForRent; }
-  bool SetData(const ActiveBuffSlotHC& data);  // false: none of it runs, or it makes no sense for this slot
+  bool SetData(const ActiveBuffSlotHC& data);  // false if nothing in it is active, or it doesn't fit this slot
 
   static void describe(auto& type) {
     Fields<&BuffTimeWidget::TextLabel, &BuffTimeWidget::TimeRemainingLabel, &BuffTimeWidget::BuffTexture,

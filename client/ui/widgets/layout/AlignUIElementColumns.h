@@ -8,7 +8,7 @@ namespace Hux {
 
 struct ColumnData {
   float columnSize = 0;             // the gap behind the column
-  bool lockToPreviousItem = false;  // the next item follows directly; what this one is narrower comes behind that
+  bool lockToPreviousItem = false;  // the next item follows directly; free space in this column is added after that one
 
   static void describe(auto& type) { Fields<&ColumnData::columnSize, &ColumnData::lockToPreviousItem>(type); }
 };

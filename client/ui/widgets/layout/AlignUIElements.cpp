@@ -57,7 +57,7 @@ const AlignedObject* AlignUIElements::GetLastActiveItem() const {
   return last == alignedObjects.rend() ? nullptr : &*last;
 }
 
-// ---- Their places
+// ---- Positions
 
 void AlignUIElements::Reposition() {
   Arrange();
@@ -99,7 +99,7 @@ void AlignUIElements::Arrange() {
     SceneObject& object = *item->RuntimeContainer();
     Vector3 position = object.LocalPosition();
     const float target = at + onwards * (item->widgetHolder ? size * 0.5f : 0);
-    // One that is in its place stays untouched: whoever follows it would have to look at it again.
+    // Leaves items alone that are in position already, as moving them makes their followers update.
     if (std::abs(position[axis] - target) > 0.1f) {
       position[axis] = target;
       object.SetLocalPosition(position);
@@ -108,7 +108,7 @@ void AlignUIElements::Arrange() {
   }
 }
 
-// ---- When
+// ---- Updates
 
 void AlignUIElements::OnCreate() {
   if (!alignedObjects.empty()) return;
@@ -120,7 +120,7 @@ void AlignUIElements::OnCreate() {
   }
 }
 
-// It is ready when all below it is, and has been drawn once. Until then it shows what it can.
+// Becomes ready one frame after everything below it. Until then, it arranges what it can.
 void AlignUIElements::OnStart() {
   isStarting_ = true;
   AskForTurn();
@@ -156,7 +156,7 @@ void AlignUIElements::OnWidgetsChanged() {
   if (FollowsItems()) AskForTurn();
 }
 
-// Whoever waits for it hears nothing before the next frame: nobody should set up a window while this one is being
+// The first layout doesn't report that it is ready, as listeners should not set up a window while this one is being
 // drawn.
 void AlignUIElements::LayOut() {
   const bool isStarting = std::exchange(isStarting_, false);

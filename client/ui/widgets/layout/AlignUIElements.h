@@ -31,14 +31,14 @@ struct AlignUIElementsDefault {
   bool TrackAllWidgetChanged = false;  // as if all aligners had `trackWidgetsChanged`
 };
 
-// Lines up widgets of any size in a row or a column around its own place. Widgets start where their slots do, so those
-// of a row have their pivot at the left, those of a column at the top; containers lie in the middle of theirs.
+// Lines up widgets of any size in a row or a column, relative to its own position. Widgets are placed at the start of
+// their slots, so they need a left pivot in rows and a top pivot in columns; containers are centered in their slots.
 //
-// A list that is not given is made of the children. Whoever changes texts or switches items on or off calls Reposition.
+// Without a list of objects, it uses its children. Call Reposition after changing texts or activating items.
 class AlignUIElements : public toolkit::Layout, public UIDependency {
  public:
   enum class Direction { Vertical, Horizontal };  // downwards, rightwards
-  // The row ends here, has its middle here, or starts here.
+  // The row ends, is centered, or starts at this object.
   enum class Alignment { Decreasing, Centered, Increasing };
 
   Direction alignmentDirection = Direction::Vertical;
@@ -46,17 +46,17 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   std::vector<AlignedObject> alignedObjects;
   float defaultOffset = 0;  // the gap behind each item
   bool lastElementNeverHasOffset = false;
-  bool trackWidgetsChanged = false;  // it also follows its items by itself
+  bool trackWidgetsChanged = false;  // also repositions when its items change
   static inline AlignUIElementsDefault Defaults;
 
   void Reposition();
   bool IsReady() const override { return isAligned_; }
 
   // In whole units.
-  engine::Vector4 GetObjectBounds(const AlignedObject& item) const;  // left, bottom, right, top, from here
+  engine::Vector4 GetObjectBounds(const AlignedObject& item) const;  // left, bottom, right, top, in local space
   float GetPixelSize(const AlignedObject& item, Direction direction) const;
   const AlignedObject* GetLastActiveItem() const;
-  // To the next unit away from 0, but for a tenth or less of a unit.
+  // Rounds away from 0, unless the fraction is a tenth or less.
   static float CustomRound(float f);
 
   void Remember(engine::MadeState& made) override;

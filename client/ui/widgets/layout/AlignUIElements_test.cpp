@@ -17,7 +17,7 @@ using Alignment = AlignUIElements::Alignment;
 using Direction = AlignUIElements::Direction;
 
 struct AlignUIElementsTest : toolkit::WidgetTest {
-  // With a widget of each size, which it takes as its items once it is switched on.
+  // Creates a row with a widget of each size. It takes them as its items when it is activated.
   AlignUIElements* Row(std::vector<int> widths, Direction direction = Direction::Horizontal) {
     SceneObject* object = SceneObject::Create("Row", &panel->Owner());
     object->SetActive(false);
@@ -38,7 +38,7 @@ struct AlignUIElementsTest : toolkit::WidgetTest {
   }
 };
 
-TEST_F(AlignUIElementsTest, LinesUpAroundItsPlace) {
+TEST_F(AlignUIElementsTest, LinesUpItemsRelativeToItself) {
   const struct {
     Direction direction;
     Alignment alignment;
@@ -61,10 +61,10 @@ TEST_F(AlignUIElementsTest, LinesUpAroundItsPlace) {
   }
   AlignUIElements* odd = Row({125});
   odd->Reposition();
-  EXPECT_THAT(Places(odd), ElementsAre(-62)) << "halves go to the even unit";
+  EXPECT_THAT(Places(odd), ElementsAre(-62)) << "half units are rounded to the even one";
 }
 
-TEST_F(AlignUIElementsTest, LeavesOutWhatIsOff) {
+TEST_F(AlignUIElementsTest, SkipsInactiveItems) {
   AlignUIElements* row = Row({10, 20, 30, 40});
   row->alignment = Alignment::Increasing;
   row->alignedObjects[0].widget->SetRendering(false);
@@ -75,7 +75,7 @@ TEST_F(AlignUIElementsTest, LeavesOutWhatIsOff) {
   EXPECT_THAT(Places(row), ElementsAre(0, 0, 0, 37));
 }
 
-TEST_F(AlignUIElementsTest, ContainersLieInTheMiddleOfTheirSlots) {
+TEST_F(AlignUIElementsTest, CentersContainersInTheirSlots) {
   AlignUIElements* row = Row({20});
   row->alignment = Alignment::Increasing;
   SceneObject* group = SceneObject::Create("Group", &row->Owner());
@@ -87,13 +87,13 @@ TEST_F(AlignUIElementsTest, ContainersLieInTheMiddleOfTheirSlots) {
   EXPECT_THAT(Places(row), ElementsAre(0, 45));
 }
 
-TEST_F(AlignUIElementsTest, RoundsUpWhatIsMoreThanATenthOfAUnit) {
+TEST_F(AlignUIElementsTest, RoundsUpMoreThanATenthOfAUnit) {
   const std::pair<float, float> cases[] = {{10.05f, 10},   {10.2f, 11},   {10.1f, 11},
                                            {-10.05f, -10}, {-10.5f, -11}, {30, 30}};
   for (const auto& [from, to] : cases) EXPECT_EQ(AlignUIElements::CustomRound(from), to) << from;
 }
 
-TEST_F(AlignUIElementsTest, TakesItsPlaceAtOnceAndIsReadyAfterWhatLiesWithin) {
+TEST_F(AlignUIElementsTest, ArrangesAtOnceAndIsReadyAfterItsContents) {
   AlignUIElements* outer = Row({20});
   SceneObject* group = SceneObject::Create("Group", &outer->Owner());
   group->SetActive(false);
@@ -108,7 +108,7 @@ TEST_F(AlignUIElementsTest, TakesItsPlaceAtOnceAndIsReadyAfterWhatLiesWithin) {
   EXPECT_TRUE(outer->IsReady());
 }
 
-TEST_F(AlignUIElementsTest, FollowsItsItemsWhereItIsToldTo) {
+TEST_F(AlignUIElementsTest, FollowsItsItemsOnlyOnRequest) {
   AlignUIElements* row = Row({20, 20});
   row->alignment = Alignment::Increasing;
   game.Frames(3);
@@ -132,7 +132,7 @@ TEST_F(AlignUIElementsTest, ColumnsStartAtTheSameDistanceInAllRows) {
   EXPECT_THAT(Places(second), ElementsAre(0, 55, 115));
   table->columnData[1].lockToPreviousItem = true;
   table->Reposition();
-  EXPECT_THAT(Places(second), ElementsAre(0, 55, 85)) << "right behind the second item";
+  EXPECT_THAT(Places(second), ElementsAre(0, 55, 85)) << "a locked item must follow right behind the one before it";
 }
 
 }  // namespace

@@ -189,7 +189,7 @@ void DynamicScrollView::OnUpdate() {
   }
 }
 
-// How far `value` is on the way between the two.
+// Returns the position of `value` between the two, from 0 to 1.
 static float Share(float from, float to, float value) {
   return from == to ? 0 : engine::Clamp01((value - from) / (to - from));
 }

@@ -9,11 +9,11 @@
 
 namespace Hux {
 
-// Shows a list of hundreds of entries in the scroll view on its object, with objects for those in view only, in lines
-// of equal cells. Lines run across the way in which the view scrolls. Fill `itemData`, `assignItemData` and what a
-// template leaves open, then call Initialize.
+// Shows long lists in the scroll view on its object, with scene objects only for the entries in view. Entries are in
+// cells of equal size, in lines across the scroll direction. Set `itemData`, `assignItemData` and whatever the template
+// leaves open, then call Initialize.
 //
-// The first and the last entry keep their objects, so the scroll view knows how long the list is.
+// The first and the last entry keep their objects, so that the scroll view knows how long the list is.
 class DynamicScrollView : public engine::Component, public ControllerInputHandler {
  public:
   using SceneObject = engine::SceneObject;
@@ -53,7 +53,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   int CalculateItemsPerScreen() const;
   const SceneObjectItemPool& itemPool() const { return itemPool_; }
 
-  // ---- The focus is on the item in the middle
+  // ---- Controller focus, which is on the centered item
   void SetFocus(bool isFocused) override;
   bool HandleInput(UIInput input) override;
   bool IsEnabled() const override { return isEnabled_; }
@@ -92,7 +92,8 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   engine::Ref<toolkit::ScrollView> uiScrollView_;
   engine::Ref<toolkit::Panel> scrollViewPanel_;
   engine::Ref<UICenterOnInputHandler> centerOnInputHandler_;
-  engine::Vector4 scrollViewArea_{0};  // where the middle of the view can be: x and y at its start, then at its end
+  // Position of the view's center at both ends of the list: x and y at the start, then at the end.
+  engine::Vector4 scrollViewArea_{0};
   int itemsPerScreen_ = 0;
   int prevStartIndex_ = 0, prevEndIndex_ = 0, prevScrollVal_ = 0;  // as of the last update
   bool isEnabled_ = true;

@@ -69,7 +69,7 @@ struct DynamicScrollViewTest : toolkit::WidgetTest {
   int assigned = 0;
 };
 
-TEST_F(DynamicScrollViewTest, CellsStandInLinesAcrossTheWay) {
+TEST_F(DynamicScrollViewTest, LinesOfCellsCrossTheScrollDirection) {
   Show(10);
   view->scrollViewAlignmentInfo = {100, 50, 3};
   EXPECT_EQ(view->GetPositionForIndex(4), Vector3(0, -50, 0));
@@ -130,7 +130,7 @@ TEST_F(DynamicScrollViewTest, JumpsToTheLineOfAnEntry) {
   }
   Show(4);
   view->ScrollToIndex(3);
-  EXPECT_EQ(view->Owner().LocalPosition().y, start) << "a list that fits stays";
+  EXPECT_EQ(view->Owner().LocalPosition().y, start) << "a list that fits must not scroll";
 }
 
 TEST_F(DynamicScrollViewTest, TheFocusMovesInRowsAndColumns) {
@@ -150,7 +150,7 @@ TEST_F(DynamicScrollViewTest, TheFocusMovesInRowsAndColumns) {
   EXPECT_TRUE(center->CenteredObject()->Get<Focusable>()->hasFocus);
   EXPECT_TRUE(view->HandleInput(UIInput::Left));
   EXPECT_EQ(focused(), "poolitem_6");
-  EXPECT_FALSE(view->HandleInput(UIInput::Left)) << "there is nothing further on";
+  EXPECT_FALSE(view->HandleInput(UIInput::Left)) << "the focus cannot move beyond the first column";
   EXPECT_TRUE(view->HandleInput(UIInput::Action));
   EXPECT_FALSE(view->HandleInput(UIInput::Back));
   view->SetEnabled(false);
@@ -167,7 +167,7 @@ TEST_F(DynamicScrollViewTest, OwnersMayShowAndHideItemsThemselves) {
     ++released;
   };
   Show(100);
-  EXPECT_EQ(released, 20 + 2) << "each new one, and the two that held the ends";
+  EXPECT_EQ(released, 20 + 2) << "each new item must be released, and the two that held the ends";
   released = 0;
   scroller->SetDragAmount(0, 1);
   game.Frames(1);

@@ -4,7 +4,7 @@
 
 namespace Hux {
 
-// Its object, and all below, is no part of any HuxGWidgetContainer above.
+// Excludes its object, and everything below, from any HuxGWidgetContainer above.
 struct ExcludeFromHuxGWidgetContainer : engine::Component {};
 
 }  // namespace Hux

@@ -16,7 +16,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using toolkit::Widget;
 
-// ---- Its size
+// ---- Size
 
 int HuxGWidgetContainer::Width() {
   CalculateSize();
@@ -71,7 +71,7 @@ void HuxGWidgetContainer::CalculateSize() {
   engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
 }
 
-// ---- What it holds
+// ---- Contents
 
 engine::Component* HuxGWidgetContainer::Element::Part() const {
   if (widget) return widget.Get();
@@ -85,7 +85,7 @@ void HuxGWidgetContainer::RebuildCache() {
   std::vector<Element> found;
   SearchInChildren(Owner(), found);
   if (std::ranges::equal(found, elements_, {}, &Element::Part, &Element::Part)) {
-    for (const Element& element : elements_) {  // one that was in a pool meanwhile has forgotten who listens
+    for (const Element& element : elements_) {  // an object that was in a pool meanwhile has lost its listeners
       element.OnChange() -= element.onChanged;
       element.OnChange() += element.onChanged;
     }
@@ -124,7 +124,7 @@ void HuxGWidgetContainer::DropElements() {
 void HuxGWidgetContainer::Remember(engine::MadeState& made) {
   Layout::Remember(made);
   made.Keep(onChange);
-  made.Add([this] {  // its widgets forget who listens to them, too
+  made.Add([this] {  // its widgets lose their listeners, too
     DropElements();
     treeVersion_.reset();
   });
@@ -158,16 +158,16 @@ void HuxGWidgetContainer::FollowElement(std::size_t index) {
   boundsDirty_ = true;
 }
 
-// ---- Its middle
+// ---- Centering
 
-// By a way in the space of another object.
+// Moves an object by a distance in the space of another one.
 static void Shift(SceneObject& object, const SceneObject& space, const Vector3& way) {
   object.SetLocalPosition(object.LocalPosition() + Vector3(space.MatrixTo(object.Parent()) * engine::Vector4(way, 0)));
 }
 
 void HuxGWidgetContainer::CenterActiveElements() {
   if (!HasAnyBounds()) return;
-  const SceneObject* shifted = nullptr;  // takes along what lies below it
+  const SceneObject* shifted = nullptr;  // everything below it moves along
   for (const Element& element : elements_) {
     if (!element.Part()) continue;
     SceneObject& object = element.Part()->Owner();

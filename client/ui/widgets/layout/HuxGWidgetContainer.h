@@ -11,23 +11,22 @@
 
 namespace Hux {
 
-// Makes one block of all widgets on and below its object, so that others can line it up, or be as large as it is.
-// A container further below is a block in the block. What lies below an ExcludeFromHuxGWidgetContainer does not count,
-// nor do widgets that are switched off.
+// Combines all widgets on and below its object into one block, so that others can align it or match its size. A nested
+// container counts as one block. Widgets that are inactive, or below an ExcludeFromHuxGWidgetContainer, are ignored.
 class HuxGWidgetContainer : public toolkit::Layout {
  public:
   bool labelsUseWidgetCorners = false;  // else a label is as large as its printed text
   bool widgetsCheckIsVisible = false;   // leaves out widgets that cannot be seen
   Action<> onChange;                    // its size or place has changed
 
-  // Always as things stand, even while it is switched off.
+  // Always up to date, even while this component is disabled.
   int Width();  // in its own units
   int Height();
   engine::Bounds BoundsIn(const engine::SceneObject* space);  // of another object; null: the world
-  bool HasAnyBounds();                                        // whether any widget counts
-  bool IsEmpty();                                             // whether there are none at all
+  bool HasAnyBounds();                                        // false if all widgets are inactive
+  bool IsEmpty();                                             // true if there are no widgets at all
 
-  // Moves its object to the middle of what it holds, which stays where it is.
+  // Moves its object to the center of its contents, without moving these.
   void CenterActiveElements();
 
   void Remember(engine::MadeState& made) override;
@@ -45,8 +44,8 @@ class HuxGWidgetContainer : public toolkit::Layout {
   struct Element {
     engine::Ref<toolkit::Widget> widget{};
     engine::Ref<HuxGWidgetContainer> container{};
-    Action<> onChanged{};                      // what it calls
-    std::optional<std::uint32_t> placement{};  // the version that `bounds` holds for
+    Action<> onChanged{};                      // our listener for its changes
+    std::optional<std::uint32_t> placement{};  // the version for which `bounds` was measured
     engine::Bounds bounds{};                   // in this container's space
 
     engine::Component* Part() const;
@@ -62,11 +61,11 @@ class HuxGWidgetContainer : public toolkit::Layout {
   void FollowElement(std::size_t index);
 
   std::vector<Element> elements_;
-  std::optional<std::uint32_t> treeVersion_;  // that these are of
+  std::optional<std::uint32_t> treeVersion_;  // the version of the tree in which `elements_` were found
   bool boundsDirty_ = true;
   bool hasAnyBounds_ = false;
   engine::Bounds bounds_;      // in its own space
-  engine::Bounds toldBounds_;  // in the world
+  engine::Bounds toldBounds_;  // in world space, when listeners were last notified
 };
 
 }  // namespace Hux

@@ -31,7 +31,7 @@ struct HuxGWidgetContainerTest : toolkit::WidgetTest {
   int changes = 0;
 };
 
-TEST_F(HuxGWidgetContainerTest, HoldsWhatIsSwitchedOnBelowIt) {
+TEST_F(HuxGWidgetContainerTest, IncludesActiveWidgetsBelowIt) {
   EXPECT_EQ(container->Width(), 120);
   EXPECT_EQ(container->Height(), 30);
   EXPECT_EQ(container->BoundsIn(nullptr).center, Vector3(100, 10, 0));
@@ -50,7 +50,7 @@ TEST_F(HuxGWidgetContainerTest, HoldsWhatIsSwitchedOnBelowIt) {
   EXPECT_EQ(container->Width(), 0);
 }
 
-TEST_F(HuxGWidgetContainerTest, TellsOncePerFrameWhatChanged) {
+TEST_F(HuxGWidgetContainerTest, ReportsChangesOncePerFrame) {
   left->SetWidth(40);
   right->Owner().SetLocalPosition({60, 20, 0});
   game.Frames(1);
@@ -67,7 +67,7 @@ TEST_F(HuxGWidgetContainerTest, TellsOncePerFrameWhatChanged) {
   EXPECT_EQ(engine::CountAllocations([] { toolkit::Panel::RefreshAll(); }), 0);
 }
 
-TEST_F(HuxGWidgetContainerTest, ContainersWithinCountAsOneBlock) {
+TEST_F(HuxGWidgetContainerTest, NestedContainersCountAsOneBlock) {
   HuxGWidgetContainer* inner = Block("Inner", {0, 100}, &container->Owner());
   inner->Owner().SetLocalScale({2, 2, 1});
   Widget* high = Make("High", {0, 0}, {10, 20}, &inner->Owner());
@@ -106,7 +106,7 @@ TEST_F(HuxGWidgetContainerTest, HasNoSizeOnceItIsEmpty) {
   EXPECT_EQ(container->Owner().Position(), Vector3(100, 0, 0));
 }
 
-TEST_F(HuxGWidgetContainerTest, ListenersMayDestroyWhatTheyHearOf) {
+TEST_F(HuxGWidgetContainerTest, ListenersMayDestroyTheContainer) {
   container->onChange += [object = engine::Ref<SceneObject>(&container->Owner())] { engine::DestroyNow(object); };
   left->SetWidth(100);
   game.Frames(2);

@@ -8,7 +8,7 @@ namespace Hux {
 
 REGISTER_CLASS(MatchWidgetPosition, engine::Component);
 
-// Where along each side the anchor lies, from 0 at the left or the bottom to 1; nothing where it does not say.
+// Position of the anchor on each axis, from 0 at the left or bottom to 1; none if the anchor leaves that axis alone.
 struct Along {
   std::optional<float> x, y;
 };
@@ -28,7 +28,7 @@ static Along PlaceOf(MatchWidgetPosition::MatchAnchor anchor) {
   return {};
 }
 
-// All in the space of the parent, where it works even while the window is scaled to nothing.
+// Calculates in the space of the parent, so that it works even while the window is scaled to 0.
 void MatchWidgetPosition::Reposition() {
   if (!widgetToMatch) return;
   engine::SceneObject& object = Owner();

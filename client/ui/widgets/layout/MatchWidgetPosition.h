@@ -4,7 +4,7 @@
 
 namespace Hux {
 
-// Puts its object at an edge, a corner or the middle of a widget elsewhere, and follows it.
+// Keeps its object at an edge or the center of another widget.
 class MatchWidgetPosition : public engine::Component {
  public:
   // The first four leave the other direction as it is.
@@ -12,7 +12,7 @@ class MatchWidgetPosition : public engine::Component {
 
   engine::Ref<toolkit::Widget> widgetToMatch;  // a label counts as its printed text
   MatchAnchor matchAnchor = MatchAnchor::Left;
-  engine::Vector3 offset{0};  // from there, in its own units
+  engine::Vector3 offset{0};  // from the anchor, in this object's units
 
   void Reposition();
 

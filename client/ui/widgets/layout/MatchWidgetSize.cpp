@@ -33,7 +33,7 @@ void MatchWidgetSize::Resize() {
     }
     size = ToOwnUnits(size);
   } else if (size.width == 0 || size.height == 0) {
-    return;  // nothing is there yet
+    return;  // the source has no size yet
   }
   if (matchDirection != MatchDirection::Horizontal) Apply(1, Adjust(size.height) + offset);
   if (matchDirection != MatchDirection::Vertical) Apply(0, Adjust(size.width) + offset);
@@ -50,7 +50,7 @@ MatchWidgetSize::Size MatchWidgetSize::Measure() const {
   return {static_cast<int>(std::lrint(printed.x)), static_cast<int>(std::lrint(printed.y))};
 }
 
-// What takes as much room here as the source does where it is.
+// Converts a size of the source to units of this object.
 MatchWidgetSize::Size MatchWidgetSize::ToOwnUnits(const Size& size) const {
   const SceneObject& source = widgetToMatch ? widgetToMatch->Owner() : containerToMatch->Owner();
   const Vector3 own(source.MatrixTo(&Owner()) * Vector4(size.width, size.height, 0, 0));
@@ -64,7 +64,7 @@ int MatchWidgetSize::Adjust(int size) const {
   return size;
 }
 
-// Leaves alone what has that size, so that nobody hears of a change.
+// Sets one axis of a size, unless it has that value already, so that listeners are not notified in vain.
 template <class Object, class Value>
 static void SetPart(Object& object, Value (Object::*get)() const, void (Object::*set)(const std::decay_t<Value>&),
                     int axis, int size) {

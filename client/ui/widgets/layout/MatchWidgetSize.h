@@ -13,13 +13,13 @@ class MatchWidgetSize : public engine::Component, public UIDependency {
   enum class WhatToResize { Widget, LocalScale, ColliderBox, PanelClipping };
 
   engine::Ref<toolkit::Widget> widgetToMatch;
-  engine::Ref<HuxGWidgetContainer> containerToMatch;  // counts when both are there
+  engine::Ref<HuxGWidgetContainer> containerToMatch;  // takes precedence if both are set
   MatchDirection matchDirection = MatchDirection::All;
   WhatToResize whatToResize = WhatToResize::Widget;
-  bool resizeInWorldSpace = false;      // as large on the screen; else it gets the same number of its own units
+  bool resizeInWorldSpace = false;      // true: as large on the screen; false: the same number of units
   bool labelUsesWidgetCorners = false;  // else a widget becomes as large as the printed text of a label
   int minSize = 0, maxSize = 0;         // 0: none
-  int tileSize = 0;                     // above 1: always ends a tile beyond the last one that is filled
+  int tileSize = 0;                     // above 1: rounds up to a multiple; exact multiples get a whole tile more
   int offset = 0;                       // added to all that
 
   void Resize();

@@ -27,7 +27,7 @@ struct MatchWidgetTest : toolkit::WidgetTest {
   Vector2 Size() const { return {target->Width(), target->Height()}; }
 };
 
-TEST_F(MatchWidgetTest, SizesAreKeptInBoundsAndTilesAndThenGetTheOffset) {
+TEST_F(MatchWidgetTest, AppliesLimitsThenTilesThenTheOffset) {
   const struct {
     int min, max, tile, offset;
     Vector2 size;
@@ -61,7 +61,7 @@ TEST_F(MatchWidgetTest, FollowsAWidgetAtOnceAndAContainerWithinTheFrame) {
   EXPECT_EQ(Size(), Vector2(80, 10));
 }
 
-TEST_F(MatchWidgetTest, ResizesWhatItIsToldTo) {
+TEST_F(MatchWidgetTest, ResizesTheChosenProperty) {
   auto* box = target->Owner().Add<engine::BoxCollider>();
   auto* clip = target->Owner().Add<toolkit::Panel>();
   for (const auto what : {WhatToResize::ColliderBox, WhatToResize::LocalScale, WhatToResize::PanelClipping}) {
@@ -73,20 +73,20 @@ TEST_F(MatchWidgetTest, ResizesWhatItIsToldTo) {
   EXPECT_EQ(clip->baseClipRegion, engine::Vector4(0, 0, 64, 40));
 }
 
-TEST_F(MatchWidgetTest, InWorldSpaceItIsAsLargeOnTheScreen) {
+TEST_F(MatchWidgetTest, MatchesTheSizeOnTheScreenInWorldSpace) {
   source->Owner().SetLocalScale({2, 3, 1});
   target->Owner().SetLocalScale({0.5f, 1, 1});
   Match([&](MatchWidgetSize& it) { it.resizeInWorldSpace = true; });
   EXPECT_EQ(Size(), Vector2(256, 120));
 }
 
-TEST_F(MatchWidgetTest, TakesItsPlaceAtAnEdge) {
+TEST_F(MatchWidgetTest, PositionsItsObjectAtAnEdge) {
   target->Owner().SetLocalPosition({1, 2, 3});
   auto* match = target->Owner().Add<MatchWidgetPosition>();
   match->widgetToMatch = source;
   match->offset = {5, 10, 0};
   match->Reposition();
-  EXPECT_EQ(target->Owner().LocalPosition(), Vector3(73, 2, 3)) << "the height stays, however often it follows";
+  EXPECT_EQ(target->Owner().LocalPosition(), Vector3(73, 2, 3)) << "the left anchor must not change the y position";
   match->matchAnchor = MatchWidgetPosition::MatchAnchor::CenterTop;
   match->Reposition();
   EXPECT_EQ(target->Owner().LocalPosition(), Vector3(105, 80, 3));

@@ -25,10 +25,10 @@ class SceneObjectItemPool {
   int useCount() const { return useCount_; }
   int resourceCount() const { return static_cast<int>(poolItems.size()); }
 
-  // The first free item, or the one of that index. Null, and a log line, when there is none.
+  // Binds a free item to an index, and frees it again. Both log an error and return null if there is none.
   Item* UseItem(int index);
   Item* ReleaseItem(int index);
-  void ReleaseAll(const Action<Item&>& onReleaseCallback = {});  // which hears of those that were in use
+  void ReleaseAll(const Action<Item&>& onReleaseCallback = {});  // called for each item that was in use
 
   Item& AddResource(engine::SceneObject& object);
   bool RemoveResource(const engine::SceneObject* object);

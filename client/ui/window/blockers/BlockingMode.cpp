@@ -33,7 +33,7 @@ void BlockingMode::SetDisplayState(DisplayState state) {
 }
 
 void BlockingMode::Show() {
-  // What the player reads stays as it is, even if the reason changes.
+  // The text stays as long as it is visible, even if the reason changes.
   if (displayState_ == DisplayState::AnimatingIn || displayState_ == DisplayState::Showing) return;
   if (auto* label = Util::FindComponentUnder<toolkit::Label>(&Owner(), "ReasonLabel")) {
     label->SetText("ID_UI_BLOCKING_REASON_" + engine::ToUpper(reason_->Name));
@@ -72,7 +72,7 @@ void BlockingMode::Animate(UITransition::Transition& transition, UITransition::T
   opposite.Pause();
   SetDisplayState(during);
   const Action<> end = SafeAction::Wrap(this, [this, during, afterwards] {
-    if (displayState_ != during) return;  // it turned round at the very end
+    if (displayState_ != during) return;  // the opposite transition has started
     lastTransitionFrame_ = engine::time::FrameNumber();
     SetDisplayState(afterwards);
     UpdateRootObject();
@@ -100,7 +100,7 @@ UITransition& BlockingMode::Transitions() {
   return *transitions_;
 }
 
-// While it blocks unseen, it still catches touches.
+// Stays active while it blocks invisibly, to catch touches.
 void BlockingMode::UpdateRootObject() {
   const bool isInvisible = displayState_ == DisplayState::Invisible && !(reason_ && reason_->Blocking);
   Owner().SetActive(displayState_ != DisplayState::Hidden && !isInvisible);

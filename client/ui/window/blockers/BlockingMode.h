@@ -12,16 +12,16 @@ class Label;
 
 namespace Hux::UI {
 
-// One look of the busy blocker. It comes and goes as the UITransition on or below it says, and tells the reason on the
-// label below "ReasonLabel", if there is one.
+// One appearance of the busy blocker. It is shown and hidden by the UITransition on or below it; a label below
+// "ReasonLabel", if there is one, shows the reason.
 class BlockingMode : public engine::Component {
  public:
   enum class DisplayState : std::uint8_t {
     Hidden,
-    DelayingIntro,  // it waits whether the game is done soon
+    DelayingIntro,  // waits, in case the game is ready soon
     AnimatingIn,
     Showing,
-    Invisible,  // up, for a reason of which the player is not told
+    Invisible,  // up, for a reason that is not shown to the player
     AnimatingOut,
   };
 
@@ -29,7 +29,7 @@ class BlockingMode : public engine::Component {
   bool IsUp() const { return displayState_ == DisplayState::Showing || displayState_ == DisplayState::Invisible; }
   Action<DisplayState> OnDisplayStateChange;
 
-  void SetReason(const BlockerFlag* flag);  // null: it goes
+  void SetReason(const BlockerFlag* flag);  // null: hides it
 
  protected:
   void OnUpdate() override;
@@ -40,8 +40,8 @@ class BlockingMode : public engine::Component {
   void Hide();
   void SetInvisible();
   void AnimateIn();
-  // Plays one of its transitions, from where the opposite one has come to if that is playing. In the frame in which one
-  // has ended, the next one waits for the next frame.
+  // Plays one of its transitions. If the opposite one is playing, starts from the same state. After a transition has
+  // ended, the next one starts in the next frame at the earliest.
   void Animate(UITransition::Transition& transition, UITransition::Transition& opposite, DisplayState during,
                DisplayState afterwards);
   UITransition& Transitions();
@@ -49,8 +49,8 @@ class BlockingMode : public engine::Component {
 
   DisplayState displayState_ = DisplayState::Hidden;
   const BlockerFlag* reason_ = nullptr;
-  float introTime_ = 0;  // when its delay is over, in real time
-  std::int64_t lastTransitionFrame_ = -1;  // in which one of them ended
+  float introTime_ = 0;  // end of its delay, in real time
+  std::int64_t lastTransitionFrame_ = -1;  // frame in which one last ended
   engine::Ref<UITransition> transitions_;
 };
 

@@ -37,7 +37,7 @@ const BlockerFlag* BusyBlocker::ReasonFor(const BlockingMode& mode) const {
 }
 
 void BusyBlocker::UpdateBlocker() {
-  // The reason is asked for afresh each time: a look that goes calls back who waited for that, and they may change it.
+  // Asks for the reason each time: hiding a mode runs callbacks, which may change it.
   for (const auto& mode : modes_) mode->SetReason(ReasonFor(*mode));
   auto& manager = BusyBlockerManager::Instance();
   const BlockerFlag* reason = manager.GetBlockingReason();

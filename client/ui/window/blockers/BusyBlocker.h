@@ -8,9 +8,8 @@
 
 namespace Hux::UI {
 
-// The window that shows why the game is busy. It is there from the start of the game on, and opens and closes by
-// itself: one of its looks is for reasons that keep touches from the screens, one for the others, and single flags can
-// have looks of their own.
+// The window that shows why the game is busy. It exists from the start of the game, and opens and closes by itself. One
+// of its modes is for flags that block touches, another for the rest; single flags can have modes of their own.
 class BusyBlocker : public Window {
  public:
   struct CustomState {
@@ -26,7 +25,7 @@ class BusyBlocker : public Window {
 
   void SetupWindow() override;
   void OnIntroTransitionComplete() override;
-  bool CoversWindowsBelow() const override;  // not while it blocks unseen, as it does for short requests
+  bool CoversWindowsBelow() const override;  // false while it blocks invisibly, as for short requests
 
   static void describe(auto& type) {
     type.field("blockingMode", &BusyBlocker::blockingMode_).ref("BlockingStateRoot");

@@ -10,21 +10,21 @@ namespace Hux {
 // changes, so a pointer to it means the flag.
 struct BlockerFlag {
   std::string Name = "UNNAMED";
-  bool Visual = true;    // the player is told of it
-  bool Blocking = true;  // touches do not reach the screens meanwhile
+  bool Visual = true;    // shown to the player
+  bool Blocking = true;  // blocks touches to the screens
 
-  explicit operator int() const;  // its place among the flags, see BusyBlockerFlagManager::GetValue
+  explicit operator int() const;  // its index in the list, see BusyBlockerFlagManager::GetValue
 };
 
 namespace UI {
 
-// The flags of the busy blocker. Of several that are raised the first in this order is what the player is told.
+// The flags of the busy blocker. If several are raised, the player sees the first one in this order.
 class BusyBlockerFlagManager {
  public:
   using Flags = std::vector<const BlockerFlag*>;
 
   static const BusyBlockerFlagManager* Instance();  // null until the flags are loaded
-  // The text of "UI/BlockerFlagsConfig". A later list replaces the one before.
+  // Loads the flags from the text of "UI/BlockerFlagsConfig". Replaces the previous list.
   static void Initialize(std::string_view json);
 
   const BlockerFlag* GetByName(std::string_view name) const;  // null when there is none

@@ -16,31 +16,31 @@ class BusyBlocker;
 
 struct BusyBlockerManagerConfig {
   std::map<const BlockerFlag*, float>
-      DisplayDelayPerBlockerFlag;  // seconds until the player sees anything of it; else 0
+      DisplayDelayPerBlockerFlag;  // seconds before the player sees anything; 0 for other flags
   std::string BlockerUiName = "BusyBlocker";
 };
 
-// Tells the player that the game is busy, and keeps touches from the screens, while somebody has a flag raised:
+// Shows the player that the game is busy, and blocks touches to the screens, while a flag is raised:
 //
 //   const auto* flag = UI::BusyBlockerFlagManager::Instance()->GetByName("ServerTransaction");
 //   BusyBlockerManager::Instance().AddBlocker(flag);
 //
-// Flags are not counted: one drop is enough, however many have raised it. They are never null. The list of flags must
-// be loaded before.
+// Flags are not counted: they are removed by a single call, however often they were raised. They must not be null, and
+// the list of flags must be loaded before.
 class BusyBlockerManager : public engine::Component {
  public:
   static inline BusyBlockerManagerConfig Config;
-  static BusyBlockerManager& Instance();  // made on first use; lives through all scenes
+  static BusyBlockerManager& Instance();  // created on first use; survives scene changes
 
   // Calls back once the blocker is up for this flag, or for one that comes before it.
   void AddBlocker(const BlockerFlag* flag, const Action<>& callback = {});
-  // Calls back once a look of the blocker has gone; at once when the flag was not raised.
+  // Calls back once a mode of the blocker has been hidden; at once if the flag was not raised.
   void RemoveBlocker(const BlockerFlag* flag, const Action<>& callback = {});
-  void RemoveAllBlockers();  // all who wait are called back
+  void RemoveAllBlockers();  // calls all pending callbacks
 
   bool HasFlag(const BlockerFlag* flag) const { return raised_.contains(flag); }
   bool HasAnyFlags() const { return !raised_.empty(); }
-  bool IsBlocking() const;                       // whether one of them keeps touches from the screens
+  bool IsBlocking() const;                       // whether a raised flag blocks touches to the screens
   const BlockerFlag* GetBlockingReason() const;  // the first one that is raised, or null
   float GetDisplayDelay(const BlockerFlag* flag) const;
 
@@ -60,11 +60,11 @@ class BusyBlockerManager : public engine::Component {
   engine::Ref<UI::BusyBlocker> window_;
 };
 
-// Raises a flag until a callback comes:
+// Keeps a flag raised until a callback is called:
 //
 //   server.Buy(item, BlockingUiAction::Wrap(this, flag, Action<Reply>(this, &Shop::OnBought)));
 struct BlockingUiAction {
-  // What comes back drops the flag, and calls `callback` if the owner still exists.
+  // The returned callback drops the flag, and calls `callback` if the owner still exists.
   template <class... Args>
   static Action<Args...> Wrap(const SafeAction::Owner& owner, const BlockerFlag* flag,
                               const Action<Args...>& callback) {

@@ -37,7 +37,7 @@ struct BusyBlockerTest : WindowTest {
   std::string log;
 };
 
-TEST_F(BusyBlockerTest, StopsTouchesAtOnceAndShowsWhyAfterItsDelay) {
+TEST_F(BusyBlockerTest, BlocksTouchesAtOnceAndShowsTheReasonAfterItsDelay) {
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
   EXPECT_FALSE(info->screenObject->IsActive());
   EXPECT_FALSE(StopsTouches());
@@ -55,11 +55,11 @@ TEST_F(BusyBlockerTest, StopsTouchesAtOnceAndShowsWhyAfterItsDelay) {
   EXPECT_EQ(log, "up ");
   EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "ReasonLabel"), "ID_UI_BLOCKING_REASON_SERVERCOMMUNICATION");
   blocker.AddBlocker(Flag("NonBlockingCommunication"), Note("later"));
-  EXPECT_EQ(log, "up later ") << "the player is told of a more important one";
+  EXPECT_EQ(log, "up later ") << "a less important flag must call back while another one is shown";
   blocker.RemoveBlocker(Flag("NonBlockingCommunication"));
 
   blocker.RemoveBlocker(flag, Note("down"));
-  EXPECT_FALSE(StopsTouches()) << "the player can go on while it fades";
+  EXPECT_FALSE(StopsTouches()) << "a blocker that fades out must let touches through";
   EXPECT_EQ(log, "up later ");
   game.Frames(6);
   EXPECT_EQ(log, "up later down ");
@@ -70,7 +70,7 @@ TEST_F(BusyBlockerTest, StopsTouchesAtOnceAndShowsWhyAfterItsDelay) {
   EXPECT_EQ(log, "up later down never up ");
 }
 
-TEST_F(BusyBlockerTest, NothingIsSeenOfWhatEndsSoon) {
+TEST_F(BusyBlockerTest, ShortReasonsAreNeverVisible) {
   const BlockerFlag* flag = Flag("ServerTransaction");
   BusyBlockerManager::Config.DisplayDelayPerBlockerFlag = {{flag, 3.0f}};
   blocker.AddBlocker(flag);
@@ -80,7 +80,7 @@ TEST_F(BusyBlockerTest, NothingIsSeenOfWhatEndsSoon) {
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
 }
 
-TEST_F(BusyBlockerTest, SomeReasonsBlockUnseenAndOthersAreSeenButDoNotBlock) {
+TEST_F(BusyBlockerTest, ReasonsCanBlockInvisiblyOrShowWithoutBlocking) {
   blocker.AddBlocker(Flag("Tutorial"), Note("up"));
   EXPECT_EQ(log, "up ");
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Invisible);
@@ -93,7 +93,7 @@ TEST_F(BusyBlockerTest, SomeReasonsBlockUnseenAndOthersAreSeenButDoNotBlock) {
   EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
   EXPECT_FALSE(StopsTouches());
 
-  blocker.AddBlocker(Flag("FileLoad"));  // comes before it
+  blocker.AddBlocker(Flag("FileLoad"));  // takes precedence over it
   game.Frames(6);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
   EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Hidden);
@@ -102,7 +102,7 @@ TEST_F(BusyBlockerTest, SomeReasonsBlockUnseenAndOthersAreSeenButDoNotBlock) {
   EXPECT_FALSE(IsOpen(info));
 }
 
-TEST_F(BusyBlockerTest, TurnsRoundWhenFlagsChangeOnTheWay) {
+TEST_F(BusyBlockerTest, ReversesTransitionsWhenFlagsChange) {
   const BlockerFlag* flag = Flag("FileLoad");
   blocker.AddBlocker(flag);
   game.Frames(1);
@@ -113,7 +113,7 @@ TEST_F(BusyBlockerTest, TurnsRoundWhenFlagsChangeOnTheWay) {
   game.Frames(6);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
 
-  // Who waits for the end may start the next thing at once.
+  // The callback may raise the next flag at once.
   blocker.RemoveBlocker(flag, [&] { blocker.AddBlocker(Flag("NonBlockingCommunication")); });
   game.Frames(12);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);
@@ -129,13 +129,13 @@ TEST_F(BusyBlockerTest, AWrappedCallbackDropsItsFlag) {
   const auto second = BlockingUiAction::Wrap(owner, flag, count);
   EXPECT_TRUE(blocker.HasFlag(flag));
   first(7);
-  EXPECT_FALSE(blocker.HasFlag(flag)) << "flags are not counted";
+  EXPECT_FALSE(blocker.HasFlag(flag)) << "one removal must drop a flag that was added twice";
   EXPECT_EQ(log, "7");
   engine::DestroyNow(owner);
   blocker.AddBlocker(flag);
   second(8);
   EXPECT_FALSE(blocker.HasFlag(flag));
-  EXPECT_EQ(log, "7") << "nobody is there to hear it";
+  EXPECT_EQ(log, "7") << "a wrapped callback must not outlive its owner";
 }
 
 TEST(BusyBlockerFlagManagerTest, ReadsFlagsInTheirOrder) {

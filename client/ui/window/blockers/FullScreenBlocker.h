@@ -13,13 +13,13 @@ struct FullScreenBlockerConfig {
   std::string UiName = "FullScreenBlocker";
 };
 
-// Covers the whole screen with one color, and keeps touches from all below it. It is there from the start of the game
-// on, unseen until somebody shows it:
+// Covers the whole screen with one color, and blocks touches to everything below it. It exists from the start of the
+// game, and is invisible until someone shows it:
 //
 //   FullScreenBlocker::Show(0.5f, [] { LoadScene(); });
 //
-// Only the last callback counts; without a new one, the one that waits comes at the end of the new fade. Fades stand
-// still while the game does.
+// Only the latest callback is called. A fade without a callback keeps the pending one, and calls it at its own end.
+// Fades pause with the game.
 class FullScreenBlocker : public Window {
  public:
   static inline FullScreenBlockerConfig FSBConfig;
@@ -28,7 +28,7 @@ class FullScreenBlocker : public Window {
   static void Show(float fadeTime, const Action<>& callback = {});
   static void Hide(const Action<>& callback = {}) { Hide(FSBConfig.DefaultFadeTime, callback); }
   static void Hide(float fadeTime, const Action<>& callback = {});
-  static void SetColor(const engine::Color& rgb);  // it stays as transparent as it is
+  static void SetColor(const engine::Color& rgb);  // keeps its transparency
 
   void SetupWindow() override;
   void WindowReady() override;

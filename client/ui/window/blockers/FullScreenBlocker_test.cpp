@@ -47,7 +47,7 @@ TEST_F(FullScreenBlockerTest, CoversTheScreenAtOnceUnlessToldOtherwise) {
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
 }
 
-TEST_F(FullScreenBlockerTest, TurnsRoundOnItsWayAndStandsStillWithTheGame) {
+TEST_F(FullScreenBlockerTest, ReversesFadesAndPausesWithTheGame) {
   FullScreenBlocker::Show(1, Note("lost"));
   game.Frames(5);
   engine::time::SetScale(0);
@@ -58,7 +58,7 @@ TEST_F(FullScreenBlockerTest, TurnsRoundOnItsWayAndStandsStillWithTheGame) {
   game.Frames(2);
   FullScreenBlocker::Show(1);
   game.Frames(10);
-  EXPECT_EQ(log, "a") << "it waited for the end of the last fade";
+  EXPECT_EQ(log, "a") << "a fade that is reversed must call back at the end of the last one";
   EXPECT_EQ(Alpha(), 1);
 }
 

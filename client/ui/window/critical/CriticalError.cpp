@@ -16,7 +16,7 @@ using engine::SceneObject;
 
 REGISTER_CLASS(CriticalError, Window);
 
-// Closing data also goes to the window below, which may be another error.
+// Stores its window, as closing data is also passed to the window below, which may be another error.
 struct PressedButton : WindowInitInfo {
   PressedButton(const WindowInfo* window, int index) : window(window), index(index) {}
   const WindowInfo* window;
@@ -26,14 +26,14 @@ struct PressedButton : WindowInitInfo {
 WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& body, bool showCloseButton,
                                   const std::vector<std::string>& buttonLabels, const Action<int>& callback) {
   const auto info = std::make_shared<InitInfo>();
-  info->sourceName = "CriticalError.Open " + title + " " + body;  // of two errors at once, the player sees both
+  info->sourceName = "CriticalError.Open " + title + " " + body;  // unique, so that two errors at once are both shown
   info->title = title;
   info->body = body;
   info->closeButton = showCloseButton;
   info->buttonLabels = buttonLabels;
   const auto* layer = UI::WindowLayerManager::Instance()->GetByName(CriticalErrorConfig.LayerName);
   const auto window = WindowManager::Instance()->Open(layer, CriticalErrorConfig.TemplateNameGetter(), info);
-  // Not given to Open, which drops it when the same error is open already.
+  // Not passed to Open, which ignores it if the same error is open already.
   if (callback) {
     window->AddListenerOnce(WindowInfo::Event::Closed,
                             [callback](const WindowInfoPtr& closed) { callback(GetPressedButtonIndex(closed)); });

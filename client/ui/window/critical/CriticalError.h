@@ -12,7 +12,7 @@ struct CriticalErrorConfigData {
   std::string LayerName = "Critical";
 };
 
-// Tells the player what has to be answered before the game can go on:
+// Shows an error that the player has to answer before the game can go on:
 //
 //   CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_NO_SPACE", false, {"ID_RETRY"}, [](int button) { ... });
 //
@@ -23,8 +23,7 @@ class CriticalError : public Window {
 
   static inline CriticalErrorConfigData CriticalErrorConfig;
 
-  // The callback gets the place of the pressed button among the labels, or CloseButtonIndex when the window closed in
-  // another way.
+  // The callback gets the index of the pressed button, or CloseButtonIndex if the window closed in another way.
   static WindowInfoPtr Open(const std::string& title, const std::string& body, bool showCloseButton,
                             const std::vector<std::string>& buttonLabels = {}, const Action<int>& callback = {});
   static int GetPressedButtonIndex(const WindowInfoPtr& windowInfo);
@@ -37,7 +36,7 @@ class CriticalError : public Window {
     bool closeButton = true;
     std::vector<std::string> buttonLabels;
   };
-  virtual InitInfo GetDefaultInitInfo() const { return {}; }  // for who opens the window by its name alone
+  virtual InitInfo GetDefaultInitInfo() const { return {}; }  // used if the window is opened by name, without data
 
  private:
   void SetUpButtons(const std::vector<std::string>& labels);

@@ -25,7 +25,7 @@ struct CriticalErrorTest : WindowTest {
   std::vector<int> heard;
 };
 
-TEST_F(CriticalErrorTest, TellsWhichButtonWasPressedOnce) {
+TEST_F(CriticalErrorTest, ReportsThePressedButtonOnce) {
   const WindowInfoPtr info = CriticalError::Open("Oh", "The ship has sunk.", false, {"OK", "Retry"}, Hear());
   ASSERT_TRUE(game.Until([&] { return IsOpen(info); }));
   EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "LabelTitle"), "Oh");
@@ -48,7 +48,7 @@ TEST_F(CriticalErrorTest, EveryErrorIsShownAndEachCallerHears) {
   ASSERT_TRUE(game.Until([&] { return IsOpen(first); }));
   windows->CloseAll(Layer("Critical"));
   game.Until([&] { return !first->window; });
-  EXPECT_THAT(heard, testing::ElementsAre(0, -1, -1)) << "nobody answered the first one";
+  EXPECT_THAT(heard, testing::ElementsAre(0, -1, -1)) << "an error that is closed without an answer reports -1";
 
   const WindowInfoPtr bare = Open("Critical", "CriticalError");
   ASSERT_TRUE(game.Until([&] { return IsOpen(bare); }));

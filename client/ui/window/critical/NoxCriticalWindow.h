@@ -5,11 +5,10 @@
 
 namespace Hux {
 
-// The window that holds the game's own message of a fatal error. The message itself comes as the data that it is opened
-// with.
+// The window for the game's own message about a fatal error, which is passed as its data.
 class NoxCriticalWindow : public Window {
  public:
-  engine::Ref<engine::SceneObject> Widget;  // the template of what it shows
+  engine::Ref<engine::SceneObject> Widget;  // template of its contents
 
   bool needsAnswer = true;  // the back button does not close it
 

@@ -65,7 +65,7 @@ void BasicInputHandler::ShowEnabled() {
 
 bool BasicInputHandler::HandleInput(FocusManager::UIInput input) {
   if (input != FocusManager::UIInput::Action || !IsEnabled() || !EventListener()) return false;
-  EventListener()->Owner().Send("OnClick");  // to all that a touch would tell
+  EventListener()->Owner().Send("OnClick");  // notifies everything that a touch would
   return true;
 }
 

@@ -9,15 +9,15 @@ class Listener;
 
 namespace Hux {
 
-// Lets a controller focus and click what a touch can click: the first such thing on or below its object. In a template,
-// "BasicInputHandler": {} does it, and a child called ActivateWhenFocused shows the focus.
+// Lets a controller focus and click the first clickable object on or below its own. In a template, "BasicInputHandler":
+// {} is enough; a child called ActivateWhenFocused shows the focus.
 class BasicInputHandler : public engine::Component, public ControllerInputHandler {
  public:
-  engine::Ref<UITransition> focusTransition;             // plays IN and OUT as the focus comes and goes
-  engine::Ref<engine::SceneObject> activateWhenFocused;  // is there meanwhile
-  engine::Ref<UITransition> enabledTransition;           // the same for whether it can be used
+  engine::Ref<UITransition> focusTransition;             // plays IN when it gets the focus, OUT when it loses it
+  engine::Ref<engine::SceneObject> activateWhenFocused;  // active while it has the focus
+  engine::Ref<UITransition> enabledTransition;           // plays IN when it is enabled, OUT when it is disabled
 
-  toolkit::Listener* EventListener();  // of its clicks; null when there is nothing to click
+  toolkit::Listener* EventListener();  // receives its clicks; null if there is nothing to click
 
   void SetFocus(bool isFocused) override;
   bool HandleInput(FocusManager::UIInput input) override;
@@ -37,7 +37,7 @@ class BasicInputHandler : public engine::Component, public ControllerInputHandle
   void ShowEnabled();
 
   engine::Ref<toolkit::Listener> eventListener_;
-  bool isCreated_ = false;  // before that, the objects below it need not be there
+  bool isCreated_ = false;  // until then, the objects below it may not exist
 };
 
 }  // namespace Hux

@@ -42,11 +42,11 @@ TEST_F(BasicInputHandlerTest, AControllerClicksWhatATouchWouldClick) {
   EXPECT_FALSE(mark->IsActive());
   buy->SetFocus(true);
   EXPECT_TRUE(mark->IsActive());
-  EXPECT_FALSE(buy->HandleInput(UIInput::Right)) << "directions are for what is around";
+  EXPECT_FALSE(buy->HandleInput(UIInput::Right)) << "a button must leave directions to what is around it";
   EXPECT_TRUE(buy->HandleInput(UIInput::Action));
   game.Tap(PixelAt({0, 0}));
   EXPECT_EQ(market->bought, 2);
-  EXPECT_EQ(market->sold, 0) << "a button within it is not what has the focus";
+  EXPECT_EQ(market->sold, 0) << "a click on the focused button must not reach one within it";
 
   buy->SetEnabled(false);
   EXPECT_FALSE(buy->HandleInput(UIInput::Action));

@@ -11,10 +11,10 @@ class ControllerInputHandler {
   virtual ~ControllerInputHandler() = default;
 
   virtual void SetFocus(bool isFocused) = 0;
-  virtual bool HandleInput(FocusManager::UIInput input) = 0;  // true when it had a use for it
+  virtual bool HandleInput(FocusManager::UIInput input) = 0;  // returns true if the input was used
   virtual bool IsEnabled() const = 0;                         // whether it can take the focus
   virtual void SetEnabled(bool isEnabled) = 0;
-  virtual engine::SceneObject* sceneObject() const = 0;  // that it belongs to
+  virtual engine::SceneObject* sceneObject() const = 0;  // the object that it is on
 };
 
 }  // namespace Hux

@@ -21,7 +21,7 @@ FocusManager* FocusManager::Instance() { return instance.Get(); }
 
 void FocusManager::OnCreate() { instance = this; }
 
-// Before any component is updated: a text field that the back key ends has its focus still.
+// Reads keys before any component is updated, so that a text field still has the focus when the back key ends it.
 void FocusManager::OnEnable() { toolkit::CustomInput() += {this, &FocusManager::ReadKeys}; }
 void FocusManager::OnDisable() { toolkit::CustomInput() -= {this, &FocusManager::ReadKeys}; }
 
@@ -49,7 +49,7 @@ void FocusManager::ReadKeys() {
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
   } else if (isFree && !windowManager_->InputBlocker()->IsBusy()) {
-    windowManager_->NotifyAppWantsClose();  // not for who presses the key again while a window goes
+    windowManager_->NotifyAppWantsClose();  // not if the key is pressed again while a window closes
   }
 }
 
@@ -114,7 +114,7 @@ bool FocusManager::SendInputToWindow(const WindowInfoPtr& info, UIInput input) {
   return FindCompatibleGraphItemInDirection(*info, input);
 }
 
-// The control of another window that is nearest to the one in focus.
+// Moves the focus to the nearest control of another window in that direction. Returns false if there is none.
 bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, UIInput input) {
   const auto link = UIGraph::LinkOf(input);
   const UIGraph::GraphItem* from = source.controlGraph ? source.controlGraph->GetActiveGraphItem() : nullptr;
@@ -143,7 +143,7 @@ bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, 
   return true;
 }
 
-// ---- Going round the layers
+// ---- Cycling through layers
 
 void FocusManager::CycleActiveControlGraph() {
   if (!activeWindowInfo_ || !activeWindowInfo_->window) return;
@@ -177,7 +177,7 @@ FocusManager::Layers FocusManager::GetFocusCompatibleLayers(const WindowLayer* l
   return group;
 }
 
-// The top one of a persistent layer, the lowest one of others.
+// Returns the top window of a persistent layer, or the lowest one of another layer.
 WindowInfoPtr FocusManager::GetWindowInfoOnLayer(const WindowLayer* layer) const {
   if (!windowManager_) return nullptr;
   WindowInfoPtr found;

@@ -19,10 +19,10 @@ struct FocusManagerConfig {
   bool ActivateControlsWhenControllerDisabled = false;  // a window has the focus even while nobody uses a controller
 };
 
-// Hands the input of a controller to the window that has the focus, and moves the focus to other windows where that one
-// ends. A controller is in use from its first input until the player touches the screen.
+// Passes the input of a controller to the focused window, and moves the focus to another window at its edge. A
+// controller is in use from its first input until the player touches the screen.
 //
-// It also hands the back key to the windows.
+// Also passes the back key to the windows.
 class FocusManager : public engine::Component {
  public:
   enum class UIInput : std::uint8_t { Up, Down, Left, Right, Action, Back };
@@ -31,20 +31,20 @@ class FocusManager : public engine::Component {
   static FocusManager* Instance();  // null while there is none
   static inline FocusManagerConfig Config;
 
-  void SetWindowManager(WindowManager* manager);  // whose windows it follows
+  void SetWindowManager(WindowManager* manager);  // which provides the windows to focus
 
-  void HandleInput(UIInput input);                               // whatever reads the controller calls this
+  void HandleInput(UIInput input);                               // called by the code that reads the controller
   bool ControllerEnabled() const { return controllerEnabled_; }  // whether one is in use
   void SetControllerEnabled(bool enabled);
   Hux::Action<> OnControllerEnabledChange;  // after each change
 
   const WindowInfoPtr& GetActiveWindowInfo() const { return activeWindowInfo_; }  // that has the focus; null: none
   void SetActiveWindowInfo(const WindowInfoPtr& info);
-  void SetActiveControl(ControllerInputHandler* handler);  // of that window
-  void NotifyWindowChange() { ReassignControlGraph(); }  // windows call it when they come, go or change their controls
+  void SetActiveControl(ControllerInputHandler* handler);  // in the focused window
+  void NotifyWindowChange() { ReassignControlGraph(); }  // called by windows when they open, close or change controls
 
-  // The layers between which the focus can go round, the lowest first: an ordinary one and the persistent ones right
-  // above.
+  // Returns the layers that the focus cycles through, lowest first: an ordinary layer and the persistent ones directly
+  // above it.
   static Layers GetFocusCompatibleLayers(const WindowLayer* layer);
 
  protected:

@@ -49,7 +49,7 @@ TEST_F(FocusManagerTest, TheFocusCrossesWindowsUntilTheScreenIsTouched) {
   left = Open("Popup", "Left");
   right = Open("ForegroundOverlay", "Right");
   Settle();
-  EXPECT_EQ(Focused(), "") << "nobody uses a controller";
+  EXPECT_EQ(Focused(), "") << "nothing has the focus before a controller is used";
   focus.HandleInput(UIInput::Up);
   EXPECT_EQ(Focused(), "Left");
   focus.HandleInput(UIInput::Right);
@@ -83,7 +83,7 @@ TEST_F(FocusManagerTest, TheBackKeyClosesWindowsInOrder) {
   game.Tap(engine::Key::Escape);
   EXPECT_FALSE(input->HasFocus());
   Settle();
-  EXPECT_TRUE(IsOpen(above)) << "the key was for the text field";
+  EXPECT_TRUE(IsOpen(above)) << "the key must leave the text field, not close the window";
   for (const WindowInfoPtr& info : {above, left}) {
     game.Tap(engine::Key::Escape);
     Settle();
@@ -94,7 +94,7 @@ TEST_F(FocusManagerTest, TheBackKeyClosesWindowsInOrder) {
   EXPECT_EQ(closingOfTheGame, 1);
 }
 
-TEST_F(FocusManagerTest, AnOrdinaryLayerGoesWithThePersistentOnesAboveIt) {
+TEST_F(FocusManagerTest, OrdinaryLayersShareTheFocusWithPersistentOnesAbove) {
   const auto group = [](std::string_view name) {
     std::string names;
     for (const WindowLayer* layer : FocusManager::GetFocusCompatibleLayers(Layer(name))) names += layer->Name + " ";

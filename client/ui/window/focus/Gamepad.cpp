@@ -17,7 +17,7 @@ static engine::Ref<Gamepad> latestGamepad;
 
 Gamepad* Gamepad::Instance() { return latestGamepad.Get(); }
 
-// ---- Where each controller has its buttons
+// ---- Button layouts of known controllers
 
 namespace {
 
@@ -34,7 +34,7 @@ struct PadSource {
     };
     if (axis.empty()) return isHeld(less) ? -1.f : isHeld(button) ? 1.f : 0.f;
     const float value = engine::input::Axis(axis);
-    if (isTrigger) return value == 0 ? 0 : (value + 1) / 2;  // it has not told of itself before it is touched
+    if (isTrigger) return value == 0 ? 0 : (value + 1) / 2;  // the axis reads 0 until it is first touched
     return value * sign;
   }
   bool IsKnown() const { return button >= 0 || !axis.empty(); }
@@ -77,7 +77,7 @@ constexpr PadMapping kKnownPads[] = {
     {"Broadcom Bluetooth HID", kAndroidPad, Gamepad::GAMEPAD_TYPE::EXTENDED_GAMEPAD},
 };
 
-// By button; those of both directions are the arrows.
+// By button; the directional pad uses the arrow keys instead.
 constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, Key::D,    Key::A,
                                                   Key::W,    Key::K,    Key::L, Key::None, Key::None,
                                                   Key::None, Key::None, Key::I, Key::O,    Key::P};
@@ -90,7 +90,7 @@ bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*ask)(Key)) {
 
 }  // namespace
 
-// ---- Each frame
+// ---- Reading the controller
 
 void Gamepad::OnCreate() {
   latestGamepad = this;
@@ -123,7 +123,7 @@ void Gamepad::OnUpdate() {
   }
 }
 
-// ---- What the player does
+// ---- Buttons and sticks
 
 float Gamepad::GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const {
   if (mGamepadType == GAMEPAD_TYPE::NONE) return 0;

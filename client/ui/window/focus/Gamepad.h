@@ -10,8 +10,8 @@
 
 namespace Hux {
 
-// What the player does with the first controller of the machine, or with keys in its place. It knows controllers by
-// their names; with an unknown one every answer is no.
+// The state of the first controller, or of the keys that replace it. Controllers are recognized by their names; for an
+// unknown one, nothing is ever pressed.
 class Gamepad : public engine::Component {
  public:
   enum class GAMEPAD_TYPE { NONE, GAMEPAD, EXTENDED_GAMEPAD, KEYBOARD };  // only an extended one has sticks
@@ -38,7 +38,7 @@ class Gamepad : public engine::Component {
 
   GAMEPAD_TYPE GamepadType() const { return mGamepadType; }
   void ToggleKeyboardGamepadType(bool enable) { mGamepadType = enable ? GAMEPAD_TYPE::KEYBOARD : GAMEPAD_TYPE::NONE; }
-  Action<> OnControllerConnectionChanged;  // one has come or gone
+  Action<> OnControllerConnectionChanged;  // called when one is connected or disconnected
 
   bool ButtonDown(GAMEPAD_BUTTON button) const;
   bool ButtonPressed(GAMEPAD_BUTTON button) const;   // in this frame, after two without it

@@ -47,7 +47,7 @@ TEST_F(GamepadTest, KnowsAControllerByItsName) {
   EXPECT_EQ(pad->LeftStick(), engine::Vector2(0));
 }
 
-TEST_F(GamepadTest, KeysCanTakeItsPlace) {
+TEST_F(GamepadTest, KeysCanReplaceTheController) {
   pad->ToggleKeyboardGamepadType(true);
   Press(engine::Key::S, true);
   EXPECT_TRUE(pad->ButtonPressed(Button::BUTTON_A));

@@ -4,7 +4,7 @@
 
 namespace Hux {
 
-// Keeps a scrolled list centered on what a controller can focus: everything below it that handles its input.
+// Keeps a scrolled list centered on one of the objects below it that a controller can focus.
 class UICenterOnInputHandler : public toolkit::CenterOnChild {
  public:
   bool recenterOnEnable = true;

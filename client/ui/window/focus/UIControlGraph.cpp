@@ -84,7 +84,7 @@ bool UIControlGraph::HandleInput(FocusManager::UIInput input) {
   return link && Follow(*link);
 }
 
-// Passes over controls that are disabled. Links that an author made may lead in a circle.
+// Moves the focus along a link, skipping disabled controls. Links from templates may form circles.
 bool UIControlGraph::Follow(Link link) {
   const GraphItem* item = GetActiveGraphItem();
   if (!item) {
@@ -104,7 +104,7 @@ bool UIControlGraph::Follow(Link link) {
   return false;
 }
 
-// ---- The stored form
+// ---- Serialization
 
 engine::Json UIControlGraph::Serialize() const {
   engine::Json data = UIGraph::Serialize();

@@ -10,9 +10,9 @@ class CenterOnChild;
 
 namespace Hux {
 
-// Moves the focus between the controls below its object, as the directions of a controller say. A graph below another
-// one is a single control for that. Windows have one on their root; it finds its controls when the window opens, and
-// again with AutoGenerateLinks when they have changed.
+// Moves the focus between the controls below its object in the directions of a controller. A nested graph counts as a
+// single control. Windows have a graph on their root, which finds its controls when the window opens. Call
+// AutoGenerateLinks when they have changed.
 class UIControlGraph : public UIGraph, public ControllerInputHandler {
  public:
   bool allowOffscreenControls = false;
@@ -24,7 +24,7 @@ class UIControlGraph : public UIGraph, public ControllerInputHandler {
   ControllerInputHandler* GetActiveControl() const { return activeChild_.Get(); }
   GraphItem* GetActiveGraphItem() const;
   void AssignDefaultItem();
-  engine::Vector2 GetBoundsCenterPoint() const;  // of the box around all controls, in parts of the screen
+  engine::Vector2 GetBoundsCenterPoint() const;  // center of all controls, from (0, 0) to (1, 1) on the screen
 
   void SetFocus(bool isFocused) override;
   bool HandleInput(FocusManager::UIInput input) override;  // false at the edge of the graph

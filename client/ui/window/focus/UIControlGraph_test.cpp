@@ -46,18 +46,18 @@ TEST_F(UIControlGraphTest, TheFocusGoesToTheNearestControlThatCanTakeIt) {
   MakeControl("C", {200, 0});
   MakeControl("Above", {10, 100});
   MakeControl("Outside", {900, 0});
-  EXPECT_EQ(After({UIInput::Right}), "A") << "the first input only finds a control";
+  EXPECT_EQ(After({UIInput::Right}), "A") << "the first input must only find a control";
   EXPECT_EQ(After({UIInput::Right}), "B");
   EXPECT_TRUE(b->hasFocus);
   b->isOn = false;
-  EXPECT_EQ(After({UIInput::Right}), "A") << "the one in focus was switched off";
+  EXPECT_EQ(After({UIInput::Right}), "A") << "the focus must start anew when its control is disabled";
   EXPECT_FALSE(b->hasFocus);
   EXPECT_EQ(After({UIInput::Right}), "C");
-  EXPECT_FALSE(graph->HandleInput(UIInput::Right)) << "the edge";
+  EXPECT_FALSE(graph->HandleInput(UIInput::Right)) << "the focus cannot move beyond the last control";
   EXPECT_EQ(After({UIInput::Left, UIInput::Up}), "Above");
 }
 
-TEST_F(UIControlGraphTest, AGraphBelowIsOneControl) {
+TEST_F(UIControlGraphTest, NestedGraphsCountAsOneControl) {
   MakeControl("A", {0, 0});
   SceneObject* group = SceneObject::Create("Group", window);
   group->SetLocalPosition({100, 0, 0});
@@ -88,7 +88,7 @@ TEST_F(UIControlGraphTest, AuthoredLinksAreStoredAndMayGoInCircles) {
   EXPECT_EQ(After({UIInput::Up}), "B");
   b->isOn = c->isOn = false;
   EXPECT_EQ(After({UIInput::Up}), "A");
-  EXPECT_FALSE(graph->HandleInput(UIInput::Up)) << "B and C lead to each other, and both are off";
+  EXPECT_FALSE(graph->HandleInput(UIInput::Up)) << "disabled controls that link to each other must not take the focus";
 }
 
 TEST(UIGraphTest, DirectionsOverlap) {

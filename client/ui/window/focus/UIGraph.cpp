@@ -54,7 +54,7 @@ std::optional<UIGraph::Link> UIGraph::LinkOf(FocusManager::UIInput input) {
   }
 }
 
-// ---- Their places
+// ---- Positions
 
 Vector2 UIGraph::GetUiPosition(engine::SceneObject* object) {
   if (!uiCamera_) {
@@ -75,7 +75,7 @@ bool UIGraph::IsOnScreen(const Vector2& position) {
   return position.x >= 0 && position.x <= 1 && position.y >= 0 && position.y <= 1;
 }
 
-// Each direction is a cone of 150 degrees, so what lies aslant is in two of them.
+// Each direction covers 150 degrees, so diagonal targets are in two of them.
 bool UIGraph::IsInDirection(const Vector2& from, Link link, const Vector2& to) {
   const Vector2 way = to - from;
   const float steepness = glm::degrees(std::atan2(std::abs(way.y), std::abs(way.x)));
@@ -106,7 +106,7 @@ UIGraph::GraphItem* UIGraph::GetClosestItem(const Vector2& position, const std::
   return closest == items.end() ? nullptr : *closest;
 }
 
-// ---- Their stored form
+// ---- Serialization
 
 int UIGraph::GetSerializationID(const GraphItem* item) const {
   const auto found = std::ranges::find(graphItems_, item);

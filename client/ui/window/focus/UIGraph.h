@@ -13,8 +13,8 @@
 
 namespace Hux {
 
-// Knows which of the controls of a screen lies next to which. It finds out by itself from their places, unless the
-// template says it. There, links lead to controls by their number in the list:
+// Links each control of a screen to its neighbors. The links are derived from the positions of the controls, unless the
+// template defines them. There, they refer to controls by their index in the list:
 //
 //   "UIControlGraph": { "serializedData": { "autoLink": false, "graphItems": [
 //     { "obj": { "path": "Buy", "type": "Component", "componentType": "BasicInputHandler" }, "links": { "Right": 1 } },
@@ -23,20 +23,20 @@ namespace Hux {
 class UIGraph : public engine::Component {
  public:
   enum class Link : std::uint8_t { Up, Down, Left, Right };
-  static std::optional<Link> LinkOf(FocusManager::UIInput input);  // that it follows; Action and Back follow none
+  static std::optional<Link> LinkOf(FocusManager::UIInput input);  // none for Action and Back
   struct GraphItem {
     UIObject uiObject;
-    engine::Vector2 uiPosition{0};         // from 0, 0 at the screen's bottom left to 1, 1, as it was when it was found
-    std::array<GraphItem*, 4> links = {};  // by Link; null where nothing lies
+    engine::Vector2 uiPosition{0};         // on the screen when it was found, from (0, 0) at the bottom left to (1, 1)
+    std::array<GraphItem*, 4> links = {};  // by Link; null: no control in that direction
     ControllerInputHandler* Control() const;  // null when it is gone
   };
 
-  engine::Json serializedData;  // null: it finds out by itself
+  engine::Json serializedData;  // null: derives the links from positions
 
-  // Finds the controls and links them anew.
+  // Finds the controls and links them again.
   void Initialize();
   void AutoGenerateLinks();
-  // In a fixed order, by which the stored form refers to them. They hold until they are found anew.
+  // In a fixed order, to which serialized links refer. Valid until the controls are found again.
   const std::vector<GraphItem*>& graphItems() const { return graphItems_; }
 
   static GraphItem* GetLink(const GraphItem& item, Link link) { return item.links[Index(link)]; }
@@ -63,7 +63,7 @@ class UIGraph : public engine::Component {
   static constexpr std::size_t Index(Link link) { return static_cast<std::size_t>(link); }
   void Take(std::vector<GraphItem> items);
 
-  std::vector<GraphItem> items_;  // also those that are gone: links may still lead through them
+  std::vector<GraphItem> items_;  // including removed ones, as links may still lead through them
   std::vector<GraphItem*> graphItems_;
   bool autoLink_ = true;
   engine::Ref<engine::Camera> uiCamera_;

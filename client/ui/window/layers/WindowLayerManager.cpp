@@ -32,7 +32,7 @@ void WindowLayerManager::LoadTextAsset(const std::string& path, const Action<con
 }
 
 void WindowLayerManager::Initialize(std::string_view json) {
-  static std::vector<std::unique_ptr<const WindowLayer>> all;  // of every list, for who still holds one
+  static std::vector<std::unique_ptr<const WindowLayer>> all;  // includes old lists, whose layers may still be in use
   const engine::Json list = JSON::Parse(json);
   if (!list.IsList()) {
     engine::log::Error("Incorrectly formatted JSON given as WindowLayerManager data. JSON follows:\n{}",

@@ -13,7 +13,7 @@ struct WindowLayerManagerConfig {
   std::string configFilePath = "UI/WindowLayersConfig";
 };
 
-// The layers of windows, the lowest first. A layer's value is its place in this order.
+// The layers of windows, from bottom to top. A layer's value is its index in this order.
 class WindowLayerManager {
  public:
   using Layers = std::vector<const WindowLayer*>;
@@ -21,12 +21,12 @@ class WindowLayerManager {
   static inline WindowLayerManagerConfig Config;
   static const WindowLayerManager* Instance();  // null until the layers are loaded
 
-  // Calls back once the layers are there; never when there is no such text.
+  // Calls back once the layers are loaded; never if the text asset is missing.
   static void LoadConfig(const Action<>& loaded = {});
-  // A later list replaces the one before; the old layers then have no value any more.
+  // Replaces the previous list; the layers of that one then have the value -1.
   static void Initialize(std::string_view json);
 
-  const WindowLayer* GetByName(std::string_view name) const;  // the lowest one, null when there is none
+  const WindowLayer* GetByName(std::string_view name) const;  // the lowest one of that name; null if there is none
   const WindowLayer* GetByValue(int value) const;
   int GetValue(const WindowLayer* layer) const;               // -1 when it is not in the list
   const WindowLayer* GetHighestBlockableLayer() const;

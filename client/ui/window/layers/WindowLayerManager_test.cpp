@@ -30,7 +30,7 @@ TEST(WindowLayerManagerTest, ReadsLayersAndSaysWhatIsMissing) {
   WindowLayerManager::Initialize("{}");
   EXPECT_TRUE(errors.starts_with(
       "Incorrectly formatted JSON given as WindowLayerManager data. JSON follows:\n{}\nError! 'BusyBlocker'"));
-  EXPECT_EQ(static_cast<int>(*screen), -1) << "a layer of an earlier list";
+  EXPECT_EQ(static_cast<int>(*screen), -1) << "a layer of an earlier list must lose its value";
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ REGISTER_CLASS(HuxUI_TransitionInfo, engine::Component);
 
 namespace {
 
-// In the order of the types, from the first slide on.
+// How each slide of TransitionTypes moves, in the same order, beginning with SlideIn_FromLeft.
 struct Slide {
   engine::Vector2 away;  // in widths and heights of the screen
   bool isIntro = true;

@@ -8,7 +8,8 @@
 
 namespace Hux {
 
-// Brings one part of a window onto the screen, or takes it away. It stands on the part for as long as that takes.
+// Animates one part of a window onto or off the screen. The component is added to the part for a single animation, and
+// destroys itself at its end.
 class HuxUI_Transition : public engine::Component {
  public:
   // clang-format off
@@ -31,7 +32,7 @@ class HuxUI_Transition : public engine::Component {
     }
   };
 
-  // Calls back once when it is over; without a kind or a duration that is at once.
+  // Calls back once at the end; immediately if there is no type or no duration.
   void Run(const TransitionPropertyInfo& info, const Action<>& callback);
 
  private:
@@ -41,7 +42,7 @@ class HuxUI_Transition : public engine::Component {
   Action<> callback_;
 };
 
-// On a part of a window: how it comes when the window opens, and goes when that closes.
+// Says how its part of a window appears when the window opens, and disappears when it closes.
 struct HuxUI_TransitionInfo : engine::Component {
   HuxUI_Transition::TransitionPropertyInfo transition_intro, transition_outro;
 

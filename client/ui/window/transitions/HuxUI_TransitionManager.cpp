@@ -29,7 +29,7 @@ void HuxUI_TransitionManager::RunOutroTransitions(engine::SceneObject& scr, cons
 
 void HuxUI_TransitionManager::Run(engine::SceneObject& window, Info HuxUI_TransitionInfo::*info,
                                   const Action<>& callback) {
-  std::erase_if(running_, [](const auto& record) { return !record.first; });  // destroyed on their way
+  std::erase_if(running_, [](const auto& record) { return !record.first; });  // destroyed during their transitions
   isAnimating_ = true;
   std::vector<HuxUI_TransitionInfo*> parts;
   window.GetAllInChildren(parts);
@@ -47,7 +47,7 @@ void HuxUI_TransitionManager::OnPartComplete(const Window& window) {
   const auto found = running_.find(window);
   if (found == running_.end() || --found->second.counter > 0) return;
   const Action<> callback = found->second.callback;
-  running_.erase(found);  // first: it may run the next ones of this window
+  running_.erase(found);  // before the callback, which may start the window's next transitions
   if (callback) callback();
 }
 

@@ -7,19 +7,19 @@
 
 namespace Hux {
 
-// Brings the parts of a window onto the screen together, each as its HuxUI_TransitionInfo says, and takes them away.
+// Animates all parts of a window onto or off the screen together, each as its HuxUI_TransitionInfo says.
 class HuxUI_TransitionManager : public engine::Component {
  public:
   static HuxUI_TransitionManager* Instance();  // null while there is none
 
-  // Calls back once, when the last part has come or gone; at once when there is none. Inactive parts stay as they are.
+  // Calls back once, when the last part has finished; immediately if there are no parts. Inactive parts are left alone.
   void RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback);
   void RunOutroTransitions(engine::SceneObject& scr, const Action<>& callback);
   bool IsAnimating() const;
-  void HackClear() { isAnimating_ = false; }  // IsAnimating is false until the next parts set out
+  void HackClear() { isAnimating_ = false; }  // makes IsAnimating return false until the next transitions start
 
   struct HuxUI_TransitionManagerConfig {
-    Action<const HuxUI_Transition::TransitionPropertyInfo&> TransitionStartCallback;  // after each part has set out
+    Action<const HuxUI_Transition::TransitionPropertyInfo&> TransitionStartCallback;  // called after each part's start
   };
   static inline HuxUI_TransitionManagerConfig Config;
 
@@ -31,7 +31,7 @@ class HuxUI_TransitionManager : public engine::Component {
   using Info = HuxUI_Transition::TransitionPropertyInfo;
   struct TransitionRecord {
     Action<> callback;
-    std::size_t counter;  // parts that are still on their way
+    std::size_t counter;  // parts that haven't finished
   };
 
   void Run(engine::SceneObject& window, Info HuxUI_TransitionInfo::*info, const Action<>& callback);

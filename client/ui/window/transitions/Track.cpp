@@ -17,7 +17,7 @@ using toolkit::Sprite;
 using toolkit::Widget;
 using Track = UITransition::Track;
 
-// ---- When
+// ---- Timing
 
 Track* Track::TriggerTrack() const {
   if (!TriggerUITransition || TriggerTransitionID == -1 || TriggerTrackID == -1) return nullptr;
@@ -25,7 +25,7 @@ Track* Track::TriggerTrack() const {
   return transition ? transition->GetTrackWithID(TriggerTrackID) : nullptr;
 }
 
-// Templates can tie tracks into a ring. No chain of sense is longer.
+// Limits the search, as faulty templates can contain cycles of triggers. No sensible chain is longer.
 static constexpr int kMostTriggers = 100;
 
 void Track::SetTriggerTrack(UITransition* uiTransition, int transitionID, int trackID) {
@@ -82,7 +82,7 @@ void Track::Reset() {
 void Track::UpdateValue() {
   const float since = InternalTimer - ActualStartTime();
   if (since < 0) return;
-  // At its very end it is not over yet, so that whoever jumps there still hears of the end.
+  // A track isn't complete exactly at its end, so that a jump there still leads to the callback.
   if (InternalTimer > EndTime()) Complete = true;
   const float progress = engine::Clamp01(engine::Ease(EasingType, since, 0, 1, Duration));
   Apply(glm::mix(Start(), End(), progress));
@@ -138,7 +138,7 @@ void Track::Apply(const Value& value) {
   }
 }
 
-// The components of a kind on the target, or also on all below it.
+// Finds the target's own component of type T, or with `below` also those of all objects below it.
 template <class T, class Part>
 static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObject& target, bool below,
                  bool inactiveToo = false) {
@@ -183,7 +183,7 @@ void Track::UpdateParticles(bool simulate) {
     arePlaying_ = false;
     return each([&](engine::ParticleSystem& player) { player.Simulate(isOver ? 0 : std::max(since, 0.0f)); });
   }
-  const bool hasEnd = Duration > start;  // others play for as long as they like
+  const bool hasEnd = Duration > start;  // otherwise nothing stops the particles
   if (arePlaying_ && since > Duration) {
     each([](engine::ParticleSystem& player) { player.Stop(); });
     arePlaying_ = false;
@@ -198,7 +198,7 @@ void Track::UpdateParticles(bool simulate) {
 void Track::UpdateEvent(bool simulate) {
   const float since = InternalTimer - ActualStartTime();
   if (simulate) {
-    Complete = since > 0;  // a jump leaves out what lies behind
+    Complete = since > 0;  // events that a jump skips are never sent
   } else if (since >= 0) {
     Complete = true;
     if (!BoolValue) Target->Send(Function);

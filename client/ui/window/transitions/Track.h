@@ -19,28 +19,29 @@ class UITransition::Track {
   enum class AlphaTrackType : std::uint8_t { PANEL, WIDGET, CHILDREN };
   enum class ParticleType : std::uint8_t { TARGET, TARGET_AND_CHILDREN };
   enum class SpriteFillTrackType : std::uint8_t { SPRITE, CHILDREN };
-  // By: from the value it has when played, by so much; alphas and colors go as with To. To: from that value to the end.
+  // To: from the value when played to the end value. By: adds the end value to the one when played; for alphas and
+  // colors it is the same as To.
   enum class AnimationMode : std::uint8_t { By, To, FromTo };
 
-  int id = -1;  // by which the triggers of other tracks refer to it
+  int id = -1;  // used by the triggers of other tracks
   std::string Name;
   TYPE Type = TYPE::POSITION;
-  engine::Ref<engine::SceneObject> Target;           // without one it is over at once
-  AlphaTrackType AlphaType = AlphaTrackType::PANEL;  // what of the target changes its alpha or color
+  engine::Ref<engine::SceneObject> Target;           // without one the track completes immediately
+  AlphaTrackType AlphaType = AlphaTrackType::PANEL;  // which widgets of the target change their alpha or color
   ParticleType ParticleTrackType = ParticleType::TARGET;
   SpriteFillTrackType SpriteFillType = SpriteFillTrackType::SPRITE;
-  std::string Function;    // the message of an event
-  bool BoolValue = false;  // an event that sends nothing
+  std::string Function;    // the message that an event sends
+  bool BoolValue = false;  // true: the event sends nothing
 
-  // ---- When: so many seconds after the transition has started, or after another track has started or ended
+  // ---- Timing, in seconds from the start of the transition, or from the start or end of the trigger track
   float StartTime = 0, Duration = 0;
   engine::Ref<UITransition> TriggerUITransition;
   int TriggerTransitionID = -1, TriggerTrackID = -1;
   TriggerType TriggerMode = TriggerType::END;
 
-  // ---- From where to where: a vector for places, angles in degrees, scales and sizes; a number for alphas and fills
+  // ---- Values: vectors for positions, rotations in degrees, scales and sizes; floats for alphas and fills
   AnimationMode AnimMode = AnimationMode::FromTo;
-  engine::Easing EasingType = engine::Easing::Linear;  // one that swings over stops at the end
+  engine::Easing EasingType = engine::Easing::Linear;  // never goes beyond the end value
   engine::Vector3 StartVector3{0}, EndVector3{0};
   float StartFloat = 0, EndFloat = 0;
   engine::Color StartColor{0, 0, 0, 0}, EndColor{0, 0, 0, 0};
@@ -49,12 +50,12 @@ class UITransition::Track {
   float InternalTimer = 0;
 
   Track* TriggerTrack() const;  // null when it starts by itself
-  // A trigger that waits for this track itself is refused; there is none then.
+  // Rejects a trigger that itself waits for this track; the track then has none.
   void SetTriggerTrack(UITransition* uiTransition, int transitionID, int trackID);
   float ActualStartTime() const;
   float EndTime() const { return ActualStartTime() + Duration; }
 
-  void Update(float time, bool simulateToTime);  // moves it on by a time, or to it; nothing is sent then
+  void Update(float time, bool simulateToTime);  // advances by `time`, or jumps to it without sending events
   void Reset();                                  // before each play
 
   static void describe(auto& type) {
@@ -66,7 +67,7 @@ class UITransition::Track {
   }
 
  private:
-  using Value = engine::Vector4;  // of any property; those that need fewer numbers take the first ones
+  using Value = engine::Vector4;  // any property; those with fewer numbers use the first ones
 
   Value Authored(const engine::Vector3& vector, float number, const engine::Color& color) const;
   Value Start() const;
@@ -80,7 +81,7 @@ class UITransition::Track {
   void FindParts();
 
   Value captured_{0};                              // the property when the track was reset
-  std::vector<engine::Ref<toolkit::Area>> areas_;  // of the target, that change
+  std::vector<engine::Ref<toolkit::Area>> areas_;  // the target's panels or widgets that change
   std::vector<engine::Ref<engine::ParticleSystem>> players_;
   bool hasParts_ = false;
   bool arePlaying_ = false;

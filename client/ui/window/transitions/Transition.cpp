@@ -70,7 +70,7 @@ bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
 }
 
 void UITransition::Transition::ExecuteCallback() {
-  // It may play this very transition again, with a callback of its own.
+  // Cleared first, because the callback may play this transition again with a new one.
   const Action<> callback = std::exchange(callback_, {});
   engine::TellAll("the end of a transition", callback);
 }
@@ -119,7 +119,7 @@ void UITransition::Transition::JumpToEnd(bool fireCallback) {
 float UITransition::Transition::Duration() const {
   float duration = 0;
   for (const Track& track : Tracks) {
-    const bool isParticles = track.Type == Track::TYPE::PARTICLE;  // they may go on for as long as they like
+    const bool isParticles = track.Type == Track::TYPE::PARTICLE;  // they may outlast the transition
     duration = std::max(duration, isParticles ? track.ActualStartTime() : track.EndTime());
   }
   return duration;
@@ -140,7 +140,7 @@ UITransition::Track* UITransition::Transition::GetTrackWithName(std::string_view
   return found == Tracks.end() ? nullptr : &*found;
 }
 
-// ---- Waiting for the last callback
+// ---- Waiting for the pending callback
 
 void UITransition::Transition::PlaySafe(const Action<>& callback, bool useTimeScale) {
   WaitForCallback([=, this] { Play(callback, useTimeScale); },

@@ -7,28 +7,28 @@
 
 namespace Hux {
 
-// One animation of a UITransition: tracks that run side by side. It calls back in the frame after its last track has
-// ended; a looping one never does. It holds one callback, and a later one takes its place.
+// One animation of a UITransition: tracks that run in parallel. Calls back in the frame after its last track has ended;
+// a looping one never does. There is only one callback; a new one replaces it.
 class UITransition::Transition {
  public:
-  int id = -1;  // by which the triggers of tracks refer to it
+  int id = -1;  // used by the triggers of tracks
   std::string Name;
   bool IsLooping = false;
-  bool FastDeviceOnly = false;  // while LimitFEAnimation is on, it is over at once
+  bool FastDeviceOnly = false;  // skips to its end while LimitFEAnimation is on
   std::vector<Track> Tracks;
 
-  // From the beginning, even if it is playing.
+  // Starts from the beginning, even if it is playing.
   void Play(const Action<>& callback, bool useTimeScale = false);
-  void Pause() { isPlaying_ = false; }  // a jump can take it up again
-  // To a place between 0 and 1, or to so many seconds. Without a callback, the one that waits goes on waiting.
+  void Pause() { isPlaying_ = false; }  // a jump can resume it
+  // Jumps to a progress between 0 and 1, or to a time in seconds. Without a callback, the pending one is kept.
   void JumpToProgress(float percentComplete, bool playAfterJump, const Action<>& completionCallback = {},
                       bool useTimeScale = false);
   void JumpToTime(float time, bool playAfterJump, const Action<>& completionCallback = {}, bool useTimeScale = false);
-  // Everything looks as it does before the first track starts, or after the last one has ended.
+  // Shows everything as it is before the first track starts, or after the last one has ended.
   void JumpToStart();
   void JumpToEnd(bool fireCallback);
-  // The same once nobody waits for its end any more. After 60 frames who still does is called at once; or, without
-  // ForceCallbackExecution, nothing comes of it but a complaint.
+  // The functions below that end in "Safe" first wait until the pending callback has been called. After 60 frames they
+  // call it themselves; or, without ForceCallbackExecution, they log an error and do nothing.
   struct Config {
     static constexpr int NumFramesToWait = 60;
     bool ForceCallbackExecution = true;
@@ -56,12 +56,12 @@ class UITransition::Transition {
  private:
   friend class UITransition;
 
-  // Moves all tracks on by a time, or to it. Whether it still plays.
+  // Advances all tracks by `time`, or jumps to it. Returns whether the transition is still playing.
   bool UpdateTracks(float time, bool simulateToTime);
   void Reset();
   void StartClock(bool useTimeScale);
-  void WaitForCallback(Action<> operation, std::string_view complaint);  // which has a place for its name
-  // Of the tracks that change the same property of the same object the one that `isBetter` prefers; kind by kind.
+  void WaitForCallback(Action<> operation, std::string_view complaint);  // `complaint` has a placeholder for the name
+  // For each property of each object, returns the track that `isBetter` prefers; sorted by type.
   template <class IsBetter>
   std::vector<Track*> Deciding(IsBetter isBetter);
 

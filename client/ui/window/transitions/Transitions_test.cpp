@@ -45,11 +45,11 @@ struct TransitionTest : toolkit::WidgetTest {
   int calls = 0;
 };
 
-TEST_F(TransitionTest, TracksRunAtTheirTimesAndTheEndIsToldOnce) {
+TEST_F(TransitionTest, TracksRunOnTimeAndCallBackOnce) {
   in.Tracks = {Move({10, 0, 0}, {20, 0, 0}, 0.2f, 1), Move({100, 0, 0}, {200, 0, 0}, 1.5f, 0.5f)};
-  engine::time::SetScale(0);  // the game stands still, its screens do not
+  engine::time::SetScale(0);  // the game is paused, its screens are not
   transitions->TransitionIn(Count());
-  EXPECT_EQ(X(), 10) << "the first track decides how it begins";
+  EXPECT_EQ(X(), 10) << "the first track must set where the card begins";
   game.Frames(7);
   EXPECT_NEAR(X(), 15, 0.01);
   game.Frames(11);
@@ -62,16 +62,16 @@ TEST_F(TransitionTest, TracksRunAtTheirTimesAndTheEndIsToldOnce) {
 
   in.Play(Count(), true);
   game.Frames(10);
-  EXPECT_EQ(X(), 10) << "this one goes by the time of the game";
+  EXPECT_EQ(X(), 10) << "a transition on game time must stand still while the game does";
   in.JumpToEnd(true);
   EXPECT_EQ(X(), 200);
   game.Frames(3);
   EXPECT_EQ(calls, 2);
 }
 
-TEST_F(TransitionTest, WhatHasGoneComesBackWhereNothingBringsItIn) {
+TEST_F(TransitionTest, TransitionInRestoresWhatOutHasMoved) {
   transitions->Out().Tracks = {Move({0, 0, 0}, {100, 0, 0}, 0, 0.2f)};
-  for (const int frames : {5, 1, 0}) {  // it may be on its way still
+  for (const int frames : {5, 1, 0}) {  // after 1 or 0 frames it is still moving
     transitions->TransitionOut({});
     game.Frames(frames);
     transitions->TransitionIn(Count());
@@ -82,7 +82,7 @@ TEST_F(TransitionTest, WhatHasGoneComesBackWhereNothingBringsItIn) {
   EXPECT_EQ(calls, 3);
 }
 
-TEST_F(TransitionTest, NobodyWaitsForWhatCannotEnd) {
+TEST_F(TransitionTest, CallsBackWhenThereIsNothingToPlay) {
   Track lost = Move({}, {}, 0, 100);
   lost.Target = nullptr;
   in.Tracks = {lost};
@@ -94,7 +94,7 @@ TEST_F(TransitionTest, NobodyWaitsForWhatCannotEnd) {
   EXPECT_EQ(calls, 3);
 }
 
-TEST_F(TransitionTest, ACallbackMayPlayTheTransitionAgainOrFail) {
+TEST_F(TransitionTest, CallbackMayReplayTheTransitionOrThrow) {
   in.Tracks = {Move({}, {1, 0, 0}, 0, 0.1f)};
   in.Play([this] { in.Play(Count()); });
   game.Frames(10);
@@ -102,10 +102,10 @@ TEST_F(TransitionTest, ACallbackMayPlayTheTransitionAgainOrFail) {
 
   in.Play([] { throw std::runtime_error("no data"); });
   in.JumpToEnd(true);
-  EXPECT_EQ(X(), 1) << "it ends though that failed";
+  EXPECT_EQ(X(), 1) << "a callback that fails must not keep the transition from its end";
 }
 
-TEST_F(TransitionTest, TurnsRoundHalfway) {
+TEST_F(TransitionTest, ReversesHalfway) {
   Transition& out = transitions->Out();
   in.Tracks = {Move({0, 0, 0}, {100, 0, 0}, 0, 1)};
   out.Tracks = {Move({100, 0, 0}, {0, 0, 0}, 0, 1)};
@@ -122,7 +122,7 @@ TEST_F(TransitionTest, TurnsRoundHalfway) {
   EXPECT_EQ(calls, 1);
 }
 
-TEST_F(TransitionTest, PatientPlaysComeAfterTheLastCallback) {
+TEST_F(TransitionTest, PlaySafeWaitsForThePendingCallback) {
   in.Tracks = {Move({}, {10, 0, 0}, 0, 0.5f)};
   std::string order;
   in.Play([&] { order += 'a'; });
@@ -142,10 +142,10 @@ TEST_F(TransitionTest, PatientPlaysComeAfterTheLastCallback) {
   in.config.ForceCallbackExecution = false;
   in.PlaySafe([&] { order += 'e'; });
   game.Frames(62);
-  EXPECT_EQ(order, "abc") << "nobody is called before his time";
+  EXPECT_EQ(order, "abc") << "without ForceCallbackExecution no callback is called early";
 }
 
-TEST_F(TransitionTest, SlowDevicesSeeTheEndAtOnce) {
+TEST_F(TransitionTest, SlowDevicesSkipToTheEnd) {
   in.Tracks = {Move({}, {10, 0, 0}, 0, 0.5f)};
   in.FastDeviceOnly = in.IsLooping = UITransition::LimitFEAnimation = true;
   in.Play(Count());
@@ -192,10 +192,10 @@ TEST_F(TransitionTest, EachKindChangesItsProperty) {
   toolkit::Widget* part = Make("Part", {0, 0}, {10, 10}, card);
   play(Track::TYPE::ALPHA, [](Track& track) { track.AlphaType = Track::AlphaTrackType::CHILDREN; });
   EXPECT_FLOAT_EQ(part->Alpha(), 0.25f);
-  EXPECT_FLOAT_EQ(widget->Alpha(), 0.25f) << "as it was";
+  EXPECT_FLOAT_EQ(widget->Alpha(), 0.25f) << "fading the children must not fade the widget itself";
 
   play(Track::TYPE::POSITION, [](Track& track) { track.EasingType = engine::Easing::BackOut; });
-  EXPECT_EQ(card->LocalPosition(), Vector3(4, 8, 12)) << "it stops at the end instead of going beyond";
+  EXPECT_EQ(card->LocalPosition(), Vector3(4, 8, 12)) << "easing must not overshoot the end of the move";
 }
 
 TEST_F(TransitionTest, TracksStartWithOthers) {
@@ -211,10 +211,10 @@ TEST_F(TransitionTest, TracksStartWithOthers) {
   EXPECT_FLOAT_EQ(in.Duration(), 3.4f);
 
   in.Tracks[0].SetTriggerTrack(transitions, 7, 3);
-  EXPECT_EQ(in.Tracks[0].TriggerTrack(), nullptr) << "it would wait for itself";
+  EXPECT_EQ(in.Tracks[0].TriggerTrack(), nullptr) << "a track must not wait for itself";
   in.Tracks[0].TriggerUITransition = transitions;
   in.Tracks[0].TriggerTransitionID = 7;
-  in.Tracks[0].TriggerTrackID = 3;  // as a careless template may have it
+  in.Tracks[0].TriggerTrackID = 3;  // a cycle, as in a faulty template
   EXPECT_GT(in.Duration(), 0);
 }
 
@@ -254,13 +254,13 @@ TEST_F(TransitionTest, ParticlesPlayForTheirTime) {
   game.Frames(10);
   EXPECT_FALSE(sparks->IsPlaying());
 
-  in.Tracks[0].StartTime = 0.5f;  // longer than it lasts: nobody stops them
+  in.Tracks[0].StartTime = 0.5f;  // greater than its duration: nothing stops the particles
   in.Play({});
   game.Frames(10);
   EXPECT_TRUE(sparks->IsPlaying());
 }
 
-// ---- Windows whose parts come and go
+// ---- Transitions of window parts
 
 struct WindowPartsTest : TransitionTest {
   using Types = HuxUI_Transition::TransitionTypes;
@@ -276,10 +276,10 @@ struct WindowPartsTest : TransitionTest {
   HuxUI_TransitionManager* manager = SceneObject::Create("Manager")->Add<HuxUI_TransitionManager>();
 };
 
-TEST_F(WindowPartsTest, CallBackWhenTheLastPartHasCome) {
+TEST_F(WindowPartsTest, CallsBackAfterTheLastPart) {
   SceneObject* window = MakeWindow({{Types::SlideIn_FromLeft, 0.5f, 0.2f}, {Types::Intro_AlphaFromZero, 1}, {}});
   manager->RunIntroTransitions(*window, Count());
-  EXPECT_EQ(window->Child(0)->LocalPosition(), Vector3(-kWidth, 0, 0)) << "out of sight until its delay is over";
+  EXPECT_EQ(window->Child(0)->LocalPosition(), Vector3(-kWidth, 0, 0)) << "a delayed part must start out of sight";
   EXPECT_EQ(window->Child(1)->Get<toolkit::Widget>()->Alpha(), 0);
   game.Frames(8);
   EXPECT_EQ(window->Child(0)->LocalPosition(), Vector3(0));
@@ -291,18 +291,18 @@ TEST_F(WindowPartsTest, CallBackWhenTheLastPartHasCome) {
   EXPECT_EQ(window->Child(0)->Get<HuxUI_Transition>(), nullptr);
 }
 
-TEST_F(WindowPartsTest, CallBackAtOnceWhereNothingMoves) {
+TEST_F(WindowPartsTest, CallsBackImmediatelyIfNothingMoves) {
   manager->RunIntroTransitions(*MakeWindow({}), Count());
   manager->RunIntroTransitions(*MakeWindow({{}, {Types::SlideIn_FromTop, 0}, {static_cast<Types>(99)}}), Count());
   EXPECT_EQ(calls, 2);
-  // The outro that follows at once is one of its own.
+  // The callback may start the outro.
   SceneObject* window = MakeWindow({});
   manager->RunIntroTransitions(*window, [&] { manager->RunOutroTransitions(*window, Count()); });
   EXPECT_EQ(calls, 3);
   EXPECT_FALSE(manager->IsAnimating());
 }
 
-TEST_F(WindowPartsTest, WindowsOfOneNameAreCalledBackEach) {
+TEST_F(WindowPartsTest, WindowsWithTheSameNameEachCallBack) {
   manager->RunIntroTransitions(*MakeWindow({{Types::SlideIn_FromLeft, 0.5f}}), Count());
   manager->RunIntroTransitions(*MakeWindow({{Types::SlideIn_FromLeft, 0.2f}}), Count());
   game.Frames(10);

@@ -14,7 +14,7 @@ REGISTER_CLASS(UITransition, engine::Component);
 UITransition::UITransition() = default;
 UITransition::~UITransition() = default;
 
-// Templates and copies bring them in as plain data.
+// Fills in names and owners first, as transitions from templates and copies come without them.
 std::vector<UITransition::Transition>& UITransition::All() {
   constexpr std::string_view kStandard[] = {"IN", "OUT"};
   if (Transitions.size() < std::size(kStandard)) Transitions.resize(std::size(kStandard));
@@ -38,7 +38,7 @@ UITransition::Transition* UITransition::GetTransitionFromID(int id) {
   return found == Transitions.end() ? nullptr : &*found;
 }
 
-// Not every screen has something for each change that its OUT has made or still makes. One that stayed unseen would
+// IN doesn't always undo everything that OUT has changed, so OUT is rewound first. A screen that stayed invisible would
 // catch all touches.
 void UITransition::TransitionIn(const Action<>& callback) {
   Out().Pause();

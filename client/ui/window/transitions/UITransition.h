@@ -8,20 +8,21 @@
 
 namespace Hux {
 
-// How a screen, or a part of one, comes and goes, and what else moves on it, as its template says:
+// The animations of a screen or a part of it: how it appears and disappears, and what else moves on it. Templates
+// describe them:
 //
 //   "UITransition": [
 //     { "Tracks": [{ "Type": "Alpha", "Target": ".", "EndFloat": 1, "Duration": 0.2 }] },      // IN
 //     { "Tracks": [{ "Type": "Alpha", "Target": ".", "StartFloat": 1, "Duration": 0.2 }] },    // OUT
 //     { "Name": "Shake", "Tracks": [ ... ] } ]
 //
-// Times are in seconds, of the real clock unless a caller wants the game's. An absent callback is allowed everywhere.
+// Times are in seconds of real time, unless a caller asks for game time. All callbacks are optional.
 class UITransition : public engine::Component {
  public:
   class Track;       // Track.h
   class Transition;  // Transition.h
 
-  static inline bool LimitFEAnimation = false;  // for slow devices: what is only for fast ones is over at once
+  static inline bool LimitFEAnimation = false;  // for slow devices: transitions with FastDeviceOnly skip to their end
 
   UITransition();
   ~UITransition() override;
@@ -36,7 +37,7 @@ class UITransition : public engine::Component {
 
   void TransitionIn(const Action<>& callback);
   void TransitionOut(const Action<>& callback);
-  // Without a transition of that name it calls back at once.
+  // Calls back immediately if there is no transition of that name.
   void PlayTransitionByName(std::string_view transitionName, const Action<>& callback, bool useTimeScale = false);
 
   static void describe(auto& type) { type.field("Transitions", &UITransition::Transitions).main(); }

@@ -9,9 +9,11 @@
 #include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
 
-// One for all who have that material, whatever their color: so they can be drawn at once.
+// Returns the version of a material that shows the owner's color. All objects with that material share it, whatever
+// their color, so that they can be drawn together.
 static const engine::Held<engine::Material>& WithHouseColor(const engine::Held<engine::Material>& plain) {
-  static auto& versions = *new std::unordered_map<int, engine::Held<engine::Material>>;  // by the plain one's id
+  // By the instance id of the plain material.
+  static auto& versions = *new std::unordered_map<int, engine::Held<engine::Material>>;
   auto& version = versions[plain->InstanceId()];
   if (!version) {
     version = engine::MakeAsset<engine::Material>(*plain);

@@ -6,13 +6,13 @@
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
-// Colours a part of a model by whose it is: the part's last material has the colour of its house.
+// Colors a part of a model by its owner; only the part's last material changes.
 class WMColorComponent : public engine::Component {
  public:
   enum class ColorState { Player, Friend, Enemy };
 
-  engine::Ref<engine::SceneObject> localColorGO;  // the part
-  ColorState colorState = ColorState::Enemy;      // as its template looks
+  engine::Ref<engine::SceneObject> localColorGO;  // the part to color
+  ColorState colorState = ColorState::Enemy;      // initially as in the template
 
   void UpdateColor(ColorState state);
   static ColorState FriendOrEnemy(std::int64_t allianceId);
@@ -25,10 +25,10 @@ class WMColorComponent : public engine::Component {
   }
 
  private:
-  engine::Held<engine::Material> plain_;  // the part's, as enemies wear it
+  engine::Held<engine::Material> plain_;  // the part's original material, used for enemies
 };
 
-// Of bases, tents and sites.
+// Colors bases, tents and sites.
 class BaseColorComponent : public WMColorComponent {
  public:
   void SetState(std::string_view baseId, std::int64_t allianceId);

@@ -15,7 +15,7 @@ void BaseHouses::Show(std::int32_t built) {
   shown_ = built;
   if (!plain_) plain_ = filter->mesh;
   if (built == 0) return void(filter->mesh = plain_);
-  // By body and town. A mesh goes with the last base that shows it.
+  // Combined meshes, by body and town. Each is destroyed with the last base that shows it.
   static auto& joined = *new std::map<std::pair<int, std::int32_t>, engine::Ref<engine::Mesh>>;
   auto& mesh = joined[{plain_->InstanceId(), built}];
   if (!mesh) {

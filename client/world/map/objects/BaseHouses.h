@@ -5,15 +5,15 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
-// On the model of a base: the houses that stand in its owner's town. They become one mesh with the base, which all bases
-// of that level with the same houses share, so that they cost no more to draw.
+// Shows the houses of its owner's town on the model of a base. Houses and base are combined into one mesh, which all
+// bases of that level with the same houses share, so that they cost no more to draw.
 class BaseHouses : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> body;    // what is always there
-  engine::Ref<engine::SceneObject> houses;  // its children have the names of classes of buildings, and are seen by this alone
-  std::int32_t town = 0;                    // what is seen until the game says more
+  engine::Ref<engine::SceneObject> body;    // always visible
+  engine::Ref<engine::SceneObject> houses;  // children are named after building classes; only this class shows them
+  std::int32_t town = 0;                    // shown until the game calls Show
 
-  void Show(std::int32_t houses);  // as WorldShared::TownHouses has them
+  void Show(std::int32_t houses);  // a value of WorldShared::TownHouses
 
   void Remember(engine::MadeState& made) override;
 
@@ -27,5 +27,5 @@ class BaseHouses : public engine::Component {
 
  private:
   std::int32_t shown_ = 0;
-  engine::Held<engine::Mesh> plain_;  // of the body
+  engine::Held<engine::Mesh> plain_;  // the body's original mesh
 };

@@ -1,4 +1,4 @@
-// What only shows on the map when somebody has been attacked, or waits for it.
+// Developer menu items for states of bases that normally appear on the map only around an attack.
 
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/objects/BaseViewComponent.h"

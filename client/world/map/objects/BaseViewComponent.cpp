@@ -67,7 +67,7 @@ ElementPtr BaseViewComponent::Render() {
   return root;
 }
 
-// Nobody can attack players at the beginning.
+// Bases below a minimum level can't be attacked, and show a shield, too.
 bool BaseViewComponent::WantsShield() const {
   const auto& context = **continentContext;
   return DebugShowShields || CombatUtils::HasShield(context, *props->data) ||
@@ -129,7 +129,7 @@ int BaseViewComponent::GetNPCBaseVisualState(const EntityData& base) {
   const auto all = static_cast<std::int32_t>(base.groupData->participants.size()), third = all / 3;
   const std::int32_t done = WorldShared::RallyUtils::CountDone(base);
   if (done == all) return 3;
-  if (done == 0) return 0;  // one or two have no thirds
+  if (done == 0) return 0;  // with one or two participants, `third` is 0
   return done >= 2 * third ? 2 : done >= third ? 1 : 0;
 }
 
@@ -150,7 +150,7 @@ void BaseViewComponent::EndBaseHealthVFX() {
   vfxCount = 0;
 }
 
-// It has been moved elsewhere.
+// Plays the arrival effect if the base has moved.
 void BaseViewComponent::ComponentWillUpdate(const BaseViewProperties& newProps) {
   const HexPos hex = newProps.data->pos.next;
   if (hex == props->data->pos.next) return;

@@ -13,13 +13,12 @@ struct BaseViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> data;
 };
 
-// A base on the map, a player's or the computer's: its model, its level, its shield, what it has suffered and who
-// defends it.
+// A base on the map, of a player or the computer: its model, level, shield, damage and defenders.
 class BaseViewComponent : public ReactiveViewLayer::View<BaseViewProperties> {
  public:
   enum class BaseHealthState { Healthy, Damaged, Zeroed };
 
-  // What all players' bases show, for who works on their looks.
+  // Overrides for developers, which apply to the bases of all players.
   static inline bool DebugShowShields = false, DebugShowMaxReinforcements = false;
   static inline std::optional<BaseHealthState> DebugHealthState;
 

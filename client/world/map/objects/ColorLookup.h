@@ -5,7 +5,8 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// The colours that tell on the map whose something is, and how it fares. One stands in the first scene and outlives it.
+// The colors that show who owns something on the map, and its state. There is one in the first scene, which outlives
+// it.
 class ColorLookup : public engine::Component {
  public:
   using Color = engine::Color;
@@ -13,7 +14,7 @@ class ColorLookup : public engine::Component {
   std::vector<Color> Tier, CommanderHealthBar;
   Color AttackMarchColor, HEnemyColour, HAllyColour, HPlayerColour, ShieldActive, ShieldNotActive, ShieldInvalid;
 
-  // The latest; without one, colours that have no meaning.
+  // Returns the latest instance, or arbitrary colors if there is none.
   static const ColorLookup& Instance();
 
   static void describe(auto& type) {

@@ -35,7 +35,7 @@ void DragPreviewViewComponent::AddPlacementArea(ReactiveViewLayer::ViewElement& 
   }
 }
 
-// It has the look of the player's own faction.
+// Returns the model of the player's own faction.
 std::string DragPreviewViewComponent::GetPrefabPath() const {
   if (props->draggedEntity->type == EntityType::Army) {
     return BySide("pce_tl_baseCommanderVehicle_01_pre", "pce_kovant_baseCommanderVehicle_01_pre");

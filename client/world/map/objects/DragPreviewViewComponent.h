@@ -9,7 +9,7 @@
 
 struct DragPreviewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> draggedEntity;
-  engine::Function<engine::Vector2> dragPos;  // the finger on the screen; without it, the hex
+  engine::Function<engine::Vector2> dragPos;  // position of the finger on the screen; if empty, the hex is used
   HexPos hexPos = HexPos::Invalid;
 };
 

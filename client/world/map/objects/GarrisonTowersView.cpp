@@ -17,7 +17,7 @@ int DefendersOf(const EntityData& entity) {
   return entity.groupData ? static_cast<int>(entity.groupData->participants.size()) : 0;
 }
 
-// A site has that of the army which came first.
+// The defenders of a sacred site have the faction of the first army that arrived.
 EntityFaction DefendersFaction(const ClientContinentContext& context, const EntityData& entity) {
   if (entity.type != WorldShared::EntityType::SacredSite) return entity.faction;
   if (DefendersOf(entity) == 0) return EntityFaction::Tehlani;
@@ -40,7 +40,7 @@ std::string GarrisonTowersView::GetGarrisonPrefab(EntityFaction faction, int num
   constexpr std::array kSizes{"Light", "Med", "Heavy"};
   const auto& thresholds = BalanceDataFacade::Instance().global_values().WMPlayersPerGarrisonLevel;
   const auto reached = std::ranges::find_if(thresholds, [&](int threshold) { return threshold > numDefenders; });
-  const auto level = static_cast<std::size_t>(reached - thresholds.begin());  // from 1 on
+  const auto level = static_cast<std::size_t>(reached - thresholds.begin());  // 0: too few defenders
   if (level == 0 || level > kSizes.size()) {
     WylCommon::WylLogger::GetLogger<GarrisonTowersView>().Error("No prefabs for garrison level: {0}", level);
     return {};

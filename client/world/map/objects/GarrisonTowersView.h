@@ -8,22 +8,22 @@
 
 struct GarrisonProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entity;
-  int defenderCountOverride = -1;  // from 0 on: shown in place of those that there are
+  int defenderCountOverride = -1;  // -1: uses the actual number
 };
 
-// Towers around a base, the more the more armies defend it.
+// Towers around a base; the more armies defend it, the more towers.
 class GarrisonTowersView : public ReactiveViewLayer::View<GarrisonProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
 
-  // Of the faction that defends a place; empty where no model shows so few.
+  // Returns the model for the defenders' faction; empty if there are too few defenders.
   static std::string GetGarrisonPrefab(WorldShared::EntityFaction faction, int numDefenders);
 
  private:
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
 };
 
-// What stands before a control point that more than one army defends.
+// Reinforcements in front of a control point that more than one army defends.
 class GarrisonView : public ReactiveViewLayer::View<GarrisonProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

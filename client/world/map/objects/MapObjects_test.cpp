@@ -90,7 +90,7 @@ struct MapObjectsTest : engine::ContentTest {
   SceneObject* parent = SceneObject::Create("Map");
 };
 
-TEST_F(MapObjectsTest, OfRestingArmiesTheHolderOfTheHexIsShown) {
+TEST_F(MapObjectsTest, OnlyHexOwnerIsVisibleAmongRestingArmies) {
   const auto first = Put(EntityType::Army, "first", {3, 3}), second = Put(EntityType::Army, "second", {3, 3});
   const auto base = Put(EntityType::Base, "base", {8, 8});
   first->pos.prevTS = first->pos.nextTS = kLongAgo;
@@ -98,7 +98,7 @@ TEST_F(MapObjectsTest, OfRestingArmiesTheHolderOfTheHexIsShown) {
   EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *first));
   EXPECT_FALSE(WorldViewUtils::IsVisible(*context, *second));
   second->pos.prev = {4, 4};
-  EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *second)) << "it marches";
+  EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *second)) << "a marching army must be visible";
   EXPECT_EQ(WorldViewUtils::GetObjectSizeAt(*context, {3, 3}), 0);
   EXPECT_EQ(WorldViewUtils::GetObjectSizeAt(*context, {8, 8}), 1);
   EXPECT_EQ(WorldViewUtils::GetObjectSizeAt(*context, {1, 1}), -1);
@@ -142,7 +142,7 @@ TEST_F(MapObjectsTest, CampsStandWithTheirLootAndCanBeHit) {
   EXPECT_THAT(TakeLog(), testing::EndsWith("Failed to find commanderId=nobody\n"));
 }
 
-TEST_F(MapObjectsTest, PlacesToHarvestShowWhoWorksThereAndWhenTheyRest) {
+TEST_F(MapObjectsTest, HarvestablesShowWorkersAndCooldown) {
   const auto grove = Put(ObjectType::Harvestable, "grove", {3, 3});
   const SceneObject* view = Show<ObjectViewComponent>({.data = grove});
   EXPECT_THAT(ShownIn(*view), ElementsAre("Model", "Dirt", "QuantityIndicator"));
@@ -163,7 +163,7 @@ TEST_F(MapObjectsTest, PlacesToHarvestShowWhoWorksThereAndWhenTheyRest) {
   EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre("active"));
 }
 
-TEST_F(MapObjectsTest, OnePlaceWithoutAModelLeavesTheOthers) {
+TEST_F(MapObjectsTest, MissingModelLeavesRestOfHarvestable) {
   const auto bare = Put(ObjectType::Harvestable, "bare", {3, 3});
   EXPECT_THAT(ShownIn(*Show<ObjectViewComponent>({.data = bare})), IsSupersetOf({"Dirt"}));
   EXPECT_EQ(TakeLog(), "No WM prefab found for harvestable id= bare\n");
@@ -199,7 +199,7 @@ TEST_F(MapObjectsTest, OutpostsFallToPieces) {
   }
   WorldShared::EntityData fresh;
   fresh.groupData.emplace().participants.resize(2);
-  EXPECT_EQ(BaseViewComponent::GetNPCBaseVisualState(fresh), 0) << "with less than three to defend it";
+  EXPECT_EQ(BaseViewComponent::GetNPCBaseVisualState(fresh), 0) << "an outpost with two defenders must look intact";
 }
 
 TEST_F(MapObjectsTest, MoreDefendersHaveStrongerTowers) {
@@ -228,7 +228,7 @@ TEST_F(MapObjectsTest, ArmiesMarchAndCamp) {
   EXPECT_TRUE(engine::Near(rider->Forward(), {1, 0, 0}));
 }
 
-TEST_F(MapObjectsTest, EachCommanderSitsInHisOwnSaddle) {
+TEST_F(MapObjectsTest, RallyMembersRideWithTheirOwnCommanders) {
   for (const char* rider : {"scout", "guide"}) Write("meshes/Riders/" + std::string(rider) + ".json", R"([{"shape": "Cube"}])");
   Write("templates/Rider.json", R"({"kids": {"Saddle": {"CommanderRider": {}}}})");
   engine::resources::Reload();
@@ -250,7 +250,7 @@ TEST_F(MapObjectsTest, EachCommanderSitsInHisOwnSaddle) {
   EXPECT_EQ(riderOf(*others->Child(1)), "nobody");
 }
 
-TEST_F(MapObjectsTest, SectorsAreRenderedAnewWhereTheirRecordIs) {
+TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecords) {
   const auto sector = std::make_shared<WorldShared::SectorData>();
   sector->entities["base"] = Put(EntityType::Base, "base", {3, 3});
   sector->entities["army"] = Put(EntityType::Army, "army", {1, 1});
@@ -262,13 +262,13 @@ TEST_F(MapObjectsTest, SectorsAreRenderedAnewWhereTheirRecordIs) {
   const auto newer = std::make_shared<WorldShared::SectorData>(*sector);
   sector->objects.clear();
   Show<SectorView>({.sectorData = sector});
-  EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object")) << "records never change";
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object")) << "a record that was shown is not read again";
   newer->entities.clear();
   Show<SectorView>({.sectorData = newer});
   EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty());
 }
 
-TEST_F(MapObjectsTest, MarchLinesTellWhatComes) {
+TEST_F(MapObjectsTest, MarchLineColorDependsOnOwnerAndIntent) {
   WorldMapConfig config;
   config.EnemyDefaultColor = {1, 0, 0};
   config.LocalIncomingAttackColor = {0, 1, 0};

@@ -14,7 +14,7 @@ void MapSign::OnCreate() { full_ = Owner().LocalScale(); }
 
 void MapSign::OnLateUpdate() {
   constexpr float kSeconds = 0.2f;
-  constexpr engine::Vector2 kSize(40);  // from near
+  constexpr engine::Vector2 kSize(40);  // in UI units, when seen from close up
   const engine::Camera* eye = WorldCameraStore::Instance().Camera();
   if (!eye) return;
   const engine::Vector2 place(eye->WorldToScreen(Owner().Position()));

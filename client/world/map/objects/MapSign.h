@@ -2,13 +2,14 @@
 
 #include "engine/scene/Component.h"
 
-// A part of a sign on the map, such as the level of a camp. It shrinks away below the HUD, whose numbers it could be taken for.
+// A part of a sign on the map, such as the level of a camp. It shrinks away below the HUD, where it could be mistaken
+// for one of the HUD's numbers.
 class MapSign : public engine::Component {
  protected:
   void OnCreate() override;
   void OnLateUpdate() override;
 
  private:
-  engine::Vector3 full_{1};  // its scale elsewhere
+  engine::Vector3 full_{1};  // scale where the HUD doesn't cover it
   float share_ = 1;
 };

@@ -34,7 +34,7 @@ constexpr engine::Vector3 kHarvestRallyTierIndicatorOffset{0, 0, -12};
 constexpr const char* kSparkle = "vfx_sparkle_01_pre";
 constexpr const char* kExplosion = "vfx_walker_explosion_pre";
 constexpr float kExplosionSeconds = 5;
-constexpr float kNewSeconds = 2;  // so long after it has come, an object goes without an explosion
+constexpr float kNewSeconds = 2;  // objects that disappear sooner after their creation don't explode
 
 bool IsControlPointOfOtherFaction(std::string_view configId) {
   return configId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");
@@ -52,7 +52,7 @@ ElementPtr ObjectViewComponent::Render() {
   return root;
 }
 
-// Nobody camps where the island's tree grows, or its shaft is dug.
+// The tutorial's sacred site and the enemy control point are not camps, so they show no level.
 void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& place) const {
   const bool isSite = props->data->configId == "npc_sacredSite_nue";
   if (!isSite && !IsControlPointOfOtherFaction(props->data->configId)) {
@@ -125,7 +125,7 @@ ElementPtr ObjectViewComponent::RenderDirt(const Vector3& place) const {
                 Flags::UsePooledPrefab);
 }
 
-// What a sacred site has brought forth faces it.
+// Harvestables that a sacred site has spawned face it.
 engine::Quaternion ObjectViewComponent::GetModelRotation(std::shared_ptr<EntityData>& source) const {
   const auto& continent = (*continentContext)->continent();
   source = props->data->sourceId.empty() ? nullptr : continent.TryGetEntity(props->data->sourceId);
@@ -175,7 +175,7 @@ void ObjectViewComponent::UpdateFromProps() {
   Tick();
 }
 
-// It floats over the model.
+// Shows the sparkle above the model during a challenge.
 void ObjectViewComponent::UpdateSparkle() {
   if (sparkle) return sparkle->SetActive(props->isChallengeActive);
   if (!props->isChallengeActive || !model) return;

@@ -14,7 +14,7 @@ struct ObjectViewProperties : ReactiveViewLayer::GameObjectProperties {
   bool isChallengeActive = false;
 };
 
-// Something to harvest or to attack on the map, with the tent of who works there.
+// A harvestable or a camp on the map, with the tent of the army that works there.
 class ObjectViewComponent : public ReactiveViewLayer::View<ObjectViewProperties> {
  public:
   enum class HarvestableVisualState { None, Inactive, Active, Cooldown };  // which part of the model shows

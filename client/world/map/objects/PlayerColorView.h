@@ -9,7 +9,7 @@ struct PlayerColorProperties : ReactiveViewLayer::GameObjectProperties {
   std::int64_t aid = 0;
 };
 
-// Colours the model that it is bound to, by whose it is.
+// Colors the model to which it is bound by its owner.
 class PlayerColorView : public ReactiveViewLayer::View<PlayerColorProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }

@@ -11,7 +11,7 @@ namespace WorldShared {
 class ContinentContext;
 }
 
-// How lines of marches look on the map, and how high above models their signs float.
+// How march lines look on the map, and how high overlays float above models.
 class WorldMapConfig : public engine::Asset {
  public:
   enum class LineType {
@@ -35,7 +35,7 @@ class WorldMapConfig : public engine::Asset {
   Color LocalDefaultColor, AllyDefaultColor, EnemyDefaultColor;
   Color LocalIncomingAttackColor, AllyIncomingAttackColor;  // of enemies who attack the player, or an ally
   Color LocalGoHomeColor, AllyGoHomeColor, EnemyGoHomeColor;
-  Offsets TehlaniBaseOverlayOffsets, KovantBaseOverlayOffsets;  // by the level of the commons; none has level 0
+  Offsets TehlaniBaseOverlayOffsets, KovantBaseOverlayOffsets;  // by commons level; index 0 is unused
   float StratMapSacredSiteOverlayNameOffset = 0, StratMapSacredSiteOverlayTimerOffset = 0;
   float StratMapControlPointOverlayOffset = 0;
   float TehlaniControlPointOverlayOffset = 0, KovantControlPointOverlayOffset = 0;

@@ -20,7 +20,8 @@ void WorldObjectComponent::UpdateLOD(WorldCameraMode mode) {
 void WorldObjectComponent::Remember(engine::MadeState& made) {
   Component::Remember(made);
   made.Keep(type, id);
-  made.Add([this] { WorldCameraStore::Instance().RegisterWorldObject(*this); });  // its template shows all as from near
+  // The template is set up for the close-up view.
+  made.Add([this] { WorldCameraStore::Instance().RegisterWorldObject(*this); });
 }
 
 void WorldObjectComponent::OnStart() { WorldCameraStore::Instance().RegisterWorldObject(*this); }

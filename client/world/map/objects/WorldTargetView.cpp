@@ -70,7 +70,7 @@ ElementPtr WorldTargetView::RenderEntity(WorldShared::EntityData& entity) const 
   return RenderModel(WorldViewUtils::GetBasePrefabPath(**continentContext, entity), &SidebarConfig::baseModel);
 }
 
-// No model: where among the others it lies.
+// Shows the location of the site among the others, instead of a model.
 ElementPtr WorldTargetView::RenderSite(WorldShared::EntityData& entity) const {
   constexpr float kLarge = 2.5f;
   const bool isOutpost = entity.type == EntityType::ControlPoint;
@@ -123,7 +123,7 @@ void WorldTargetView::UpdateFromProps() {
   Hux::Util::SetLayerRecursive(refGameObject, gui);
   UIUtils::SetChildrenWithTagActive(refGameObject, "WMDirt", false);
   for (auto* collider : Hux::Util::FindAllComponents<engine::Collider>(refGameObject)) {
-    collider->SetEnabled(false);  // taps are for what is behind it
+    collider->SetEnabled(false);  // lets taps through to the widgets behind
   }
   SeatRaider();
   ColorByOwner();
@@ -142,7 +142,7 @@ void WorldTargetView::SeatRaider() {
   if (raider) CommanderRider::Seat(*refGameObject, raider->commanderId);
 }
 
-// In the color of who is marched on, or of who marches.
+// Uses the color of the target's owner, or else of the army's.
 void WorldTargetView::ColorByOwner() {
   auto* color = refGameObject->GetInChildren<BaseColorComponent>(true);
   if (!color) return;
@@ -158,7 +158,7 @@ void WorldTargetView::ColorByOwner() {
   }
 }
 
-// What lies beyond the quad is cut off.
+// Clips the model at the edges of the stencil quad.
 void WorldTargetView::ShowAmongWidgets() {
   constexpr int kEqual = 3;
   UIUtils::SetChildrenShadersToUIMode(*refGameObject, false);
@@ -169,12 +169,12 @@ void WorldTargetView::ShowAmongWidgets() {
   }
 }
 
-// Nothing is seen without the quad.
+// Without the stencil quad, the model is invisible, too.
 void WorldTargetView::FadeWithWidgets() {
   if (stencilQuad) stencilQuad->SetActive(!around || around->FinalAlpha() > 0.5f);
 }
 
-// The list around it knows now where it ends.
+// The surrounding list now knows its clipping area.
 void WorldTargetView::OnGenericMessage(const std::string& message) {
   if (message == "UIScrollViewReady") ShowAmongWidgets();
 }

@@ -14,14 +14,14 @@ class Area;
 }
 
 struct WorldTargetProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> entity;  // or, without one:
+  std::shared_ptr<WorldShared::EntityData> entity;  // null: uses the next two fields
   WorldShared::MoveTargetType targetType{};
   std::string targetId;
   float scale = 1;
-  bool isRendering = true;  // else the model is there and hidden
+  bool isRendering = true;  // false: loads the model, but hides it
 };
 
-// The model of something on the map as a small picture among widgets. An army on its way stands for its target.
+// Shows the model of something on the map as a small picture among widgets. For a marching army, it shows the target.
 //
 //   root->Add(WorldTargetView::Element("Target", army, 2, true));
 class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
@@ -40,7 +40,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
  private:
   using ModelConfig = SidebarConfig::ModelConfig;
 
-  // Null where there is nothing to show, or not yet.
+  // Null if there is nothing to show, or nothing yet.
   ElementPtr RenderTarget(WorldShared::MoveTargetType type, const std::string& id) const;
   ElementPtr RenderEntity(WorldShared::EntityData& entity) const;
   ElementPtr RenderSite(WorldShared::EntityData& entity) const;
@@ -56,7 +56,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   void OnGenericMessage(const std::string& message);
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  // What is not known yet is fetched, and seen once it has come.
+  // Unknown entities and objects are fetched, and shown once they arrive.
   ReactiveViewLayer::FromStore<EntityStore> entities{this};
   ReactiveViewLayer::FromStore<ObjectStore> objects{this};
   ReactiveViewLayer::Child<engine::SceneObject> stencilQuad{this, "StencilQuad"};

@@ -1,4 +1,4 @@
-// What the camera over the map looks at.
+// What the map camera looks at.
 #include <optional>
 
 #include "client/world/camera/CameraUtils.h"
@@ -8,7 +8,7 @@
 #include "engine/core/Screen.h"
 #include "engine/scene/SceneObject.h"
 
-// Where the middle of the screen meets the ground.
+// Returns the point on the ground in the middle of the screen.
 static std::optional<engine::Vector3> ViewedPlace() {
   const engine::Camera* camera = WorldCameraStore::Instance().Camera();
   if (!camera) return std::nullopt;

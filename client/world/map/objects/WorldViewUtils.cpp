@@ -45,7 +45,7 @@ std::bitset<32> entityVisibilityFlags(0x7FFFFFFF);
 bool IsTehlani(WorldShared::EntityFaction faction) { return faction == WorldShared::EntityFaction::Tehlani; }
 bool IsNPCTehlani(std::string_view npcFaction) { return npcFaction == "RTehlani"; }
 
-// The phase that a battle is in, and how long it lasts. Its text is empty when all are over.
+// The current phase of a battle, and its remaining time. The text is empty once all phases are over.
 struct CombatPhaseNow {
   std::string_view text;
   std::int32_t remainingSeconds = 0;
@@ -70,7 +70,7 @@ const CombatStateConfig* FindBattle(std::string_view combatId, std::int32_t& ela
 
 }  // namespace
 
-// ---- What is shown
+// ---- Visibility
 
 void WorldViewUtils::SetEntityTypeVisible(EntityType type, bool visible) {
   entityVisibilityFlags.set(static_cast<std::size_t>(type) % 32, visible);
@@ -91,7 +91,7 @@ bool WorldViewUtils::IsTopperVisible(const ClientContinentContext& context, HexP
   return !standsInTheWay || context.caches().openHexMap.IsOpen(hex);
 }
 
-// ---- Whose it is
+// ---- Ownership and colors
 
 bool WorldViewUtils::IsAlly(std::int64_t allianceId) {
   return allianceId != 0 && allianceId == AllianceUtils::LocalAID();
@@ -126,7 +126,7 @@ WorldViewUtils::EntityColor WorldViewUtils::GetEntityColor(const ClientContinent
   return IsAlly(allianceId) ? EntityColor::Ally : EntityColor::Enemy;
 }
 
-// ---- How it is called
+// ---- Names
 
 std::string WorldViewUtils::GetDisplayName(std::string_view playerName, std::string_view allianceTag) {
   return allianceTag.empty() ? std::string(playerName) : fmt::format("[{}] {}", allianceTag, playerName);
@@ -179,10 +179,11 @@ void WorldViewUtils::SetNumber(engine::SceneObject* sign, std::int32_t number) {
   auto* label = sign ? sign->GetInChildren<toolkit::Label>(true) : nullptr;
   if (!label) return;
   label->SetText(GetNumberString(number));
-  if (auto* panel = label->Owner().GetInParents<toolkit::Panel>()) panel->updateOnce = true;  // signs rest between
+  // Panels of signs redraw only on request.
+  if (auto* panel = label->Owner().GetInParents<toolkit::Panel>()) panel->updateOnce = true;
 }
 
-// ---- The templates of models
+// ---- Model templates
 
 std::string WorldViewUtils::GetBasePrefabPath(const ContinentContext& context, EntityData& base) {
   return CombatUtils::IsNPCBase(base) ? GetNPCBasePrefabPath(base) : GetPlayerBasePrefabPath(context, base);
@@ -226,7 +227,7 @@ engine::Vector3 WorldViewUtils::GetNPCModelOffset(std::string_view npcFaction) {
   return IsNPCTehlani(npcFaction) ? Vector3(5.5f, 0, 0.12f) : Vector3(3.8f, 0, 0.3f);
 }
 
-// ---- What lies where
+// ---- Objects on hexes
 
 bool WorldViewUtils::IsObjectAdjacent(const ContinentContext& context, HexPos hex) {
   static std::vector<HexPos> ring;

@@ -23,8 +23,8 @@ namespace ReactiveViewLayer {
 class ViewElement;
 }
 
-// What the views of the world map, and screens that speak of it, share: what is shown, whose it is, how it is called,
-// which model it has. Main thread.
+// Shared by the views of the world map and by screens that refer to it: visibility, ownership, names and models. Main
+// thread.
 struct WorldViewUtils {
   using ContinentContext = WorldShared::ContinentContext;
   using EntityData = WorldShared::EntityData;
@@ -50,14 +50,14 @@ struct WorldViewUtils {
   static constexpr std::string_view kNPCTehlaniBasePrefab = "pce_tl_npc_rally";
   static constexpr std::string_view kNPCKovantBasePrefab = "pce_kovant_npc_rally";
 
-  // ---- What is shown. Of the armies that rest on a hex only the one that holds it is.
+  // ---- Visibility. Of the armies that rest on a hex, only its owner is visible.
   static void SetEntityTypeVisible(EntityType type, bool visible);
   static bool IsEntityTypeVisible(EntityType type);
   static bool IsVisible(const ContinentContext& context, const EntityData& entity);
   static bool IsVisible(const ContinentContext&, const ObjectData&) { return true; }
   static bool IsTopperVisible(const ClientContinentContext& context, HexPos hex);
 
-  // ---- Whose it is
+  // ---- Ownership and colors
   static bool IsAlly(std::int64_t allianceId);
   static Color GetColorForEntity(const EntityData& entity);
   static Color GetColorForUID(std::int64_t uid);
@@ -66,19 +66,19 @@ struct WorldViewUtils {
   static EntityColor GetEntityColor(const ClientContinentContext& context, std::string_view eid,
                                     std::int64_t allianceId);
 
-  // ---- How it is called
+  // ---- Names
   static std::string GetDisplayName(std::string_view playerName, std::string_view allianceTag);  // "[TAG] Name"
   static std::string GetDisplayName(const EntityData& entity);
   static std::string GetColoredDisplayName(const EntityData& entity);  // for labels
   static std::string GetControlPointName(const ContinentContext& context, EntityData& controlPoint);
-  // For an overlay with a "Name" and an "AllianceIcon": whose the entity is, and the badge of his alliance.
+  // Binds "Name" and "AllianceIcon" of an overlay to the name of the entity's owner and the badge of their alliance.
   static void SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, const EntityData& entity);
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
-  static const std::string& GetNumberString(std::int32_t number);  // without new memory for one that was asked before
+  static const std::string& GetNumberString(std::int32_t number);  // cached
 
   static void SetNumber(engine::SceneObject* sign, std::int32_t number);  // of a sign that stands on the map
 
-  // ---- The templates of models. That of a base throws for what is none.
+  // ---- Model templates. GetBasePrefabPath throws for an entity that is not a base.
   static std::string GetBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetTehlaniPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
@@ -90,26 +90,27 @@ struct WorldViewUtils {
   static std::string GetNPCLootCratePrefab(std::string_view npcFaction);
   static Vector3 GetNPCModelOffset(std::string_view npcFaction);
 
-  // ---- The camera over the map, and what lies where
+  // ---- Map camera, and objects on hexes
   static Vector3 WorldToUI(const Vector3& worldPosition);
-  static HexPos GetViewedHexPosition();  // in the middle of the screen; Invalid without a camera or beside the ground
-  static std::int32_t GetLookAtPositionHash();  // of the same; 0 without one
-  static Vector3 GetWorldCameraPositionOffset();  // from the place that the camera looks at; 0 likewise
+  // At the center of the screen; Invalid without a camera, or if it shows no ground there.
+  static HexPos GetViewedHexPosition();
+  static std::int32_t GetLookAtPositionHash();  // hash of that hex; 0 if there is none
+  static Vector3 GetWorldCameraPositionOffset();  // from the point that the camera looks at; 0 if there is none
   static bool IsObjectAdjacent(const ContinentContext& context, HexPos hex);
-  static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // its radius; -1: nothing is there
+  static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // its radius; -1: no object
 
   // ---- Battles, by their ids
-  static std::string_view GetCombatStatus(std::string_view combatId);  // the id of a text
+  static std::string_view GetCombatStatus(std::string_view combatId);  // localization id
   static std::string_view GetCombatStatus(const CombatStateConfig& phases, std::int32_t elapsedSeconds);
   static std::string GetCombatTimerText(std::string_view combatId);  // until the phase ends
   static std::string GetCombatTimerText(const CombatStateConfig& phases, std::int32_t elapsedSeconds);
   static std::shared_ptr<EntityData> GetOpponentForDisplay(const ClientContinentContext& context, EntityData& entity);
 
   // ---- Rewards
-  static Rewards CalcOutpostRewards(const EntityData* entity);  // those that are still to be had
+  static Rewards CalcOutpostRewards(const EntityData* entity);  // those not yet earned
   static Rewards GetStealableResourcesForDisplay(const Rewards* stealable);
   static int CompareStealableGoods(const RedeemerObject& a, const RedeemerObject& b);  // below 0 when `a` comes first
   static int GetStealableGoodSortIndex(const RedeemerObject& good);
-  // How many of them the army's commander has the level for.
+  // How many of the bonus rewards the army's commander has the level for.
   static int GetBonusLootDisplayCount(const EntityData& army, const std::vector<const RedeemerObject*>& bonusLoot);
 };

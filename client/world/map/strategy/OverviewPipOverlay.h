@@ -7,11 +7,11 @@ namespace WorldShared {
 class ContinentContext;
 }
 
-// Marks on the picture of the whole continent, whose width they are told.
+// Marks on the overview picture of the continent. `width` is the width of the picture.
 struct OverviewPipOverlay {
   using Context = WorldShared::ContinentContext;
 
-  // By the balance data; what has no row there looks as the template.
+  // Looks as the balance data says; entities without a row there look like the template.
   static ReactiveViewLayer::ElementPtr Element(const Context& context, const WorldShared::EntityData& entity,
                                                float width);
   static ReactiveViewLayer::ElementPtr CameraElement(const Context& context, HexPos hex, float width);

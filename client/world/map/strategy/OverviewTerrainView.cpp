@@ -69,7 +69,7 @@ ElementPtr OverviewTerrainView::Render() {
   const auto model = root->Add(Prefab("Model", path, GOP().SetLocalPosition({0, 0, 0})));
   model->Add(Bind("Terrain", GOP().SetWidgetSize(static_cast<int>(width), static_cast<int>(width))));
   model->Add(OverviewPipOverlay::CameraElement(context, CameraHex(), width));
-  for (const bool isOwn : {false, true}) {  // the player's stand in front
+  for (const bool isOwn : {false, true}) {  // the player's own marks are in front
     for (const auto& entity : entities) {
       if ((entity->uid == LocalPlayerUtils::uid()) != isOwn) continue;
       model->Add(entity->type == EntityType::SacredSite
@@ -99,7 +99,7 @@ void OverviewTerrainView::ComponentDidMount() {
     listener.onClick = {this, &OverviewTerrainView::OnClick};
     listener.onDrag = {this, &OverviewTerrainView::OnDrag};
   }
-  if (auto* camera = worldCamera->Get()) {  // nothing of the ground is seen
+  if (auto* camera = worldCamera->Get()) {  // the picture covers the ground completely
     seenLayers_ = std::exchange(camera->cullingMask, engine::LayerMask{0});
   }
   screen_ = Screen();
@@ -124,9 +124,9 @@ void OverviewTerrainView::OnEntities(const Entities* found) {
   MarkDirty();
 }
 
-// ---- Fingers
+// ---- Touches
 
-// The camera below takes two fingers, and the wheel, which needs none.
+// The map camera below gets touches with two fingers, and the mouse wheel, which works without any.
 bool OverviewTerrainView::OverviewFilter(int, Vector2) { return !isLeaving && engine::input::Touches().size() != 1; }
 
 void OverviewTerrainView::ScrollTo(float y) {
@@ -165,7 +165,7 @@ void OverviewTerrainView::OnClick(engine::SceneObject* picture) {
   Dispatcher::Dispatch(WorldTouchTapped{{.hexPos = target, .worldPos = HexGrid::HexToWorld(target)}});
 }
 
-// ---- The way there and back
+// ---- Transitions
 
 void OverviewTerrainView::OnStartCameraTransition(const StartCameraTransition& action) {
   if (action.destination != WorldCameraMode::Overview) isLeaving = true;

@@ -9,16 +9,17 @@
 #include "client/world/input/InputManager.h"
 #include "engine/render/Camera.h"
 
-// The picture of the whole continent, as wide as the screen: what lies where, and a way to each place. It goes up and
-// down with a finger; two fingers and the wheel move the camera of the map, on which it lies. The tree needs
-// "continentContext" and "worldCamera".
+// The overview picture of the continent, as wide as the screen: shows what is where, and leads to each place. One
+// finger scrolls it up and down; two fingers and the mouse wheel move the map camera below it. Requires
+// "continentContext" and "worldCamera" in the view context.
 class OverviewTerrainView : public ReactiveViewLayer::View<> {
  public:
   using Entities = std::vector<std::shared_ptr<WorldShared::EntityData>>;
 
-  // Of a hex in a square picture of that width, seen from its middle; in front of it.
+  // Returns the position of a hex in a square picture of that width: relative to its center, and in front of it.
   static engine::Vector3 ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width);
-  // What a tap means: the nearest of what is marked, the camera's place included, or else the hex itself.
+  // Returns the target of a tap: the nearest mark within `reach` hexes, counting the camera's position as one, or else
+  // the tapped hex itself.
   static HexPos GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int reach);
 
   ReactiveViewLayer::ElementPtr Render() override;
@@ -36,10 +37,10 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
 
   Entities entities;
   float yPosition = 0;
-  bool isLeaving = false;  // the picture grows until it is gone, and takes no more touches
+  bool isLeaving = false;  // the picture zooms until it is gone, and ignores touches
   float zoomPercent = 0;
-  engine::Vector2 screen_{0};    // its size
-  engine::LayerMask seenLayers_;  // by the camera below
+  engine::Vector2 screen_{0};    // as of the last update
+  engine::LayerMask seenLayers_;  // layers that the map camera normally renders
   InputManager::GlobalTouchFilterDelegate touchFilter;
   ReactiveViewLayer::Child<engine::SceneObject> terrain{this, "Terrain"};
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};

@@ -28,7 +28,7 @@ StrategyLayer LayerOf(const WorldShared::EntityData& entity) {
   return CombatInstanceData::IsPlayer(entity.uid) ? StrategyLayer::Bases : StrategyLayer::NPCBases;
 }
 
-// Who crosses several parts of the map is known in all of them, and marked in one.
+// An army that crosses several sectors is listed in all of them, but marked in only one.
 bool IsMarkedElsewhere(const WorldShared::SectorData& here, const std::string& eid) {
   for (const auto& sector : SectorStore::Instance().GetState()->ActiveSectors) {
     if (sector->entities.Find(eid)) return sector->pos != here.pos;
@@ -55,7 +55,7 @@ ElementPtr SectorStrategyOverlay::Render() {
   return root;
 }
 
-// Sacred sites are always seen.
+// Sacred sites and control points are always shown; the player can hide everything else.
 ElementPtr SectorStrategyOverlay::CreateOverlay(const EntityPtr& entity) const {
   constexpr auto kFar = WorldCameraMode::Strategy;
   if (entity->type == EntityType::SacredSite) {

@@ -17,16 +17,17 @@ struct SectorStrategyProperties : ReactiveViewLayer::GameObjectProperties {
   StrategyState layers;
 };
 
-// The marks of all that is in a part of the map, which take the place of models once the camera is far away.
+// Marks for everything in a sector of the map, which replace the models once the camera is far away.
 class SectorStrategyOverlay : public ReactiveViewLayer::View<SectorStrategyProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
 
   using StrategyPipInfo = GlobalValues::StrategyPipInfo;
-  // The mark of somebody or something by the balance data; null: it has none.
+  // Returns the mark of an entity or object from the balance data; null if it has none.
   static const StrategyPipInfo* GetStrategyPipInfo(const WorldShared::EntityData& entity);
   static const StrategyPipInfo* GetStrategyPipInfo(const WorldShared::ObjectData& object);
-  // How much further north an army's mark stands, so that what is on its hex is seen too; absent: it has none there.
+  // Returns how far north an army's mark is moved, so that other marks on its hex stay visible; nothing if the army
+  // gets no mark there.
   static std::optional<float> GetArmyOffset(const WorldShared::ContinentContext& context,
                                             const WorldShared::EntityData& army);
 

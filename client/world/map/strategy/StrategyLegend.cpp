@@ -8,7 +8,7 @@
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
-  constexpr float kBesideColumn = 236, kAboveChat = 208;  // and the place that is looked at
+  constexpr float kBesideColumn = 236, kAboveChat = 208;  // clears the chat, and the coordinates shown above it
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const engine::Vector3 place{screen.LeftWithSafeZone() + kBesideColumn, screen.Bottom() + kAboveChat, 0};
   return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",

@@ -7,7 +7,7 @@
 #include "engine/scene/Component.h"
 #include "toolkit/controls/Toggle.h"
 
-// Switches the kinds of marks on the map from afar on and off.
+// Lets the player show and hide the kinds of marks on the strategy map.
 class StrategyLegend : public engine::Component {
  public:
   std::vector<engine::Ref<toolkit::Toggle>> options;  // by StrategyLayer

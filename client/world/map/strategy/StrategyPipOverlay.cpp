@@ -33,7 +33,7 @@ ReactiveViewLayer::ElementPtr StrategyPipOverlay::CreateElement(std::string id, 
   return Element<StrategyPipOverlay>(std::move(id), prefab, std::move(props), Flags::PooledUI);
 }
 
-// The homes of alliances are free until one takes them.
+// Alliance homes that nobody owns have the default color.
 engine::Color StrategyPipOverlay::ColorOf(const GlobalValues::StrategyPipInfo& info,
                                           const WorldShared::EntityData* owner) {
   const bool isFree = owner && owner->type == WorldShared::EntityType::AllianceHome && owner->aid == 0;

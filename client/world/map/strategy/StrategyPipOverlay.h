@@ -11,10 +11,10 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 
-// How something appears that comes later than the rest.
+// Fades in a widget after a delay.
 class FadeIn {
  public:
-  void Begin(float delay, float duration);  // in seconds; without either it is there at once
+  void Begin(float delay, float duration);  // in seconds; if both are 0, the widget is visible at once
   void Update(toolkit::Widget& widget);
   bool IsOver() const { return revealAt_ == 0; }
 
@@ -23,22 +23,22 @@ class FadeIn {
 };
 
 struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> entityData;  // who is marked, ...
-  std::shared_ptr<WorldShared::ObjectData> objectData;  // ... or what, ...
-  engine::Vector3 worldPos{0};                          // ... or where
+  std::shared_ptr<WorldShared::EntityData> entityData;  // the entity to mark, ...
+  std::shared_ptr<WorldShared::ObjectData> objectData;  // ... or else the object, ...
+  engine::Vector3 worldPos{0};                          // ... or else the position
   GlobalValues::StrategyPipInfo pipInfo;
-  float offset = 0;    // so much further north
-  int spriteIdx = -1;  // of the info's `sprites`; -1: its `sprite`
+  float offset = 0;    // distance by which the mark is moved north
+  int spriteIdx = -1;  // index into `pipInfo.sprites`; -1: uses `pipInfo.sprite`
   Hux::Function<float> getDynamicScale;
-  float delay = 0, revealTime = 0;  // in seconds, until it fades in, and while it does
+  float delay = 0, revealTime = 0;  // seconds before and during the fade-in
 };
 
-// A mark on the map from afar, which stays over what it stands for and keeps its size. Its object is made of the info's
-// template:
+// A mark on the strategy map, which stays above its target and keeps its size. It is created from the template that
+// `pipInfo` names:
 //
 //   group->Add(StrategyPipOverlay::CreateElement(camp->oid, {.objectData = camp, .pipInfo = *info}));
 //
-// The tree needs "continentContext", "worldCamera" and "uiCamera".
+// Requires "continentContext", "worldCamera" and "uiCamera" in the view context.
 class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties> {
  public:
   static constexpr const char* kUsualPip = "UI/SharedComponents/Widgets/ui_strategyObj_01_pre";
@@ -51,11 +51,11 @@ class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties>
   void ComponentDidUpdate() override;
 
  private:
-  const std::string* SpriteName() const;  // null, and a line in the log, where there is none
+  const std::string* SpriteName() const;  // logs an error and returns null if there is none
   engine::Vector3 GetWorldPosition() const;
   void Tick();
 
-  struct View {  // from where to what it was last placed
+  struct View {  // everything that determined the last position
     std::uint32_t worldCamera = 0, uiCamera = 0;
     float fieldOfView = 0;
     int width = 0, height = 0;

@@ -5,7 +5,7 @@
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 
-// The kinds of marks on the map from afar that the player can switch off.
+// The kinds of marks on the strategy map that the player can hide.
 enum class StrategyLayer { Bases, Armies, Elderspires, NPCs, NPCBases, Harvestables, HarvestableRally, Count };
 
 struct StrategyState {
@@ -16,7 +16,7 @@ struct StrategyState {
   bool IsShown(StrategyLayer layer) const { return strategyLayers[static_cast<std::size_t>(layer)]; }
 };
 
-// Which of them are seen. With each visit of the map all are.
+// The visible kinds of marks. All of them are visible again whenever the map is opened.
 class StrategyStore : public ReactiveViewLayer::Store<StrategyStore, StrategyState> {
  public:
   using LayerType = StrategyLayer;

@@ -4,7 +4,7 @@
 #include "client/world/map/strategy/StrategyPipOverlay.h"
 #include "engine/scene/World.h"
 
-// A frame of the map from afar with 300 marks, 40 of them marching: while its camera moves, and at rest.
+// A frame of the strategy map with 300 marks, 40 of them marching: with a moving camera, and with a still one.
 namespace {
 
 using ReactiveViewLayer::ViewContext;

@@ -68,7 +68,8 @@ TEST_F(StrategyTest, EachKindOfMarksCanBeSwitchedOff) {
   Put(ObjectType::Harvestable, "tree", {6, 12}, "wood");
   Put(ObjectType::Harvestable, "trees", {9, 12}, "grove");
   Put(ObjectType::Harvestable, "unknown", {12, 12}, "none");
-  const std::vector<std::string> all{"base", "army", "home", "camp", "outpost", "tree", "trees"};  // by their layers
+  // In the order of StrategyLayer.
+  const std::vector<std::string> all{"base", "army", "home", "camp", "outpost", "tree", "trees"};
   EXPECT_THAT(Marked(), testing::UnorderedElementsAreArray(all));
   for (std::size_t off = 0; off < all.size(); ++off) {
     StrategyState layers;
@@ -86,7 +87,7 @@ TEST_F(StrategyTest, AnArmyStandsBesideWhatIsOnItsHex) {
   const auto offset = [&](HexPos hex) {
     return SectorStrategyOverlay::GetArmyOffset(*context, *TestEntity(EntityType::Army, "army", hex, kSomebody));
   };
-  EXPECT_EQ(offset({2, 2}), std::nullopt) << "it is at home";
+  EXPECT_EQ(offset({2, 2}), std::nullopt) << "an army in its own base must not be drawn";
   EXPECT_EQ(offset({6, 2}), 10);
   EXPECT_EQ(offset({6, 12}), 10);
   EXPECT_EQ(offset({9, 9}), 0);
@@ -98,11 +99,11 @@ TEST_F(StrategyTest, ATapOnThePictureMeansTheNearestMark) {
   const auto closest = [&](HexPos tapped) { return OverviewTerrainView::GetClosest(tapped, marks, {8, 8}, 2); };
   EXPECT_EQ(closest({3, 2}), HexPos(2, 2));
   EXPECT_EQ(closest({4, 2}), HexPos(5, 2));
-  EXPECT_EQ(closest({8, 7}), HexPos(8, 8)) << "where the camera is";
+  EXPECT_EQ(closest({8, 7}), HexPos(8, 8)) << "a tap near the camera's hex must select that hex";
   EXPECT_EQ(closest({12, 12}), HexPos(12, 12));
 }
 
-TEST_F(StrategyTest, TheWayToABaseSoundsAsFarAsItIs) {
+TEST_F(StrategyTest, GotoSoundDependsOnDistance) {
   EXPECT_EQ(OffScreenTarget::GotoSound(9), "near");
   EXPECT_EQ(OffScreenTarget::GotoSound(12), "middle");
   EXPECT_EQ(OffScreenTarget::GotoSound(40), "far");

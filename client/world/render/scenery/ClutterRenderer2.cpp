@@ -57,7 +57,7 @@ void ClutterRenderer2::OnStart() {
   own_->SetFloat("_FadeDistStart", FadeStartDist);
   own_->SetFloat("_FadeDistEnd", FadeEndDist);
   own_->EnableKeyword("FADES_AWAY");
-  constexpr float kInside = 0.1f;  // so that no patch lies on an edge
+  constexpr float kInside = 0.1f;  // keeps patches off the edges
   const float size = std::max(ClusterSize, 1.0f);
   for (float x = kInside; x < CLUTTER_SIZE; x += size) {
     for (float z = kInside; z < CLUTTER_SIZE; z += size) {

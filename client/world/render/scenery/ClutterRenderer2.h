@@ -11,7 +11,7 @@
 // camera are drawn.
 class ClutterRenderer2 : public engine::Component {
  public:
-  static constexpr float CLUTTER_SIZE = 300;  // the side of the field, from its object on
+  static constexpr float CLUTTER_SIZE = 300;  // side length of the field, which starts at its object
 
   struct ClutterInfo {
     engine::Held<engine::Mesh> Mesh;
@@ -30,7 +30,7 @@ class ClutterRenderer2 : public engine::Component {
   engine::Held<engine::Material> Material;
   float ClusterSize = 100;  // the side of a patch
   int DensityMultiplier = 1;
-  float FadeStartDist = 25, FadeEndDist = 50;  // from the camera: between them it dissolves in dots
+  float FadeStartDist = 25, FadeEndDist = 50;  // distances from the camera between which it dissolves in dots
   bool Debug = false;                          // shows its tree, and how much of it is drawn
 
   static void describe(auto& type) {

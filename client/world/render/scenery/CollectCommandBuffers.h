@@ -6,12 +6,12 @@
 #include "engine/render/CommandList.h"
 #include "engine/render/Renderer.h"
 
-// Draws what stands still below it from a list that is made once, in place of its renderers.
+// Draws the static objects below it from a command list that is recorded once, instead of through their renderers.
 class CollectCommandBuffers : public engine::Component {
  public:
   engine::CommandList::When WhenToExec = engine::CommandList::When::AfterOpaque;  // of the main camera's frame
-  bool earlyExecute = false;  // by the camera on its own object, before all else that this one draws
-  bool forceUpdate = false;   // the list is made anew in the next frame
+  bool earlyExecute = false;  // drawn by the camera on the same object, before everything else
+  bool forceUpdate = false;   // records the list again in the next frame
 
   static void describe(auto& type) { Fields<&CollectCommandBuffers::earlyExecute>(type); }
 
@@ -27,5 +27,5 @@ class CollectCommandBuffers : public engine::Component {
   engine::CommandList staticCommandBuffer;
   engine::CommandList::When recordedFor_ = WhenToExec;
   engine::Ref<engine::Camera> drawnBy_;
-  std::vector<engine::Ref<engine::MeshRenderer>> replaced_;  // it has switched them off
+  std::vector<engine::Ref<engine::MeshRenderer>> replaced_;  // disabled while the list replaces them
 };

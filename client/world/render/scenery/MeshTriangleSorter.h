@@ -7,13 +7,12 @@ namespace engine {
 class Mesh;
 }
 
-// Brings the triangles of all meshes below it into the order in which one can see through them: the farthest first,
-// once, as seen from one place.
+// Sorts the triangles of all meshes below it for transparency: the farthest first, once, as seen from one position.
 struct MeshTriangleSorter : engine::Component {
   engine::Vector3 ViewPosition{0, 1000, 0};
-  bool UseCamera = false;  // the main camera's place instead
+  bool UseCamera = false;  // uses the main camera's position instead
 
-  // The place is one in the mesh's own space.
+  // `sourcePosition` is in the mesh's local space.
   static void TriangleSort(engine::Mesh& mesh, int subMeshIndex, const engine::Vector3& sourcePosition);
 
   static void describe(auto& type) { Fields<&MeshTriangleSorter::ViewPosition, &MeshTriangleSorter::UseCamera>(type); }

@@ -12,7 +12,7 @@ using engine::Vector3;
 
 namespace ClutterRendererUtils {
 
-// ---- Its leaves
+// ---- Leaves
 
 QuadTree* QuadTree::ChildAt(const Vector3& place) const {
   if (!children_) return nullptr;
@@ -42,10 +42,10 @@ void QuadTree::Divide() {
   }
 }
 
-// ---- What is seen
+// ---- Visibility
 
 std::array<Vector3, 4> QuadTree::Corners() const {
-  constexpr float kHeight = 1;  // at which they are looked at
+  constexpr float kHeight = 1;  // height at which they are tested
   const float right = Bounds.x + Bounds.width, far = Bounds.y + Bounds.height;
   return {Vector3(Bounds.x, kHeight, Bounds.y), Vector3(right, kHeight, Bounds.y), Vector3(right, kHeight, far),
           Vector3(Bounds.x, kHeight, far)};

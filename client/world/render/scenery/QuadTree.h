@@ -10,7 +10,7 @@
 #include "engine/render/Frustum.h"
 #include "engine/render/Material.h"
 
-// Finds what a camera sees of many things on the ground, without a look at each.
+// Finds those of many objects on the ground that a camera sees, without testing each of them.
 namespace ClutterRendererUtils {
 
 enum class EContainmentType { Disjoint, Contains, Intersects };
@@ -18,10 +18,10 @@ enum class EContainmentType { Disjoint, Contains, Intersects };
 struct QuadTreeLeaf {
   explicit QuadTreeLeaf(const engine::Vector3& position, float reach = 0) : Position(position), Reach(reach) {}
   virtual ~QuadTreeLeaf() = default;
-  virtual void Render(engine::Material& /*material*/) {}  // in this frame
+  virtual void Render(engine::Material& /*material*/) {}  // called in each frame in which it is visible
 
   engine::Vector3 Position;
-  float Reach;  // how far it goes beyond that
+  float Reach;  // how far it extends around its position
 };
 
 class QuadTree {
@@ -36,15 +36,16 @@ class QuadTree {
   const int RecursionLevel;
 
   void AddNode(
-      QuadTreeLeaf& leaf);  // which outlives the tree; one that lies outside stays with the nearest node around
+      QuadTreeLeaf& leaf);  // must outlive the tree; may be outside of its bounds
   void GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const engine::Frustum& seen, bool bTestChildren);
-  // Draws what the camera sees up to that distance, with one material after the other, the last one first.
+  // Draws everything that the camera sees up to that distance. The leaves take turns with the materials, starting with
+  // the last one.
   void Render(const engine::Camera& camera, float farClip, std::span<const engine::Held<engine::Material>> materials,
               bool bTestChildren);
   static engine::Frustum SeenBy(const engine::Camera& camera, float farClip);
 
-  // For developers, while DevGui draws: the edges of nodes in red where the camera sees nothing of them, in green where
-  // it sees all, else in blue; and a mark for each leaf.
+  // For developers, while DevGui draws. Shows the edges of nodes: red if outside of the camera's view, green if
+  // completely inside, otherwise blue; and marks each leaf.
   void DrawDebug(const engine::Frustum& seen, bool drawQuad) const;
   std::string DebugReport() const;
 
@@ -56,8 +57,8 @@ class QuadTree {
 
   std::unique_ptr<std::array<QuadTree, 4>> children_;
   std::vector<QuadTreeLeaf*> leaves_;
-  float reach_ = 0;                           // the longest of the leaves below it
-  int total_ = 0, visible_ = 0, checks_ = 0;  // leaves below it, and what the last picture took
+  float reach_ = 0;                           // maximum Reach of the leaves below it
+  int total_ = 0, visible_ = 0, checks_ = 0;  // number of leaves below it, and statistics of the last Render
 };
 
 }  // namespace ClutterRendererUtils

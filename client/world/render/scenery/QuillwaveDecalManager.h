@@ -6,8 +6,9 @@
 #include "client/world/render/scenery/SceneryParts.h"
 #include "engine/render/Camera.h"
 
-// Shades on the ground, painted into pictures of a part of it as seen from above: white where there are none. There are
-// three, by how often their shades change; each is painted anew only then. What is drawn beside it shows the first.
+// Renders shadow decals on a part of the ground into textures, as seen from above; white means no shadow. There are
+// three textures, by how often their decals change, and each is updated only after a change. The renderer on the same
+// object shows the first one.
 class QuillwaveDecalManager : public engine::Component {
  public:
   static constexpr int TEXTURE_SIZE = 256;
@@ -29,7 +30,7 @@ class QuillwaveDecalManager : public engine::Component {
   };
   LayerInfo& Layer(UpdateLayer layer) { return m_updateLayer.at(static_cast<std::size_t>(layer)); }
 
-  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // so do those below it at the start
+  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // OnStart does so for all below it
   void UpdateDecal(QuillwaveDecal& decal);                                         // it has moved
 
   static void describe(auto& type) { Fields<&QuillwaveDecalManager::WorldSpaceRect>(type); }

@@ -25,7 +25,7 @@ REGISTER_CLASS(TerrainToggleMaterialManager, engine::Component);
 REGISTER_CLASS(WorldMapTreePermutations, engine::Component);
 REGISTER_CLASS(RenderManager, engine::Component);
 
-// ---- Under what flies
+// ---- Shadows and decals
 
 float UnitShadowComponent::ScaleAt(float height) const {
   const float risen = MaxShadowScale * height / (MinShadowHeight + MaxShadowHeight);
@@ -55,7 +55,7 @@ void QuillwaveDecal::OnUpdate() {
   if (DecalGameObject->LocalScale() != scale) DecalGameObject->SetLocalScale(scale);
 }
 
-// ---- When it is drawn
+// ---- Render order
 
 void SetRenderQueue::OnEnable() {
   auto* renderer = Owner().Get<engine::Renderer>();
@@ -76,7 +76,7 @@ void RenderQueueModifier::OnUpdate() {
   }
 }
 
-// ---- Around everything
+// ---- Global shader values
 
 void QuillwaveRenderSettings::PushSettingsToDevice() const {
   for (const auto& [name, map] : {std::pair("_StageLightingTex", StageLightingMap),

@@ -6,10 +6,11 @@
 
 // Small things that templates put on their objects.
 
-// A round shadow under somebody who flies: it stays on the ground, and grows as he rises.
+// A round shadow below a flying object. It stays on the ground, and grows as the object rises.
 struct UnitShadowComponent : engine::Component {
-  engine::Ref<engine::SceneObject> TransformReference;  // who flies
-  float MaxShadowScale = 1, MaxShadowHeight = 2;        // towards which it grows, and about how high he is then
+  engine::Ref<engine::SceneObject> TransformReference;  // the flying object
+  // Limit of the shadow's size, and roughly the object's height at that size.
+  float MaxShadowScale = 1, MaxShadowHeight = 2;
   float MinShadowHeight = 0.2f;                         // of the shadow over the ground
   float ScaleExponent = 1;                              // how steeply it grows
 
@@ -25,11 +26,11 @@ struct UnitShadowComponent : engine::Component {
   void OnLateUpdate() override;
 };
 
-// A mark that grows and fades as it rises. Its shader has "_Intensity".
+// A decal that grows and fades as it rises. Its shader must have "_Intensity".
 struct QuillwaveDecal : engine::Component {
   engine::Ref<engine::SceneObject> DecalGameObject;
   float MinHeight = 0, MaxHeight = 10;
-  float BaseScale = 1, ScaleMultiplier = 2;  // at the lower height, and by how much it has grown at the upper one
+  float BaseScale = 1, ScaleMultiplier = 2;  // scale at `MinHeight`, and factor on it at `MaxHeight`
   float BaseIntensity = 1;
 
   static void describe(auto& type) {
@@ -43,7 +44,7 @@ struct QuillwaveDecal : engine::Component {
   void OnUpdate() override;
 };
 
-// Has its object drawn at another time than others of the same material.
+// Draws its object in a different order than others with the same material.
 struct SetRenderQueue : engine::Component {
   int renderQueue = 3000;
   static void describe(auto& type) { type.field("renderQueue", &SetRenderQueue::renderQueue).main(); }
@@ -52,7 +53,7 @@ struct SetRenderQueue : engine::Component {
   void OnEnable() override;
 };
 
-// Has what is drawn below it appear right in front of a widget, or right behind it.
+// Draws everything below it right in front of a widget, or right behind it.
 struct RenderQueueModifier : engine::Component {
   enum class RenderType { FRONT, BACK };
   engine::Ref<toolkit::Widget> m_target;
@@ -67,15 +68,15 @@ struct RenderQueueModifier : engine::Component {
   int m_lastQueue = 0;
 };
 
-// What shaders share, for scenes that have no SceneHelper.
+// Global shader values for scenes without a SceneHelper.
 struct QuillwaveRenderSettings : engine::Component {
   using Map = engine::Held<engine::Texture>;
   Map StageLightingMap, WaterCausticsMap, WaterNoiseMap, CanopyMap;
-  Map CloudCookieMap;                    // of the shade of clouds
+  Map CloudCookieMap;                    // shadows of clouds
   engine::Vector4 CloudCookieParams{0};  // its scale and offset on the ground
   float CookieScrollSpeed = 0, CookieWindMultiplier = 0;
   bool EnableCookie = false;  // there are clouds
-  bool EnableVerticalBoost = true;  // what looks up gets more of the sun
+  bool EnableVerticalBoost = true;  // surfaces that face up get more sunlight
 
   void PushSettingsToDevice() const;
 
@@ -94,7 +95,7 @@ struct QuillwaveRenderSettings : engine::Component {
   static void SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isEven);
 };
 
-// Mist in the distance, for such scenes too.
+// Distance fog for scenes without a SceneHelper.
 struct FogLoader : engine::Component {
  protected:
   void OnStart() override;
@@ -103,7 +104,8 @@ struct FogLoader : engine::Component {
 
 // ---- For the town
 
-// What stands around a town in groups, for who wants to look at the rest alone. The town's RegionManager knows it.
+// Groups of scenery around a town, which developers can hide to look at the rest. Registers itself with the town's
+// RegionManager.
 struct NewEnvArtHelper : engine::Component {
   engine::Ref<engine::SceneObject> BlobLightObject;
   std::vector<engine::Ref<engine::SceneObject>> GeoContainers;
@@ -120,7 +122,7 @@ struct NewEnvArtHelper : engine::Component {
   void SetActive(bool active);
 };
 
-// On the town's RegionManager: shows its ground in detail, or as fast as it can be drawn.
+// Belongs on the town's RegionManager: switches between detailed ground, and ground that is fast to draw.
 struct TerrainToggleMaterialManager : engine::Component {
   std::vector<engine::Held<engine::Material>> Materials;
   engine::Ref<engine::MeshRenderer> Mesh;
@@ -137,7 +139,7 @@ struct TerrainToggleMaterialManager : engine::Component {
 
 // ---- For the map
 
-// For who works on the materials of woods: collects one of each name from all that is drawn.
+// For developers who work on the materials of woods: collects one material of each name from everything that is drawn.
 struct WorldMapTreePermutations : engine::Component {
   std::vector<engine::Held<engine::Material>> treeMaterials;
 
@@ -149,7 +151,7 @@ struct WorldMapTreePermutations : engine::Component {
   }
 };
 
-// An older way to light scenes. One that still has it says so.
+// An obsolete way to light scenes. Logs an error if a scene still uses it.
 struct RenderManager : engine::Component {
  protected:
   void OnStart() override;

@@ -30,7 +30,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct SceneryTest : engine::DrawTest {
-  SceneryTest() { engine::render::DrawFrame(); }  // what others have left to be painted
+  SceneryTest() { engine::render::DrawFrame(); }  // draws what previous tests have left over
 
   static Camera* AddCamera() {
     auto* made = SceneObject::Create("Camera")->Add<Camera>();
@@ -73,7 +73,7 @@ struct SceneryTest : engine::DrawTest {
   Held<Material> red = Paint(), blue = Paint();
 };
 
-TEST_F(SceneryTest, ABatchLooksAsItsPartsDidAndLeavesWhatItCannotJoin) {
+TEST_F(SceneryTest, BatchLooksLikeItsPartsAndSkipsOthers) {
   SceneObject* scenery = SceneObject::Create("Scenery");
   for (const float x : {0.0f, 1.5f, 3.0f}) Cube({x, 0, 0}, x == 0 ? blue : red, scenery);
   SceneObject* outside = Cube({-2, 0, 0}, red, scenery);
@@ -90,7 +90,7 @@ TEST_F(SceneryTest, ABatchLooksAsItsPartsDidAndLeavesWhatItCannotJoin) {
   ASSERT_TRUE(world.Find("Batched (Scenery)/Chunk 0x0"));
 }
 
-TEST_F(SceneryTest, FarThingsArePaintedSimplyAndAnewFromTheirOwnMaterial) {
+TEST_F(SceneryTest, DistantObjectsGetSimplerShaders) {
   SceneObject* scenery = SceneObject::Create("Scenery");
   SceneObject* near = SceneObject::Create("Near", scenery);
   SceneObject* far = SceneObject::Create("Far", scenery);
@@ -103,7 +103,7 @@ TEST_F(SceneryTest, FarThingsArePaintedSimplyAndAnewFromTheirOwnMaterial) {
   world.Update();
   for (int run = 0; run < 2; ++run) {
     world.LateUpdate();
-    EXPECT_EQ(Calls(), 2) << "one for each group";
+    EXPECT_EQ(Calls(), 2) << "each group must take one draw call";
     const auto* nearPaint = near->GetInChildren<MeshRenderer>()->SharedMaterial();
     const Material* farPaint = nullptr;
     for (const auto& child : far->Children()) {
@@ -111,7 +111,7 @@ TEST_F(SceneryTest, FarThingsArePaintedSimplyAndAnewFromTheirOwnMaterial) {
     }
     ASSERT_TRUE(farPaint);
     EXPECT_FALSE(nearPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL"));
-    EXPECT_TRUE(farPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL")) << "also beyond the last band";
+    EXPECT_TRUE(farPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL")) << "far things must stay simple at any distance";
     culling->InitGroup();
   }
   engine::DestroyNow(culling);
@@ -119,7 +119,7 @@ TEST_F(SceneryTest, FarThingsArePaintedSimplyAndAnewFromTheirOwnMaterial) {
   EXPECT_EQ(far->Child(0)->Get<MeshRenderer>()->SharedMaterial(), red.Get());
 }
 
-TEST_F(SceneryTest, AListOfDrawsGivesBackOnlyWhatItTook) {
+TEST_F(SceneryTest, CommandListRestoresOnlyWhatItReplaced) {
   SceneObject* scenery = SceneObject::Create("Scenery");
   for (const float x : {-1.5f, 0.0f, 1.5f}) Cube({x, 0, 0}, red, scenery);
   scenery->Child(0)->Get<MeshRenderer>()->SetEnabled(false);
@@ -131,13 +131,13 @@ TEST_F(SceneryTest, AListOfDrawsGivesBackOnlyWhatItTook) {
   engine::DestroyNow(&camera->Owner());
   camera = AddCamera();
   world.Update();
-  EXPECT_EQ(Triangles(), before) << "another camera goes on with it";
+  EXPECT_EQ(Triangles(), before) << "another camera must take over the draw list";
   list->SetEnabled(false);
   EXPECT_EQ(Drawn(*scenery), 2u);
   EXPECT_EQ(Triangles(), before);
 }
 
-TEST_F(SceneryTest, WhatIsSwitchedOffStaysSoWhenTheRestIsJoined) {
+TEST_F(SceneryTest, CombiningKeepsDisabledRenderersOff) {
   SceneObject* scenery = SceneObject::Create("Scenery");
   for (const float x : {-1.5f, 0.0f, 1.5f}) Cube({x, 0, 0}, red, scenery);
   scenery->Child(0)->Get<MeshRenderer>()->SetEnabled(false);
@@ -155,7 +155,7 @@ TEST_F(SceneryTest, GrassIsSeenToTheEdgeOfItsPatch) {
   grass->Clutter.Mesh = cube;
   grass->Clutter.Density = 200;
   grass->Material = red;
-  camera->Owner().SetLocalPosition({90, 1, 30});  // it sees the end of one and the beginning of the next
+  camera->Owner().SetLocalPosition({90, 1, 30});  // sees the end of one patch and the beginning of the next
   camera->farClip = grass->FadeEndDist;
   camera->Owner().SetLocalRotation(engine::FromEuler({0, 90, 0}));
   world.Update();
@@ -163,7 +163,7 @@ TEST_F(SceneryTest, GrassIsSeenToTheEdgeOfItsPatch) {
   EXPECT_EQ(Triangles(), 2 * 200 * 12);
 }
 
-TEST_F(SceneryTest, ShadesArePaintedAnewOnlyWhenTheyChange) {
+TEST_F(SceneryTest, DecalsAreRenderedAgainOnlyAfterChanges) {
   auto* manager = SceneObject::Create("Shades")->Add<QuillwaveDecalManager>();
   SceneObject* shade = SceneObject::Create("Shade", &manager->Owner());
   shade->SetLocalPosition({25, 0, 75});
@@ -213,16 +213,16 @@ TEST_F(SceneryTest, CellsOfGroundBlendWithTheirNeighborsAndShareTiles) {
   EXPECT_EQ(ground->TotalIndices(), 1);
   ground->SetCellTexture(1, 1, 'B');
   EXPECT_EQ(ground->GetKey(0, 0), "ABAA");
-  EXPECT_EQ(ground->GetKey(2, 2), "AAAA") << "beyond the edge it goes on";
+  EXPECT_EQ(ground->GetKey(2, 2), "AAAA") << "beyond its edge the ground must continue";
   world.LateUpdate();
   EXPECT_EQ(ground->TotalIndices(), 5);
   const auto& atlas = *ground->Owner().Get<MeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
   EXPECT_EQ(atlas.GetPicture().At(64, 64), engine::Pixel(255, 0, 0));
-  EXPECT_EQ(atlas.GetPicture().At(128 + 8, 8), engine::Pixel(255, 0, 0)) << "its own corner";
-  EXPECT_EQ(atlas.GetPicture().At(128 + 120, 120), engine::Pixel(0, 0, 255)) << "that towards its neighbor";
+  EXPECT_EQ(atlas.GetPicture().At(128 + 8, 8), engine::Pixel(255, 0, 0)) << "the cell's own corner must be red";
+  EXPECT_EQ(atlas.GetPicture().At(128 + 120, 120), engine::Pixel(0, 0, 255)) << "the neighbor's corner must be blue";
 }
 
-TEST_F(SceneryTest, CellsOfOneGroundHaveItsTexturesInTurnAndAFullAtlasHasRoomForEachGround) {
+TEST_F(SceneryTest, TexturesVaryAndFullAtlasHasRoomForEachGround) {
   const auto plain = [](const engine::Color& color) {
     auto* texture = engine::MakeAsset<engine::Texture>(1, 1);
     texture->SetPixel(0, 0, color);
@@ -252,7 +252,7 @@ TEST_F(SceneryTest, CellsOfOneGroundHaveItsTexturesInTurnAndAFullAtlasHasRoomFor
             engine::Pixel(0, 0, 255));
 }
 
-TEST(QuadTreeTest, FindsWhatACameraSeesWithoutALookAtEach) {
+TEST(QuadTreeTest, FindsVisibleLeavesWithoutTestingEach) {
   using ClutterRendererUtils::QuadTree;
   using ClutterRendererUtils::QuadTreeLeaf;
   const engine::World world;
@@ -265,12 +265,12 @@ TEST(QuadTreeTest, FindsWhatACameraSeesWithoutALookAtEach) {
   for (int i = 0; i < 10'000; ++i) {
     leaves.emplace_back(Vector3(engine::random::Range(0.0f, 1000.0f), 1, engine::random::Range(0.0f, 1000.0f)));
   }
-  leaves.emplace_back(Vector3(-5, 1, 3));  // outside of it
+  leaves.emplace_back(Vector3(-5, 1, 3));  // outside of the tree
   for (QuadTreeLeaf& leaf : leaves) tree.AddNode(leaf);
   std::vector<QuadTreeLeaf*> all;
   const engine::Frustum seen(*camera);
   tree.GetLeaves(all, seen, false);
-  EXPECT_EQ(all.size(), leaves.size()) << "none is lost";
+  EXPECT_EQ(all.size(), leaves.size()) << "no leaf may be lost, not even one outside the tree";
 
   const Held<Material> none;
   tree.Render(*camera, 400, {&none, 1}, true);
@@ -281,7 +281,7 @@ TEST(QuadTreeTest, FindsWhatACameraSeesWithoutALookAtEach) {
   EXPECT_GE(visible, inSight);
   EXPECT_LT(visible, inSight * 2);
   EXPECT_GT(inSight, 300);
-  EXPECT_LT(checks, 700) << "each takes as long as four leaves";
+  EXPECT_LT(checks, 700) << "too many containment checks: each takes as long as 4 leaves";
 }
 
 TEST(MeshTriangleSorterTest, FarTrianglesComeFirst) {
@@ -293,7 +293,7 @@ TEST(MeshTriangleSorterTest, FarTrianglesComeFirst) {
   EXPECT_THAT(mesh.Triangles(), testing::ElementsAre(0, 1, 2, 4, 5, 3));
 }
 
-TEST(CameraLODTest, OnlyWhatTheCameraLooksAtIsShownInDetailUntilItLeaves) {
+TEST(CameraLODTest, OnlyFocusedObjectIsShownInDetail) {
   engine::World world;
   std::vector<NearFarLOD*> things;
   for (const char* name : {"Hunter", "Prey"}) {
@@ -320,7 +320,7 @@ TEST(CameraLODTest, OnlyWhatTheCameraLooksAtIsShownInDetailUntilItLeaves) {
   EXPECT_EQ(shown(), "far far ");
 }
 
-TEST(CameraLODTest, AThingPopsUpAndShrinksAwayByTheZoom) {
+TEST(CameraLODTest, TargetPopsUpAndShrinksAwayWithZoom) {
   engine::World world;
   SceneObject* sign = SceneObject::Create("Sign");
   sign->SetLocalScale(Vector3(2));
@@ -338,14 +338,14 @@ TEST(CameraLODTest, AThingPopsUpAndShrinksAwayByTheZoom) {
   EXPECT_EQ(sign->LocalScale(), Vector3(2));
   visibility->Show(1, 13);
   visibility->Show(1, 13.9f);
-  EXPECT_EQ(sign->LocalScale(), Vector3(2)) << "it stays a while";
+  EXPECT_EQ(sign->LocalScale(), Vector3(2)) << "the sign must stay until its cooldown is over";
   for (int i = 0; i < 30; ++i) visibility->Show(1, 14.1f);
   EXPECT_TRUE(sign->IsActive());
   for (int i = 0; i < 2; ++i) visibility->Show(1, 14.2f);
   EXPECT_FALSE(sign->IsActive());
 }
 
-TEST_F(SceneryTest, AGroundIsSeenInDetailOrDrawnFast) {
+TEST_F(SceneryTest, GroundIsDetailedOrFast) {
   SceneObject* town = SceneObject::Create("Town");
   auto* ground = town->Add<TerrainToggleMaterialManager>();
   ground->PrettyTerrain = SceneObject::Create("Pretty", town);
@@ -360,7 +360,7 @@ TEST_F(SceneryTest, AGroundIsSeenInDetailOrDrawnFast) {
   };
   EXPECT_EQ(seen(1), "fast blue");
   EXPECT_EQ(seen(2), "pretty red");
-  EXPECT_EQ(seen(3), "pretty red") << "there is no such mode";
+  EXPECT_EQ(seen(3), "pretty red") << "an unknown mode must change nothing";
   EXPECT_EQ(seen(0), "fast red");
 
   auto* woods = town->Add<WorldMapTreePermutations>();
@@ -369,7 +369,7 @@ TEST_F(SceneryTest, AGroundIsSeenInDetailOrDrawnFast) {
   EXPECT_EQ(woods->treeMaterials.size(), 2u);
 }
 
-TEST(SceneryPartsTest, AShadeGrowsWithTheHeightOfWhoFlies) {
+TEST(SceneryPartsTest, ShadowGrowsWithHeightOfFlyingObject) {
   UnitShadowComponent shade;
   EXPECT_NEAR(shade.ScaleAt(0), 1 / 3.0f, 1e-4f);
   EXPECT_NEAR(shade.ScaleAt(2.2f), 0.5f, 1e-4f);

@@ -31,7 +31,7 @@ struct Batch {
   std::vector<Mesh::Piece> pieces;
 };
 
-// What one can see through is drawn from far to near, as seen from where cameras mostly are.
+// Transparent vegetation is drawn from far to near, as seen from the usual camera position.
 void SortVegetation(Mesh& mesh, engine::Renderer& renderer, Square square) {
   constexpr Vector3 SOURCE_POSITION(-500, 500, -500);
   constexpr float CHUNK_SIZE_DIST_MULTIPLIER = 25;
@@ -84,7 +84,7 @@ void StaticBatcher::Calculate() {
   }
   if (squares.empty()) return;
   SceneObject* root = SceneObject::Create("Batched (" + ObjectName() + ")");
-  root->SetParent(Owner().Parent());  // it stays at the origin: the meshes have their places in the world
+  root->SetParent(Owner().Parent());  // stays at the origin, since the meshes use world coordinates
   for (const auto& [square, batches] : squares) {
     SceneObject* chunk = SceneObject::Create(fmt::format("Chunk {}x{}", square.first, square.second), root);
     for (const auto& [kind, batch] : batches) Build(batch, square, *chunk);

@@ -37,7 +37,7 @@ bool IsBlended(const std::string& key) { return key.find_first_not_of(key[0]) !=
 
 }  // namespace
 
-// ---- Its cells
+// ---- Cells
 
 char TerrainRenderer::At(int x, int y) const {  // beyond an edge the ground goes on
   const std::string& row = rows[static_cast<std::size_t>(std::clamp(y, 0, static_cast<int>(rows.size()) - 1))];
@@ -73,7 +73,7 @@ void TerrainRenderer::OnStart() {
 }
 
 void TerrainRenderer::OnLateUpdate() {
-  constexpr float kFar = 60;  // what grows further away is not seen
+  constexpr float kFar = 60;  // clutter further away is invisible
   if (std::exchange(isDirty_, false) && !rows.empty()) Rebuild();
   const engine::Camera* camera = engine::Camera::Main();
   if (camera && clutterQuadTree_) clutterQuadTree_->Render(*camera, kFar, {&ClutterMaterial, 1}, true);
@@ -116,9 +116,9 @@ void TerrainRenderer::Rebuild() {
   mesh_->RecalculateNormals();
 }
 
-// ---- Their tiles
+// ---- Atlas tiles
 
-// One of the type's textures, always the same for a cell. Where types meet each has its first.
+// Returns the index of one of the type's textures, always the same for a cell. Where types meet, each uses its first.
 int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
   constexpr std::uint32_t MAX_CELL_VARIATIONS = 8;
   if (IsBlended(key)) return 0;
@@ -130,7 +130,7 @@ int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
 Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
   const std::pair wanted(key, variation);
   if (const auto known = atlasLookup_.find(wanted); known != atlasLookup_.end()) return known->second;
-  // There is always room for each type alone.
+  // Reserves a tile for each type without neighbors.
   const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
   if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The terrain's atlas is full: the rest does not blend");
@@ -159,7 +159,7 @@ void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x
   RenderTexture::ReleaseTemporary(tile);
 }
 
-// ---- What grows there
+// ---- Clutter
 
 engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
   const auto [cached, isNew] = clutterCache_.try_emplace(key);

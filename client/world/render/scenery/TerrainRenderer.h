@@ -9,16 +9,17 @@
 #include "client/world/render/scenery/QuadTree.h"
 #include "engine/render/Mesh.h"
 
-// Flat ground of square cells. Each has a letter, the place of its type in the list: A is the first. Where types meet
-// they blend, and what grows on a type stands in its part of each cell. Elsewhere a type's textures take turns.
+// Flat ground of square cells. The letter of a cell is the index of its type in the list: A is the first. Where types
+// meet, they blend, and the clutter of each type stands in its part of the cell. Elsewhere, cells vary between their
+// type's textures.
 class TerrainRenderer : public engine::Component {
  public:
   static constexpr float CELL_SIZE = 5;
   static constexpr int ATLAS_TOTAL_SIZE = 2048, ATLAS_ITEM_SIZE = 128;  // pixels of the atlas, and of each tile in it
   static constexpr int ATLAS_COUNT = ATLAS_TOTAL_SIZE / ATLAS_ITEM_SIZE;
-  static constexpr int ATLAS_ITEM_BUFFER = 6;  // of these around each tile go on with its edge
+  static constexpr int ATLAS_ITEM_BUFFER = 6;  // pixels around each tile that repeat its edge
 
-  enum class DistributionType { Everywhere, Center, Edge };  // whether it grows where types meet, or only elsewhere
+  enum class DistributionType { Everywhere, Center, Edge };  // Center: away from other types; Edge: where types meet
   struct ClutterInfo {
     engine::Held<engine::Mesh> Mesh;
     float Divergence = 0;  // degrees by which copies are turned, at most
@@ -44,7 +45,7 @@ class TerrainRenderer : public engine::Component {
 
   void SetCellTexture(int x, int y, char letter);
   std::string GetKey(int x, int y) const;  // the letters to the north and the north-east, its own, and that to the east
-  int TotalIndices() const { return atlasIndex_; }  // tiles that there are
+  int TotalIndices() const { return atlasIndex_; }  // number of tiles in use
 
   static void describe(auto& type) {
     Fields<&TerrainRenderer::TerrainTypes, &TerrainRenderer::rows, &TerrainRenderer::ClutterMaterial>(type);

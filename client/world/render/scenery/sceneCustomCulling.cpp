@@ -14,7 +14,7 @@ using engine::SceneObject;
 
 REGISTER_CLASS(sceneCustomCulling, engine::Component, "SceneCustomCulling");  // keys of components begin with a capital
 
-// ---- What is painted alike
+// ---- Renderers with the same material
 
 void sceneCustomCulling::MeshRendererProxy::Replace(const Material& from, const Material& to) const {
   for (const auto& renderer : renderers) {
@@ -25,7 +25,7 @@ void sceneCustomCulling::MeshRendererProxy::Replace(const Material& from, const 
   }
 }
 
-// Those with several materials, or values of their own, go on by themselves.
+// Renderers with several materials, or with their own properties, stay separate.
 void sceneCustomCulling::MeshRendererProxy::Combine() {
   std::vector<Mesh::Piece> pieces;
   for (const auto& renderer : renderers) {
@@ -70,9 +70,9 @@ void sceneCustomCulling::MeshRendererProxy::SwitchMaterialLOD(int lod) {
   }
 }
 
-// ---- The whole
+// ---- Scenery
 
-// What a thing consists of hangs below one object, the parent of the topmost one that is drawn.
+// Returns the object below which all parts of an object are: the parent of its topmost renderer.
 static SceneObject* RootOf(const MeshRenderer& renderer) {
   SceneObject* top = &renderer.Owner();
   for (SceneObject* above = top->Parent(); above; above = above->Parent()) {

@@ -6,15 +6,15 @@
 #include "engine/render/CullingGroup.h"
 #include "engine/render/Renderer.h"
 
-// Scenery that is painted the more simply the further away it is: the parts of one thing that share a material get one
-// of their own, whose shader has fewer effects to draw from band to band. They can also become one mesh.
+// Scenery with simpler shaders the further away it is. The parts of an object that share a material get a copy of it,
+// whose shader has fewer effects in each further distance band. They can also be combined into one mesh.
 class sceneCustomCulling : public engine::Component {
  public:
   std::vector<float> distanceBands{50, 150, 400};
-  bool isGlobal = false;  // it is always painted in full
+  bool isGlobal = false;  // always uses the full shader
   bool m_EnableCombining = false;
 
-  void InitGroup();  // anew, from what is there now
+  void InitGroup();  // collects the current renderers again
 
   static void describe(auto& type) {
     using Self = sceneCustomCulling;
@@ -32,7 +32,7 @@ class sceneCustomCulling : public engine::Component {
   using Material = engine::Held<engine::Material>;
   struct MeshRendererProxy {
     engine::Ref<engine::SceneObject> root;
-    Material source, material;  // in place of that one
+    Material source, material;  // the original, and the copy that replaces it
     std::vector<engine::Ref<engine::MeshRenderer>> renderers;
     engine::Ref<engine::SceneObject> combined;  // null: they are drawn themselves
 

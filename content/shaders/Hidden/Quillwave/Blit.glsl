@@ -1,8 +1,7 @@
 /*
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off", "properties": { "_MainTex": "White" }, "passes": [{}, {}, {}] }
 */
-// Copies a picture over the whole target; the third pass only the part _SourceSubRect of it, from its corner on as wide and
-// high.
+// Copies a picture over the whole target; the third pass only its part _SourceSubRect: x, y, width, height.
 #include "Common"
 
 uniform sampler2D _MainTex;

@@ -1,7 +1,8 @@
 /*
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off", "properties": { "_MainTex": "White" } }
 */
-// Copies a picture over the part of the target that the camera before it draws on: _SourceSubRect lies in its middle.
+// Copies the picture of the background over the part of the target on which the main camera draws: a rectangle in the
+// middle, as large as _SourceSubRect.
 #include "Common"
 
 uniform sampler2D _MainTex;

@@ -8,7 +8,7 @@
 #ifdef FRAGMENT
 uniform sampler2D _MaskTex;
 
-// Only where the mask lets it through; beyond the mask there is nothing.
+// Draws the widget only where its mask lets it through, and nothing beyond the mask's edges.
 void main() {
   result = texture(_MainTex, place) * tint;
   bool isInside = all(equal(place2, clamp(place2, 0.0, 1.0)));

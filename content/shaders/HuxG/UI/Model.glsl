@@ -4,15 +4,15 @@
   "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ClipRange0": [0, 0, 0, 0], "_ClipArgs0": [10000, 10000, 0, 0],
                   "_StencilTest": 8, "_StencilReference": 1 } }
 */
-// A model among widgets, in a light of its own that no night dims, which ends where the list that it is in does. With
-// DESATURATE_DIFFUSE_TEXTURE it is grey.
+// A model among widgets. It has its own light, which no night dims, and is clipped like the list that it is in.
+// DESATURATE_DIFFUSE_TEXTURE makes it gray.
 #include "Common"
 
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;
 uniform vec4 _Color;
-uniform vec4 _HouseColor;  // of those whose thing it is, in place of `_Color` while that keyword is on
-uniform vec4 _ClipRange0;  // from the world to -1 to 1 across the region
+uniform vec4 _HouseColor;  // the owner's color, in place of `_Color` while _ENABLE_HOUSE_COLOR is on
+uniform vec4 _ClipRange0;  // maps world positions to -1 to 1 across the clip region
 uniform vec4 _ClipArgs0;   // how steeply it fades at the border
 
 varying vec3 worldNormal;

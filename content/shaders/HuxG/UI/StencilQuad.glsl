@@ -2,7 +2,7 @@
 { "queue": 2990, "cull": "Off", "depthWrite": "Off", "sourceBlend": "Zero", "targetBlend": "One",
   "stencilPass": "Replace", "properties": { "_StencilReference": 1 } }
 */
-// Is not seen, but marks its place for models that are to stay within it.
+// Invisible: marks its area in the stencil buffer for models that must stay within it.
 #include "Common"
 
 #ifdef VERTEX

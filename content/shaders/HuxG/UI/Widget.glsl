@@ -2,7 +2,7 @@
 #include "Common"
 
 uniform sampler2D _MainTex;
-uniform vec4 _ClipRange0;  // from the panel's space to -1 to 1 across the region
+uniform vec4 _ClipRange0;  // maps the panel's space to -1 to 1 across the region
 uniform vec4 _ClipArgs0;   // how steeply widgets fade at its border
 uniform vec4 _ClipRange1;
 uniform vec4 _ClipArgs1;

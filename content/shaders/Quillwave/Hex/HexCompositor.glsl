@@ -2,14 +2,15 @@
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off",
   "properties": { "_TexM": "White", "_Tex0": "White", "_Tex1": "White", "_Tex2": "White", "_Tex3": "White", "_Tex4": "White", "_Tex5": "White" } }
 */
-// One hex of ground, which blends with its neighbors, clockwise from the north-west. Where two or three meet, all
-// have an equal share, so that they join without a seam.
+// One hex of ground, blended with its neighbors, whose textures are listed clockwise from the north-west. Where two or
+// three hexes meet, all have the same weight, so that no seam shows.
 #include "WholeTarget"
 
 uniform sampler2D _TexM, _Tex0, _Tex1, _Tex2, _Tex3, _Tex4, _Tex5;
 
 #ifdef FRAGMENT
-// A neighbor's color, and how much it counts beside the middle's 1: as much at their edge, which is seen a little further in.
+// Returns the neighbor's color times its weight, and the weight. The hex itself has a weight of 1. The neighbor reaches
+// that at 0.9 of the way to the border, as the atlas cuts off the rest.
 vec4 neighbor(sampler2D ground, vec2 direction) {
   vec2 fromMiddle = (place - 0.5) * vec2(2.0, 2.309401);
   float weight = smoothstep(0.3, 0.9, dot(fromMiddle, direction));

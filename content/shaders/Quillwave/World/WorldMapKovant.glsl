@@ -6,7 +6,7 @@
                   "_FadeVector": [0, 1, 0, 0], "_FadeEdgeColor": [1, 0.6, 0.2, 1], "_LightColor": [1, 0.8, 0.5, 1],
                   "_FadeDisplacement": 0, "_FadeLightShaftDisplace": 0, "_FadeLightShaftOffset": 0 } }
 */
-// The shaft of the Kovant is built up along _FadeVector, with a glowing edge. It begins _FadeRange from the center.
+// The Kovant's shaft while it is being built: it grows along _FadeVector from _FadeRange on, with a glowing edge.
 #include "Light"
 #include "Patterns"
 

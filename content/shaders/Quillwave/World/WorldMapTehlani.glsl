@@ -5,8 +5,8 @@
                   "_FadeAmount": 1, "_FadeCenter": [0, 0, 0, 0], "_FadeDistance": 0, "_FadeLutTex": "White",
                   "_FireColor": [1, 0.6, 0.2, 1], "_FireGradientTex": "White", "_FireTex": "White" } }
 */
-// The sacred tree burns away, or with REGROWTH comes out of a soft light. _FadeAmount is how much of it is there; with a
-// _FadeDistance that spreads from the center, else from everywhere.
+// The sacred tree while it burns away or, with REGROWTH, grows out of a soft light. _FadeAmount: how much of the tree
+// is there. With a _FadeDistance the change spreads from _FadeCenter, otherwise it begins everywhere.
 #include "Light"
 #include "Patterns"
 

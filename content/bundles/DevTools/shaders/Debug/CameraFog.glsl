@@ -1,4 +1,4 @@
-// How much fog lies before things: none is black.
+// Only the fog: black where there is none.
 #include "InWorld"
 #include "Light"
 

@@ -1,4 +1,4 @@
-// Which way surfaces look: to the right is red, up is green, ahead is blue.
+// Surface normals in the world: red is to the right, green is up, blue is ahead.
 #include "Common"
 
 varying vec3 worldNormal;

@@ -1,7 +1,7 @@
 /*
 { "queue": 3000, "depthTest": "Off", "depthWrite": "Off", "sourceBlend": "One", "targetBlend": "One" }
 */
-// How often each pixel is drawn: the brighter, the more often.
+// Overdraw: the more often a pixel is drawn, the brighter it is.
 #include "Common"
 
 #ifdef VERTEX
@@ -9,6 +9,6 @@ void main() { gl_Position = toScreen(toWorld(position)); }
 #endif
 
 #ifdef FRAGMENT
-uniform vec4 _OverdrawColor;  // of what is drawn once
+uniform vec4 _OverdrawColor;  // added by each draw
 void main() { result = _OverdrawColor; }
 #endif

@@ -1,4 +1,4 @@
-// The light that falls on things, as if all were grey.
+// Only the light, as if all surfaces were gray.
 #include "Light"
 
 varying vec3 worldNormal;
