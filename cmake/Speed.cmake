@@ -1,5 +1,5 @@
-# What keeps building fast: a compiler cache that a checkout in another folder hits too, the fastest linker
-# there is, and the standard library's headers parsed once.
+# Keeps builds fast: a compiler cache that checkouts in different folders share, the fastest linker, and precompiled
+# headers of the standard library.
 
 find_program(CCACHE ccache)
 if(CCACHE)
@@ -14,7 +14,7 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-# Gives `target` the common standard headers, and those named behind it, precompiled.
+# Precompiles the common standard headers for `target`, and any others that are given.
 function(precompile target)
   target_precompile_headers(${target} PRIVATE <algorithm> <array> <atomic> <chrono> <cmath> <coroutine> <cstdint>
     <functional> <map> <memory> <mutex> <optional> <span> <string> <string_view> <thread> <type_traits>
@@ -22,13 +22,13 @@ function(precompile target)
   target_compile_options(${target} PRIVATE $<$<COMPILE_LANGUAGE:CXX>:-fpch-preprocess>)
 endfunction()
 
-# In a unit as large as a batch the compiler would cease to inline what is small and often called.
+# In a unit as large as a batch, the compiler would otherwise stop inlining small functions that are called often.
 add_compile_options($<$<CONFIG:Release>:--param=inline-unit-growth=300>)
 
-set(BATCH 8 CACHE STRING "Most files that are compiled together; with 1 each shows what it forgot to include")
+set(BATCH 8 CACHE STRING "Maximum number of files that are compiled together; 1 reveals missing includes")
 
-# Compiles the files behind `target` in batches from one folder, so that they share the work that headers and templates
-# cost. A file finds its batch by a hash of its name: one that is added or goes touches no other batch.
+# Compiles the given files for `target` in batches from one folder, so that they share the cost of headers and
+# templates. The hash of its name decides in which batch a file goes, so adding or deleting one changes no other batch.
 function(add_in_batches target)
   foreach(source ${ARGN})
     file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
@@ -43,12 +43,12 @@ function(add_in_batches target)
   endforeach()
 endfunction()
 
-# Too many files for one batch are parted by the next bit of their hashes.
+# Splits a batch with too many files by the next bit of their hashes.
 function(add_batch target name bit)
   set(options)
-  if(name MATCHES "^client-rules")  # must come to the same numbers everywhere, so no processor may round its own way
+  if(name MATCHES "^client-rules")  # results must be the same on every processor
     set(options -ffp-contract=off)
-  elseif(name MATCHES "^client-core-memos")  # alone sees what is made of its schemas
+  elseif(name MATCHES "^client-core-memos")  # the only folder that uses the generated headers
     set(options -isystem${CMAKE_BINARY_DIR}/memos)
   endif()
   list(LENGTH ARGN count)
@@ -73,7 +73,7 @@ function(add_batch target name bit)
     set(batch ${CMAKE_BINARY_DIR}/batches/${target}/${name}.cpp)
     file(CONFIGURE OUTPUT ${batch} CONTENT "${includes}" @ONLY)
     target_sources(${target} PRIVATE ${batch})
-    # What only one file of a batch knows is taken for part of a header.
+    # The compiler takes the whole batch for a header, and warns about types that only one of its files knows.
     set_source_files_properties(${batch} PROPERTIES COMPILE_OPTIONS "-Wno-subobject-linkage;${options}")
   endif()
 endfunction()

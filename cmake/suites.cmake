@@ -1,5 +1,5 @@
-# Read by ctest: each of its tests is a few suites of the program `program`, and has their names. A process for every suite
-# would take longer to start than to run. One that has not been built has none.
+# Read by ctest: adds tests that run a few suites of `program` each, and are named after them. A process for every suite
+# would take longer to start than to run. A program that has not been built has no tests.
 if(NOT EXISTS ${program})
   return()
 endif()
@@ -14,8 +14,8 @@ foreach(first RANGE 0 ${last} ${together})
   list(JOIN some " " name)
   list(JOIN some ".*:" filter)
   add_test("${name}" ${program} --gtest_filter=${filter}.* --gtest_brief=1)
-  # The leak check guesses where a library keeps the data of a thread, and crashes where it guesses wrongly. Where the
-  # processor draws, one thread for each program is enough, as several run side by side.
+  # The leak check guesses where a library keeps its thread-local data, and crashes if the guess is wrong. With software
+  # rendering, one thread for each program is enough, as several run at the same time.
   set_tests_properties("${name}" PROPERTIES TIMEOUT 300 WORKING_DIRECTORY ${folder}
                        ENVIRONMENT "ASAN_OPTIONS=intercept_tls_get_addr=0;LP_NUM_THREADS=1")
 endforeach()

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Writes the pages that tell players how likely each prize of a chest is, from content/text/standins/store.json. Run it
-in the project's root after a change of prizes."""
+in the project's root after you change prizes."""
 import csv
 import glob
 import json

@@ -1,5 +1,5 @@
-"""Reeds, rocks and driftwood along the rivers and shores of the map. Each piece of water has a mesh of them, which it
-names as its last part; they stand on the edge of its land."""
+"""Reeds, rocks and driftwood along the rivers and shores of the map. Each piece of water names its mesh of them as its
+last part; they stand along the edge of the land."""
 import glob, re
 from shapes import *
 
@@ -7,7 +7,7 @@ REED, DRY_REED, GREY_ROCK = (.46, .6, .3), (.66, .66, .34), (.62, .61, .57)
 
 
 def edges(parts):
-    """From where the land is level to where it falls to the water."""
+    """Yields the edges of the faces that fall from level land to the water."""
     first = parts[0]
     for face in first["faces"]:
         top = [first["points"][i] for i in face if first["points"][i][1] == 0]
@@ -31,7 +31,7 @@ for kind in ("River", "Coast"):
         banks = list(edges(json.loads(re.sub(r"(?m)^//.*$", "", text))))
         if len(banks) < 3:
             continue
-        m = Model("World/Banks/%s%s" % (kind, name), "What grows and lies there, by tools/models/banks.py.", 400 + k, most=60)
+        m = Model("World/Banks/%s%s" % (kind, name), "Plants, rocks and driftwood at the water, by tools/models/banks.py.", 400 + k, most=60)
         for i, (top, low) in enumerate(m.random.sample(banks, min(len(banks), 4 if kind == "River" else 3))):
             x, y, z = mix(top, low, .6)
             if i == 0:

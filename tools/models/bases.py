@@ -1,16 +1,16 @@
-"""Makes the bases on the map: the town of their people in small. Each house is a mesh of its own, by the class of what stands
-in the town, and on its side of the hall; the game shows those that the owner has built. The roofs keep their own colors:
-flags, runners of cloth and a band around the wall wear that of the owner, in a mesh of its own."""
+"""The bases on the map: small versions of the towns. Each house is a separate mesh, named by the class of the buildings
+in the town and its side of the hall; the game shows those that the owner has built. Roofs keep their own colors. Flags,
+strips of cloth and a band around the wall have the owner's color, in a separate mesh."""
 from shapes import *
 
 PAVED, MOSS = (.66, .64, .6), (.45, .57, .33)
 
 
 class Base(Model):
-    """near: with what is only seen near by. own: the model of what has the owner's color."""
+    """near: includes the details that are only visible up close. own: the model of the parts in the owner's color."""
     def begin(self, near, own):
         self.near, self.own = near, own
-        own.frames = self.frames  # what is made for it stands at the same place
+        own.frames = self.frames  # the owner's parts move with the others
         return self
 
     def flat(self, x, z, w, d, color, y=.2, sides=10, turn=0):
@@ -20,7 +20,7 @@ class Base(Model):
             self._add([(ring, color)])
 
     def gable(self, x, y, z, w, d, h, color, turn=0, rows=3, over=.35, wall=PLASTER):
-        """A roof in rows of color, with an odd tile in each. Its ridge goes along x."""
+        """A roof with rows of tiles, an odd one in each. The ridge runs along x."""
         drop = over * h / (d / 2)
         with self.at(x, y, z, turn):
             for e in (-1, 1):
@@ -36,7 +36,7 @@ class Base(Model):
                 self._add([([(e * w / 2, 0, -d / 2), (e * w / 2, h, 0), (e * w / 2, 0, d / 2)][::-e], wall)])
 
     def runner(self, x, y, z, w, d, h, wide, over=.42):
-        """A strip of the owner's cloth over a roof of that size, as on feast days."""
+        """Lays a strip of the owner's cloth over a roof of that size."""
         drop = over * h / (d / 2)
         for e in (-1, 1):
             quad = [(x - wide / 2, y - drop + .12, z + e * (d / 2 + over)), (x - wide / 2, y + h + .12, z),
@@ -44,7 +44,7 @@ class Base(Model):
             self.own._add([(quad if e < 0 else quad[::-1], (1, 1, 1))])
 
     def banner(self, x, y, z, h, w, color=BEAM):
-        """Streams so that it is seen from above."""
+        """A flag that also shows from above."""
         self.bar((x, y, z), (x, y + h, z), .2, color, caps=False)
         a, b, c = (x, y + h, z), (x + w * .55, y + h - .25, z - .2), (x + w, y + h + .05, z - .5)
         low = lambda p, k: (p[0], p[1] - k * .72, p[2] - k * .7)
@@ -54,7 +54,7 @@ class Base(Model):
             self.own.sheet([low(b, k), b, c, low(c, k * .6)], (.86, .86, .86))
 
     def wall(self, radius, high, colors, sides=12, top=.35, posts=None):
-        """Around it all, open to the south, with a band of the owner's color along its edge."""
+        """The wall around the base, open to the south, with a band of the owner's color along its edge."""
         for i in range(sides):
             if i == 0:
                 continue
@@ -72,15 +72,15 @@ class Base(Model):
                 self.box(*at(a, radius - .17, 0), .6, high + .55, .6, posts, turn=-math.degrees(a))
 
 
-MIDDLE = 13.5  # the radius of a base of the middle level, for which houses are made
-# Where each class of buildings stands around the hall, in degrees from the east; the south is left to the gate.
+MIDDLE = 13.5  # the radius of a medium base, for which the houses are made
+# The position of each building class around the hall, in degrees from the east. The south is free for the gate.
 PLACES = {"tech": -45, "training": -9, "housing": 24, "buffactivator": 55, "crafting": 88, "storage": 120, "hospital": 151,
           "harvester": 183, "techOrder": 223}
 USUAL = ("harvester", "hospital", "storage", "crafting", "training", "tech", "housing", "buffactivator", "techOrder")
 
 
 def ground(m, radius, paved, color):
-    """Lawns, a paved square, and a way to the gate."""
+    """Lawns, a paved square, and a path to the gate."""
     m.flat(0, 0, 2 * radius - .8, 2 * radius - .8, MOSS, .14, sides=12)
     if not m.near:
         return
@@ -92,7 +92,7 @@ def ground(m, radius, paved, color):
 
 
 def house(m, kind, make):
-    """With the way to it."""
+    """Places a house and the path to it."""
     a = math.radians(PLACES[kind])
     x, z = 9.5 * math.cos(a), 9.5 * math.sin(a)
     if m.near:
@@ -136,7 +136,7 @@ def totem(m):
 def yard(m):
     m.flat(0, 0, 4.6, 3.6, EARTH, .12)
     m.turned(-1, 0, .7, [(0, 2.6, GOLD), (1.3, 1.9, CREAM), (2.6, 0)], GOLD, sides=6)
-    for x, z in ((1, .9), (1.7, -.3)):  # what one practises on
+    for x, z in ((1, .9), (1.7, -.3)):  # targets for training
         m.bar((x, 0, z), (x, 1.3, z), .2, BEAM)
         m.box(x, .8, z, .9, .9, .2, THATCH)
 
@@ -194,7 +194,7 @@ def tehlani(m, level):
 
 # --- The Kovant
 def barrel(m, w, d, h, roof, color, wall=METAL, odd=None):
-    """Half a barrel of plates on a low wall."""
+    """A half cylinder of plates on a low wall."""
     m.box(0, 0, 0, w, h, d, wall)
     arc = [(-d / 2 * math.cos(math.pi * i / 4) * 1.06, h - .05 + roof * math.sin(math.pi * i / 4) ** .85) for i in range(5)]
     for i, (a, b) in enumerate(zip(arc, arc[1:])):
@@ -210,7 +210,7 @@ def barrel(m, w, d, h, roof, color, wall=METAL, odd=None):
 
 
 def block(m, w, d, h, roof, wall=METAL):
-    """A house with a flat roof that leans."""
+    """A house with a flat, slanted roof."""
     m.box(0, 0, 0, w, h, d, wall)
     m.box(0, h, 0, w + .5, .25, d + .6, roof, tilt=7)
     if m.near:
@@ -303,17 +303,17 @@ def kovant(m, level):
 
 for people, make, part, houses in (("Tehlani", tehlani, "Cloth", TEHLANI), ("Kovant", kovant, "Roof", KOVANT)):
     for kind, build in houses.items():
-        m = Base(f"World/{people}/Houses/{kind}", f"What a base of the {people} shows of that class of buildings.", most=130).begin(True, Model("", ""))
+        m = Base(f"World/{people}/Houses/{kind}", f"The houses of one building class on a base of the {people}.", most=130).begin(True, Model("", ""))
         house(m, kind, build)
         m.write()
     for level in range(1, 6):
         name, about = f"World/{people}/Base{level}", f"A base of the {people} whose hall is at level {level}"
-        own = Model(name + part, about + ": what has the color of its owner.", most=160)
+        own = Model(name + part, about + ": the parts in its owner's color.", most=160)
         near = Base(name, about + ", without its houses.", seed=level, most=1000).begin(True, own)
         make(near, level)
         near.write()
         own.write()
-        far = Base(f"World/{people}/Far/Base{level}", about + ", from far away, with the houses that most have by then.", seed=level, most=480)
+        far = Base(f"World/{people}/Far/Base{level}", about + ", from far away, with the houses that most players have at that level.", seed=level, most=480)
         make(far.begin(False, Model("", "")), level)
         with far.at(size=(11.4, 12.5, 13.5, 14.6, 15.6)[level - 1] / MIDDLE):
             for kind in USUAL[:level + 1]:

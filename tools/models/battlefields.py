@@ -1,5 +1,5 @@
-"""The grounds of battles: the valley and the two bases.
-Towers, rocks, stream and fords stand where the rules have them; all else lies outside of x 40 and z 24."""
+"""The battlefields: the valley, the two bases, and those of camps, sites and the campaign. Towers, rocks, streams and
+fords are where the rules have them; everything else is outside of x 40 and z 24."""
 from shapes import *
 
 TOWERS = ((-34, 0, 5.4), (-24, -10, 4), (-24, 10, 4), (34, 0, 5.4), (24, -10, 4), (24, 10, 4))
@@ -7,11 +7,11 @@ GREEN = {"wood": (.2, .34, .21), "rim": (.3, .46, .25), "meadow": (.42, .56, .28
     "rock": (.5, .46, .4), "leaf": ((.2, .44, .24), (.26, .51, .27), (.31, .55, .27)), "fir": ((.15, .35, .23), (.2, .43, .25))}
 DUSTY = {"wood": (.34, .29, .23), "rim": (.5, .41, .3), "meadow": (.62, .52, .39), "earth": (.74, .64, .5),
     "rock": (.56, .44, .35), "leaf": ((.33, .42, .22), (.41, .47, .24), (.47, .5, .27)), "fir": ((.22, .35, .23), (.27, .4, .26))}
-NOTHING, FREE, FORD, WATER, ROCK, BESIDE = "001", "002", "102", "008", "020", "080"  # as maps of battles have them
+NOTHING, FREE, FORD, WATER, ROCK, BESIDE = "001", "002", "102", "008", "020", "080"  # map cells of the simulation
 MAPS = os.path.join(os.path.dirname(MESHES), "rules/combat/maps")
 MAP = """// %s tools/models/battlefields.py makes it.
-// GridData: three digits for each metre of ground, a line for each row. 002 can be walked on, 102 is a lane, 008 water,
-// 020 rock, 001 nothing, and 080 lies beside such.
+// GridData: one string for each row, three hexadecimal digits for each cell of one meter. 002 is walkable ground, 102 a
+// lane, 008 water, 020 rock, 080 the unwalkable margin around obstacles, and 001 the outer edge.
 {
   "Map": {
     "SceneName": "map_%s_scn", "BattleLineTemplate": "ent_neu_battleLine_01_pre",
@@ -25,7 +25,7 @@ MAP = """// %s tools/models/battlefields.py makes it.
   "VisualObjects": []
 }
 """
-STEP = .0105  # between what lies on the ground, so that nothing flickers
+STEP = .0105  # height between layers on the ground, which prevents z-fighting
 
 
 class Field(Model):
@@ -39,7 +39,7 @@ class Field(Model):
         self.placed.append({"mesh": mesh, "pos": [round(v, 2) for v in (x, y, z)], "rot": [0, turn, 0],
             "scale": [round(v, 2) for v in size], **({"color": [round(v, 3) for v in color]} if color else {})})
 
-    # --- The ground, from below
+    # --- The ground, from the lowest layer up
     def patch(self, x, z, rx, rz, y, color, n=12, stray=.08, power=2):
         ring = []
         for i in range(n):
@@ -75,7 +75,7 @@ class Field(Model):
         self._add(faces)
 
     def way(self, line, width, y, color):
-        for _ in range(2):  # rounder each time
+        for _ in range(2):  # smoother with each pass
             line = [line[0]] + [mix(a, b, s) for a, b in zip(line, line[1:]) for s in (.25, .75)] + [line[-1]]
         sides = []
         for i, p in enumerate(line):
@@ -101,9 +101,10 @@ class Field(Model):
         for a, b, size in ((-1.7, .5, 3.9), (-.3, -.7, 4.4), (.5, .8, 4.7), (1.6, -.2, 3.7), (-.7, 1.1, 3.2)):
             self.put("Models/Rock", x + a, z + b, (size, size * 1.2, size), mix((1.12, 1.08, 1), shade(self.tones["rock"], 2.1), .4))
 
-    # --- Around it
+    # --- Surroundings
     def cliff(self, line, h, top, far, tint=1):
-        """A wall along the line, from left to right as one looks at it, and the ground above as far as the line far."""
+        """A wall along the line, which runs from left to right for the viewer, and the ground above it up to the line
+        `far`."""
         line = [(x + self.random.uniform(-.6, .6), z + self.random.uniform(-.6, .6)) for x, z in line]
         low, mid, high, lip = [], [], [], []
         for i, (x, z) in enumerate(line):
@@ -138,7 +139,7 @@ class Field(Model):
             self.put("World/Trees/Crown", x, z, (size * 1.45, size * 1.35, size * 1.45), self.random.choice(self.tones["leaf"]), y=y + size * .9)
 
     def trees(self, line, n, off, y, sizes, fir=None):
-        """Behind a cliff, off its edge by so much."""
+        """Places trees on top of a cliff, at a distance of `off` from its edge."""
         for i in range(n):
             p = (i + self.random.uniform(.1, .9)) / n * (len(line) - 1)
             a, b = line[int(p)], line[int(p) + 1]
@@ -164,13 +165,14 @@ class Field(Model):
 
     @property
     def glow(self):
-        """What shines by itself, a mesh of its own with the material World/Marker."""
+        """The glowing parts: a separate mesh with the material World/Marker."""
         if not self._glow:
-            self._glow = Field(self.name.split("/")[1] + "Glow", "What shines there: " + self.about, 1, self.tones)
+            self._glow = Field(self.name.split("/")[1] + "Glow", "Glowing parts. " + self.about, 1, self.tones)
         return self._glow
 
     def pool(self, x, z, rx, rz, color, share, y=.24):
-        """Light on the ground, whose middle is colored by that share: so many thin discs that none has an edge."""
+        """A spot of light on the ground. `share` is how much of its color the middle takes; many thin disks hide the
+        edges."""
         n = min(12, 4 + round(rx))
         for i in range(n):
             k = 1 - i / (n + .5)
@@ -182,15 +184,15 @@ class Field(Model):
         if self._glow:
             self._glow.write()
 
-    # --- What the simulation knows of it
+    # --- Map for the simulation
     def stand(self, x, z, rx, rz=None, turn=0, kind=ROCK):
-        """Nobody walks there."""
+        """Marks an area where nobody can walk."""
         a, rz = math.radians(turn), rz or rx
         c, s = math.cos(a), math.sin(a)
         self.stands.append((lambda px, pz: math.hypot(((px - x) * c - (pz - z) * s) / (rx + .3), ((px - x) * s + (pz - z) * c) / (rz + .3)) < 1, kind))
 
     def write_map(self, about):
-        """Its map, by what stands there; content/templates/Scenes has a scene of its name."""
+        """Writes the simulation's map of this field, for the scene of the same name in content/templates/Scenes."""
         name, rows = self.name.split("/")[1], []
         at = lambda x, z: next((kind for holds, kind in self.stands if holds(x, z)), FREE)
         for r in range(50):
@@ -199,7 +201,7 @@ class Field(Model):
                 x, z = c - 40.5, r - 24.5
                 edge = min(c, r, 81 - c, 49 - r)
                 beside = [at(x + i, z + k) for i in (-1, 0, 1) for k in (-1, 0, 1)]
-                # As GridGenerationUtil::CreateBufferNodes has it, so fords lose their edges, too.
+                # The same as GridGenerationUtil::CreateBufferNodes, so fords lose their edges, too.
                 row.append(NOTHING if edge == 0 else at(x, z) if at(x, z) not in (FREE, FORD)
                     else BESIDE if edge == 1 or ROCK in beside or WATER in beside else at(x, z))
             rows.append('      "%s"' % "".join(row))
@@ -208,12 +210,12 @@ class Field(Model):
 
 
 def turned_lines(*lines):
-    """The same lines from the other side, for a field that both players see as their own."""
+    """Mirrors the lines, for a field that looks the same from both sides."""
     return [[(-x, -z) for x, z in line] for line in lines]
 
 
-# --- The valley: cliffs on both sides, a gorge for the stream, a pass at either end. It is alike from both sides.
-f = Field("Valley", "The ground of a battle in the valley: a stream parts it, and has three fords.", 71, GREEN)
+# --- The valley: cliffs on both sides, a gorge for the stream, a pass at either end. It looks the same from both sides.
+f = Field("Valley", "The ground of a battle in the valley: a stream with three fords divides it.", 71, GREEN)
 f.meadow()
 flow = lambda z: 1.3 * math.sin(math.pi * z / 20)
 f.ways([[(-34, 0), (-30, 7), (-24, 10), (-10, 10.3), (1.3, 10), (12, 9.7), (24, 10), (30, 7), (34, 0)],
@@ -256,8 +258,9 @@ f.flowers()
 f.write()
 
 
-# --- Where two squads meet: three ways side by side, with a ring of old stones in the middle. It is alike from both sides.
-f = Field("StoneRing", "The ground of a battle between two squads: rocks part it into three ways.", 74, GREEN)
+# --- Battles between two squads: three lanes side by side, with a ring of old stones in the middle. It looks the same
+# from both sides.
+f = Field("StoneRing", "The ground of a battle between two squads: rocks divide it into three lanes.", 74, GREEN)
 f.meadow()
 outer = [(-34, 0), (-31, 8), (-24, 13), (-12, 15.5), (0, 16), (12, 15.5), (24, 13), (31, 8), (34, 0)]
 f.ways([outer, [(x, -z) for x, z in outer], [(-34, 0), (-12, 0), (0, 0), (12, 0), (34, 0)], [(0, -16), (0, 0), (0, 16)],
@@ -267,7 +270,7 @@ paved = mix(STONE, GREEN["earth"], .35)
 for k, (r, color) in enumerate(((7.2, mix(GREEN["meadow"], GREEN["earth"], .6)), (6.4, shade(paved, .86)), (5.2, paved),
         (3.4, shade(paved, .8)), (2.6, shade(paved, 1.1)))):
     f.patch(0, 0, r, r, .1 + STEP * k, color, 20, .02)
-for i in range(12):  # sunk into the ground: armies walk over them
+for i in range(12):  # sunk into the ground, as armies walk over them
     t = math.pi * i / 6
     f.turned(5.9 * math.cos(t), .1, 5.9 * math.sin(t), [(0, 1.05), (.3, .8)], shade(STONE, f.random.choice((.9, 1, 1.1))), sides=6, wild=.1)
 for e in (-1, 1):
@@ -289,7 +292,7 @@ f.flowers()
 f.write()
 
 
-# --- The bases: the field lies before a wall, and the town behind it.
+# --- The bases: the field is in front of a wall, and the town behind it.
 def base(name, about, seed, tones, houses, dress):
     f = Field(name, about, seed, tones)
     f.meadow()
@@ -299,7 +302,7 @@ def base(name, about, seed, tones, houses, dress):
     lines = [[(-34, 0), (-30, 7), (-24, 10), (-10, 9), (3, 6.6), (14, 6), (24, 10), (30, 7), (34, 0)]]
     f.ways(lines + [[(x, -z) for x, z in lines[0]], [(34, 0), (44, 0), (60, 0)]])
     f.towers(((14, -6, 3), (14, 6, 3)))
-    rocks = Field(name.replace("Base", "Rocks"), "What stands in the way there, a mesh of its own: the rest is mirrored for who defends it.", seed + 100, tones)
+    rocks = Field(name.replace("Base", "Rocks"), "The obstacles on the battlefield of a base, in a separate mesh: the rest is mirrored for the defender.", seed + 100, tones)
     for x, z in ((-12, -19.5), (12, 19.5)):
         rocks.rocks(x, z)
     rocks.write()
@@ -323,7 +326,7 @@ def base(name, about, seed, tones, houses, dress):
     for mesh, x, z, size, turn in houses:
         f.put(mesh, x, z, size, turn=turn)
     for mesh, x, z, size, turn in (("World/Tehlani/Tent", -47, 7.5, .95, 340), ("World/Tehlani/Tent", -48.5, -5.5, .8, 20)):
-        f.put(mesh, x, z, size, turn=turn)  # whoever attacks has but a camp
+        f.put(mesh, x, z, size, turn=turn)  # attackers only have a camp
         f.put(mesh + "Cloth", x, z, size, (1.1, .98, .76), turn)
     f.put("Region/Logs", -43.5, 12.5, 1.3, turn=30)
     f.put("Region/Crate", -44, -10, 1.5, turn=20)
@@ -331,7 +334,7 @@ def base(name, about, seed, tones, houses, dress):
     return f
 
 def crops(f):
-    """What the town lives on: rows of plants on dug earth, flat enough to fight on, and as quiet as the grass around them."""
+    """Fields of crops, flat enough to fight on, and as muted as the grass around them."""
     grass, earth = f.tones["meadow"], mix(f.tones["meadow"], f.tones["earth"], .6)
     for x, z, w, d, kind in ((-24, 19, 17, 8, 0), (-4, 20.4, 16, 7.4, 1), (30, 19.6, 13, 7.6, 0), (-27, -19, 14, 7.6, 1), (6, -19.4, 19, 8, 0), (28.5, -19, 16, 8, 2)):
         f.patch(x, z, w / 2 + 1.5, d / 2 + 1.3, .04 + STEP, mix(grass, earth, .45), 18, .05, 5)
@@ -341,7 +344,7 @@ def crops(f):
         for i in range(n):
             y = z - d / 2 + d * (i + .5) / n
             ends = [x + e * (w / 2 - f.random.uniform(0, 1.4)) for e in (-1, 1)]
-            while ends[0] < ends[1] - 1:  # bush by bush, with a gap now and then
+            while ends[0] < ends[1] - 1:  # bush by bush, with a few gaps
                 to = min(ends[0] + f.random.uniform(2.2, 4.4), ends[1])
                 a, b, k, h = ends[0], to, f.random.uniform(.3, .42), .04 + 3 * STEP
                 f._add([([(a, h, y), (a + .5, h, y + k), (b - .5, h, y + k), (b, h, y), (b - .5, h, y - k), (a + .5, h, y - k)],
@@ -353,7 +356,8 @@ def crops(f):
 
 
 def slabs(f):
-    """Plates of all ages, thicker towards the gate, with a rim of dirt and half sunk in, and oil between them."""
+    """Old and new plates, half sunk into the ground, with a rim of dirt and oil between them. There are more of them
+    near the gate."""
     for i in range(12):
         for k in range(8):
             x, z = -37 + 6.9 * i + (k % 2) * 1.6, -22.6 + 6.5 * k
@@ -407,11 +411,11 @@ for i in range(4):
 f.write()
 
 
-# --- Fields of their own for those who wait there. Each player has his side on the left, as the field is turned for the
-# second one: so all see it from the south, and what is tall stands in the north.
+# --- Fields of camps, sites and the campaign. Every player has their own side on the left, as the field is turned for
+# the second one. So everybody looks from the south, and tall objects stand in the north.
 CAMP = ((45.6, 9.5, .95, 205), (46.4, -8.5, .85, 165), (42.4, 21.5, .8, 230))  # x, z, size, turn
 def camp(f, people):
-    """Whoever waits there lives beside the field."""
+    """The tents of the opponents, beside the field."""
     for i, (x, z, size, turn) in enumerate(CAMP):
         f.put("World/%s/Tent" % people, x, z, size, turn=turn)
         f.put("World/%s/Tent%s" % (people, "Cloth" if people == "Tehlani" else "Roof"), x, z, size,
@@ -419,7 +423,7 @@ def camp(f, people):
 
 
 def ring(f, n, rx, rz, stray=0, power=3, begin=0, end=2 * math.pi):
-    """Places around the field, as long as its outline is."""
+    """Yields n positions along the outline of the field."""
     for i in range(n):
         t = begin + (end - begin) * (i + .5) / n
         c, s = math.cos(t), math.sin(t)
@@ -428,7 +432,7 @@ def ring(f, n, rx, rz, stray=0, power=3, begin=0, end=2 * math.pi):
 
 
 def old_tree(f, x, z, w, h, bark, leaf=None, roots=5):
-    """So large that one sees but its foot."""
+    """A tree so large that only its foot is visible."""
     lean = f.random.uniform(-.06, .06) * h
     f.turned(x, -.1, z, [(0, w * 1.75), (w * .3, w * 1.25), (w, w), (h * .6, w * .86)], bark, sides=9, wild=.06)
     f.bar((x, h * .55, z), (x + lean, h, z), w * .86, shade(bark, 1.08), end=.8, sides=7, caps=False)
@@ -441,7 +445,7 @@ def old_tree(f, x, z, w, h, bark, leaf=None, roots=5):
             f.random.choice(leaf), y=h * f.random.uniform(.8, 1))
 
 
-# A clearing between old trees: leaves on the ground, a stump that was the oldest of them.
+# Clearing between old trees, with leaves on the ground and a large stump.
 WILD = {"wood": (.1, .21, .18), "rim": (.17, .33, .22), "meadow": (.36, .53, .25), "earth": (.64, .55, .37), "rock": (.42, .46, .4),
     "leaf": ((.12, .33, .24), (.16, .4, .26), (.2, .44, .25)), "fir": ((.1, .26, .2), (.13, .32, .22))}
 BARK = (.43, .29, .21)
@@ -450,7 +454,7 @@ f.meadow()
 f.ways([[(-34, 0), (-30, 7), (-24, 10), (-10, 11), (0, 10), (10, 11), (24, 10), (30, 7), (34, 0)],
     [(-34, 0), (-30, -7), (-24, -10), (-10, -11), (0, -10), (10, -11), (24, -10), (30, -7), (34, 0)]])
 f.towers()
-for i in range(26):  # what has fallen from the trees: leaf by leaf, or it looks like a stain
+for i in range(26):  # single fallen leaves, as larger patches look like stains
     x, z, color = f.random.uniform(-42, 42), f.random.uniform(-23, 23), f.random.choice(((.66, .54, .22), (.7, .44, .2), (.46, .6, .28)))
     for _ in range(7):
         a, b, size = x + f.random.gauss(0, 1.5), z + f.random.gauss(0, 1), f.random.uniform(.24, .42)
@@ -483,7 +487,7 @@ for e in (-1, 1):
 for x, z, size in ((-44, -31, 4.4), (-38, -36, 5.4), (-29, -38.5, 4), (44, -32, 4), (37, -37, 5.2), (29, -39, 3.8), (-50, -25, 3.6), (51, -24, 3.4)):
     f.put("World/Trees/Crown", x, z, (size, size * .7, size), f.random.choice(WILD["leaf"]))  # thickets
 for x, z, r in ((-38, 12, 3.4), (-27, -17, 4.6), (-12, 5, 3), (-4, 19, 3.6), (8, -8, 4), (17, 4, 3), (29, 16, 4.4), (37, -9, 3.6), (22, -20, 3.2), (-30, 21, 3)):
-    f.pool(x, z, r * 1.5, r, (1, .95, .6), .26, .12)  # where the sun comes through
+    f.pool(x, z, r * 1.5, r, (1, .95, .6), .26, .12)  # sunlight through the trees
 for x, z, w in ((-36, 27, 4), (-25, 29, 2.6), (-9, 30, 4.4), (13, 30, 3), (27, 29, 4.6), (38, 26, 3), (-47, 10, 3.4), (46, 12, 3.4)):
     f.glow.sheet([(x - w / 2, .3, z), (x + w / 2, .3, z), (x + 12 + w / 3, 24, z + 5), (x + 12 - w / 3, 24, z + 5)], (1, .93, .6, .2))
 for i, (x, z) in enumerate(ring(f, 46, 47.5, 29, .07)):  # ferns and mushrooms
@@ -497,14 +501,14 @@ for i, (x, z) in enumerate(ring(f, 46, 47.5, 29, .07)):  # ferns and mushrooms
             f.turned(a, 0, b, [(0, .3), (h, .26, (.85, .36, .2)), (h + .02, 1.1), (h + .5, .5), (h + .6, 0)], CREAM, sides=6)
 camp(f, "Tehlani")
 f.write()
-f.write_map("Where raiders camp in the woods: a stump in the middle, and fallen trees.")
+f.write_map("A clearing where raiders camp, with a stump and fallen trees.")
 
 
-# A palisade on burnt ground, where raiders have their tower.
+# Burnt ground behind a palisade, in front of a raiders' tower.
 ASH = {"wood": (.3, .25, .21), "rim": (.47, .37, .26), "meadow": (.52, .49, .46), "earth": (.74, .64, .5), "rock": (.36, .33, .33),
     "leaf": ((.5, .42, .24), (.56, .45, .24)), "fir": ((.27, .24, .2), (.33, .27, .2))}
 COAL = (.2, .17, .17)
-f = Field("Palisade", "The ground of a battle for a tower of raiders: burnt, and fenced with stakes.", 82, ASH)
+f = Field("Palisade", "The ground of a battle for a raiders' tower: burnt, and fenced with stakes.", 82, ASH)
 f.meadow()
 f.ways([[(-34, 0), (-30, 7), (-24, 10), (0, 11), (24, 10), (30, 7), (34, 0)], [(-34, 0), (-30, -7), (-24, -10), (0, -11), (24, -10),
     (30, -7), (34, 0)], [(34, 0), (46, 1), (70, 2)], [(-34, 0), (-46, -1), (-70, -2)]])
@@ -560,7 +564,7 @@ for i, (x, z) in enumerate(list(ring(f, 46, 62, 41, .1, 3)) + list(ring(f, 22, 5
     f.bar((x + lean * .5, h * .5, z), (x + lean * .5 + f.random.choice((-1.8, 1.8)), h * .74, z + .4), .4, COAL, end=.3, sides=4, caps=False)
 camp(f, "Tehlani")
 f.write()
-f.write_map("Before a tower of raiders: a fire in the middle, and what is left of a fence.")
+f.write_map("The ground before a raiders' tower, with a fire and a broken fence.")
 
 
 def reeds(f, x, z, n=5, high=(2.6, 4.4), color=(.66, .66, .3)):
@@ -572,10 +576,10 @@ def reeds(f, x, z, n=5, high=(2.6, 4.4), color=(.66, .66, .3)):
             f.turned(a + lean * .8, h * .8, b, [(0, .42), (1, .38), (1.2, 0)], (.45, .28, .17), sides=3)
 
 
-# A ford through reeds: the field lies in a marsh, and a river parts it.
+# Marsh with reeds, which a river with fords divides.
 MARSH = {"wood": (.2, .47, .5, .5), "rim": (.79, .73, .5), "meadow": (.55, .62, .32), "earth": (.78, .7, .48), "rock": (.55, .56, .5),
     "leaf": ((.4, .56, .3), (.5, .62, .3), (.58, .66, .32)), "fir": ((.3, .46, .3), (.36, .52, .32))}
-f = Field("ReedFord", "The ground of a battle in a marsh: a broad river parts it, which has three fords.", 83, MARSH)
+f = Field("ReedFord", "The ground of a battle in a marsh: a broad river with three fords divides it.", 83, MARSH)
 f._add([([(-170, 0, -130), (-170, 0, 130), (170, 0, 130), (170, 0, -130)], MARSH["wood"])])
 for k, (rx, rz, color) in enumerate(((58, 36, (.28, .57, .56, .5)), (54, 33, (.4, .68, .63, .5)), (50.6, 30.4, (.62, .8, .72, .7)),
         (49.4, 29.4, (.86, .79, .56)), (47.5, 28, (.7, .7, .4)))):
@@ -627,14 +631,14 @@ for x, z, turn in ((-20, 36, 70), (19, 35.5, 110), (56, -9, 20), (-57, -12, -15)
         f.hull(0, .1, 0, 2.6, 7, [(0, .6, .8, WOOD), (.8, 1, 1, BEAM), (.85, .86, .92, PLANK), (.35, .6, .8)], WOOD)
 camp(f, "Kovant")
 f.write()
-f.write_map("In a marsh, where raiders guard a ford: a river with three fords.")
+f.write_map("A marsh with raiders, and a river with three fords.")
 
 
-# An island that floats above the clouds. It has a hole in the middle, through which one sees them.
+# Island that floats above the clouds, which are visible through a hole in the middle.
 SKY = {"wood": (.72, .86, .92), "rim": (.5, .72, .5), "meadow": (.47, .72, .52), "earth": (.86, .84, .72), "rock": (.66, .62, .68),
     "leaf": ((.95, .66, .5), (.96, .74, .5), (.9, .56, .5)), "fir": ((.3, .6, .55), (.36, .66, .56))}
 def drifting(f, x, y, z, rx, rz, deep, n=14, top=None, power=2, stray=.08):
-    """An island in the air: its top, and rock below it that ends in points."""
+    """A floating island: the top, and the rock below it, which ends in points."""
     rim = []
     for i in range(n):
         t = 2 * math.pi * i / n
@@ -688,7 +692,7 @@ for a, b in (((-36, .4, 25), (-32, -4.6, 41.6)), ((33, .4, 26), (35, -2.6, 40)))
         x, y, z = mix(a, b, i / 8)
         f.box(x, y - 1.6 * math.sin(math.pi * i / 8), z, 2.6, .2, 1.3, PLANK, low=True)
 f.write()
-f.write_map("On an island in the mist: a hole in the middle, and crystals.")
+f.write_map("An island in the mist, with a hole in the middle and crystals.")
 
 
 # Islets at dusk, between the lamps of the campaign.
@@ -706,14 +710,14 @@ f.towers()
 for e in (-1, 1):  # bays that almost meet
     for k, (rx, rz, color) in enumerate(((9.6, 15.4, DUSK["rim"]), (8.6, 14.4, (.66, .68, .66, .7)), (7.8, 13.6, (.42, .54, .6, .5)), (5.8, 11.6, (.3, .42, .54, .5)),
             (3.6, 9.5, DUSK["wood"]))):
-        shore = (28.9, 29.9, 32.2, 35.2, 60)[k]  # each tone goes over into that around the island
+        shore = (28.9, 29.9, 32.2, 35.2, 60)[k]  # each tone blends into the one around the island
         line = [(rx * math.sin(t) * (1 + .02 * math.sin(5 * t)), 28 - rz * math.cos(t)) for t in (math.pi * (i / 14 - .5) for i in range(15))]
         line = [(line[0][0] * 1.04, shore)] + line + [(line[-1][0] * 1.04, shore)]
         f._add([([(a[0], .1 + STEP * k, e * a[1]), (b[0], .1 + STEP * k, e * b[1]), (0, .1 + STEP * k, e * shore)][::-e], color)
             for a, b in zip(line, line[1:])])
     f.stand(0, e * 28, 8, 13.6, kind=WATER)
 def lamp(f, x, z, h=7.5, arm=2.6, r=5.6):
-    """As on the campaign's map: a gallows, and a light that hangs from it."""
+    """A lamp as on the campaign map: a light that hangs from a post with an arm."""
     f.turned(x, 0, z, [(0, 1.5), (.5, 1.1)], STONE, sides=6)
     f.bar((x, 0, z), (x, h, z), .52, BEAM, sides=5)
     f.bar((x - arm * .2, h - .3, z), (x + arm * 1.15, h - .3, z), .42, BEAM, sides=4)
@@ -735,35 +739,35 @@ for x, z, arm in ((-15, 17, 2.6), (15, 17, -2.6), (-43, 14, -2.6), (43, 14, 2.6)
 for e in (-1, 1):
     for x in (-15, 15):
         f.stand(x, e * 17.7, 1.6, 1.9)
-for i, (x, z) in enumerate(list(ring(f, 22, 62, 42, .08)) + [(-3, 21), (2.5, 25), (.5, -21), (-2.5, -25)]):  # lights that were sent out on the water
+for i, (x, z) in enumerate(list(ring(f, 22, 62, 42, .08)) + [(-3, 21), (2.5, 25), (.5, -21), (-2.5, -25)]):  # lights that float on the water
     f.box(x, .06, z, 1.5, .28, 1.5, (.62, .4, .26), turn=i * 25)
     f.glow.turned(x, .4, z, [(0, .8), (.9, .95), (1.1, .5)], (1, .8, .42, 1), sides=5)
     f.pool(x, z, 3, 2.3, (1, .68, .38), .34)
 for x, z in ring(f, 30, 52.4, 31.8, .03):
     if f.random.random() < .6:
         reeds(f, x, z, 5, (1.8, 3.2), (.36, .42, .3))
-for i in range(46):  # glints of the evening
+for i in range(46):  # reflections of the evening light
     x, z = f.random.uniform(-74, 74), f.random.choice((f.random.uniform(33, 58), f.random.uniform(-48, -33)))
     w = f.random.uniform(1.6, 5)
     f.glow._add([([(x - w, .3, z), (x, .3, z + .16), (x + w, .3, z), (x, .3, z - .16)], (1, .66, .48, .5 if x > -10 else .25))])
 for x, z, turn in ((-24, 35, 64), (26, 36, 118), (57, 0, 8), (-57, -3, -12)):
     with f.at(x, 0, z, turn):
         f.hull(0, .1, 0, 2.8, 7.6, [(0, .6, .8, (.5, .3, .2)), (.8, 1, 1, BEAM), (.85, .86, .92, WOOD), (.35, .6, .8)], WOOD)
-for x, z, rx, rz in ((-58, 52, 18, 5), (-8, 56, 15, 5), (50, 53, 17, 5)):  # other islets, already in the dark
+for x, z, rx, rz in ((-58, 52, 18, 5), (-8, 56, 15, 5), (50, 53, 17, 5)):  # distant islets, already dark
     f.patch(x, z, rx + 1.6, rz + 1.2, .07, (.6, .5, .44), 14)
     f.patch(x, z, rx, rz, .09, (.32, .38, .3), 14)
     for _ in range(9):
         f.tree(x + f.random.uniform(-.7, .7) * rx, z + f.random.uniform(-.4, .6) * rz, f.random.uniform(1.3, 2.1), fir=True)
 f.write()
-f.write_map("Where the campaign leads: two islets, joined by a dam with a great lamp.")
+f.write_map("A battlefield of the campaign: two islets, a dam and a great lamp.")
 
 
-# Flats of salt, and the ships that lie there.
+# Salt flats with shipwrecks.
 WHITE = {"wood": (.62, .8, .8), "rim": (.8, .74, .72), "meadow": (.76, .73, .7), "earth": (.62, .52, .44), "rock": (.72, .7, .74),
     "leaf": ((.8, .46, .4), (.86, .56, .46)), "fir": ((.5, .5, .5), (.6, .6, .6))}
 f = Field("SaltFlats", "The ground of a battle on flats of salt, among the wrecks of ships.", 86, WHITE)
 f._add([([(-170, 0, -130), (-170, 0, 130), (170, 0, 130), (170, 0, -130)], (.88, .85, .82))])
-for i in range(-5, 6):  # ponds in which the sea dries, and turns red
+for i in range(-5, 6):  # evaporation ponds, which turn red
     for k in range(-3, 5):
         x, z = i * 24 + (k % 2) * 9, k * 17 + 3
         far = min(1, max(0, math.hypot(x / 1.5, z) - 26) / 40)
@@ -773,14 +777,14 @@ for i in range(-5, 6):  # ponds in which the sea dries, and turns red
 for k, (rx, rz, color) in enumerate(((53, 32, (.93, .91, .88)), (50, 29.6, (.84, .8, .76)))):
     f.patch(0, 0, rx, rz, .02 + .006 * k, color, 40, .03, 3)
 f.floor()
-for i in range(70):  # plates, as salt breaks
+for i in range(70):  # plates of cracked salt
     x, z, r = f.random.uniform(-41, 41), f.random.uniform(-23, 23), f.random.uniform(2, 3.6)
     f.patch(x, z, r, r * .86, .042 + .0003 * i, shade(WHITE["meadow"], f.random.choice((.92, .96, 1.06, 1.14))), 6, .12)
 f.ways([[(-34, 0), (-30, 7), (-24, 10), (0, 11), (24, 10), (30, 7), (34, 0)], [(-34, 0), (-30, -7), (-24, -10), (0, -11), (24, -10),
     (30, -7), (34, 0)]])
 f.towers()
 def wreck(f, x, z, l, w, turn, tilt=0):
-    """The ribs of a ship, and some of her planks."""
+    """The ribs of a ship, and some of its planks."""
     with f.at(x, 0, z, turn):
         f.bar((0, .2, -l / 2), (0, .2, l / 2), .6, (.4, .28, .22))
         f.bar((0, .2, -l / 2), (0, w * .75, -l / 2 - w * .3), .6, (.45, .32, .24), end=.7)
@@ -816,15 +820,15 @@ for i, (x, z) in enumerate(ring(f, 10, 50, 30, 0, 3, .15, math.pi - .15)):
     f.bar((x, 0, z), (x + .4, 5.4, z), .35, (.5, .38, .3))
     f.sheet([(x + .3, 5.2, z), (x + 2.9, 4.7, z - .2), (x + .3, 3.8, z)], ((.2, .5, .56), (.8, .36, .26))[i % 2])
 f.write()
-f.write_map("On the flats of Saltreach: a wreck in the middle, and heaps of salt.")
+f.write_map("The salt flats of Saltreach, with a wreck and heaps of salt.")
 
 
-# A yard where the Kovant take old things apart.
+# Scrapyard of the Kovant.
 YARD = {"wood": (.36, .31, .29), "rim": (.5, .41, .34), "meadow": (.55, .59, .62), "earth": (.68, .52, .38), "rock": (.5, .5, .53),
     "leaf": ((.42, .47, .3), (.5, .5, .32)), "fir": ((.3, .38, .3), (.34, .42, .32))}
 f = Field("ScrapYard", "The ground of a battle in a yard of salvage.", 87, YARD)
 f.meadow()
-for i in range(13):  # the ground is laid with plates, but for some
+for i in range(13):  # the ground is covered with plates, except for a few gaps
     for k in range(8):
         x, z = -41 + 6.9 * i + (k % 2) * 1.6, -22.6 + 6.5 * k
         if (abs(x) / 45) ** 5 + (abs(z) / 26) ** 5 > .8:
@@ -833,19 +837,19 @@ for i in range(13):  # the ground is laid with plates, but for some
         c = (.6, .47, .37) if kind < .13 else mix((.55, .6, .64), RUST, .35) if kind < .24 else shade((.56, .61, .65), f.random.choice((.93, .98, 1.02, 1.07)))
         f._add([([(x - 3.3, .046, z - 3.1), (x - 3.3, .046, z + 3.1), (x + 3.3, .046, z + 3.1), (x + 3.3, .046, z - 3.1)], c)])
 stripe = [(.9, .7, .24), (.25, .25, .28)]
-for e in (-1, 1):  # ways, marked with yellow
+for e in (-1, 1):  # paths, marked in yellow
     for x in range(-20, 21, 4):
         f._add([([(x - 1.2, .06, e * 10 - .28), (x - 1.2, .06, e * 10 + .28), (x + 1.2, .06, e * 10 + .28), (x + 1.2, .06, e * 10 - .28)], stripe[0])])
 f.towers()
 f.stand(0, 0, 4.6)
 f.patch(0, 0, 6.4, 5.6, .088, (.34, .33, .35), 16, .02)
-for i in range(10):  # a cogwheel of some great machine
+for i in range(10):  # a cogwheel of a large machine
     t = 2 * math.pi * i / 10
     with f.at(0, 0, 0, -math.degrees(t)):
         f.box(4.3, 0, 0, 1.9, 1.7, 1.5, shade(RUST, 1.05), top=.86)
 f.turned(0, 0, 0, [(0, 8.2), (1.8, 8, (.68, .44, .28)), (1.82, 5.4, (.5, .32, .22)), (1.2, 5, (.68, .44, .28)), (1.22, 2.8), (2.7, 2.6, IRON), (2.72, 1.2)], RUST, sides=12)
 def heap(f, x, z, n, r, h):
-    """Rust and earth, with what still has a shape on top of it."""
+    """A heap of rust and earth, with recognizable scrap on top."""
     f.turned(x, -.1, z, [(0, 2.3 * r), (h * .4, 1.5 * r, (.5, .4, .35)), (h * .8, .5 * r)], (.44, .35, .31), sides=8, wild=.07)
     for i in range(n):
         t, k = f.random.uniform(0, 2 * math.pi), f.random.uniform(.2, .95)
@@ -898,10 +902,10 @@ for x, z in ring(f, 20, 48, 29, .03, 3, math.pi, 2 * math.pi):
         f.put("Region/Tuft", x, z, 3)
 camp(f, "Kovant")
 f.write()
-f.write_map("In a yard of the Kovant raiders: a cogwheel in the middle, and old holds of ships.")
+f.write_map("A yard of the Kovant raiders, with a cogwheel and old ship holds.")
 
 
-# Below a sacred tree: its roots reach around the field.
+# Ground below a sacred tree, whose roots reach around the field.
 GROVE = {"wood": (.2, .34, .42), "rim": (.32, .5, .5), "meadow": (.5, .68, .56), "earth": (.84, .78, .68), "rock": (.66, .68, .72),
     "leaf": ((.92, .55, .66), (.96, .66, .72), (.86, .46, .6)), "fir": ((.2, .4, .42), (.26, .46, .46))}
 PALE_BARK = (.5, .47, .42)
@@ -922,7 +926,7 @@ f.glow._add([([(-2.4, .2, 30.2), (-1.9, 5.6, 31.3), (0, 6.9, 31.6), (1.9, 5.6, 3
 for share, a in ((1, .14), (.6, .2)):
     f.glow.patch(0, 28.4, 8 * share, 3.6 * share, .3 + a, (.6, 1, .9, a), 12, .03)
 def root(f, line, w, end=.35):
-    """Along the ground, thinner to its end."""
+    """A root along the ground, thinner towards its end."""
     for _ in range(2):
         line = [line[0]] + [mix(a, b, s) for a, b in zip(line, line[1:]) for s in (.25, .75)] + [line[-1]]
     rings = []
@@ -939,7 +943,7 @@ for e in (-1, 1):
     root(f, [(e * 8, 3, 40), (e * 12, 2.6, 33), (e * 21, 1.2, 30.5), (e * 27, .5, 30)], 3.6)
     root(f, [(e * 13, 6, 46), (e * 34, 4, 43), (e * 56, 2, 37), (e * 72, 1, 30)], 5.2)
     root(f, [(e * 75, 2, -22), (e * 58, 2.2, -30), (e * 44, 1.4, -31.5), (e * 33, .3, -34)], 3.8)
-    for x, z, turn in ((-12, 17.5, 12), (13, 18, -14)):  # some rise out of the field
+    for x, z, turn in ((-12, 17.5, 12), (13, 18, -14)):  # some rise out of the ground
         f.stand(e * x, e * z, 5, 1.5, turn)
         f.patch(e * x, e * z, 6.4, 2.8, .088, (.4, .58, .5), 10)
         with f.at(e * x, 0, e * z, turn + (180 if e < 0 else 0)):
@@ -952,7 +956,7 @@ f.glow.patch(0, 0, 3, 2.4, .24, (.8, 1, .95, .3), 12, .04)
 for i in range(8):
     t = 2 * math.pi * (i + .5) / 8
     f.turned(7.2 * math.cos(t), 0, 6.1 * math.sin(t), [(0, 1.3), (1.5, 1), (1.9, .6)], (.8, .8, .8), sides=5, wild=.06)
-for x, z in ring(f, 30, 49, 30, .04):  # blossoms, and what flies around them
+for x, z in ring(f, 30, 49, 30, .04):  # blossoms, and insects around them
     if abs(x) > 31 or z < 0:
         for k in range(f.random.choice((0, 1, 3))):
             size = f.random.uniform(.9, 2.4)
@@ -966,4 +970,4 @@ for i in range(60):
     r = f.random.uniform(.12, .3)
     f.glow.turned(x, f.random.uniform(.6, 4), z, [(0, 0), (r, 2 * r), (2 * r, 0)], (.85, 1, .8, .9), sides=4)
 f.write()
-f.write_map("At a sacred site: its spring in the middle, and roots of its tree.")
+f.write_map("The ground at a sacred site, with its spring and its tree's roots.")

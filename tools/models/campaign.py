@@ -1,7 +1,9 @@
-"""The landscapes of the campaign, and what was built in them: content/meshes/Campaign/, and the colors of their skies.
+"""The landscapes of the campaign and the structures that victories add to them: content/meshes/Campaign/, and the
+colors of the skies.
 
-Everything is flat: what a mesh names first is behind. Units are those of screens. A strip is 6000 wide around its middle,
-and its ends fit together. What stands in it many times, such as a fir, is a small mesh that people edit by hand.
+Everything is flat: the parts of a mesh are drawn in their order, from back to front. Units are those of the screen. A
+strip is 6000 wide around its middle, and its ends match, so that it can repeat. Objects that occur many times, such as
+firs, are small meshes that people edit by hand.
 """
 import json, math, os, random
 
@@ -11,8 +13,8 @@ CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../conten
 HORIZON, HALF, TOP = 196, 3000, 560
 WHITE = (255, 255, 255)
 
-# Where the client lays out the battles (CampaignNodeLocations), without the nodeOffsetY that all of them have. Whoever
-# moves them there does so here.
+# The positions of the battles in the client (CampaignNodeLocations), without the nodeOffsetY that they all share. If
+# you move them there, change them here too.
 BATTLES = {"ef_1": (450, -1), "ef_2": (900, 12), "ef_3": (1270, 144), "ef_4": (1410, -42), "ef_5": (1800, 42),
     "ef_6": (2250, 35), "ef_7": (2700, 3), "sr_1": (4050, -29), "sr_2": (4500, -58)}
 
@@ -28,7 +30,7 @@ def save(path, text):
 
 class Drawing:
     def __init__(self, scale=1):
-        """scale: of its polygons. A painting is drawn a hundred times as large as its mesh is."""
+        """scale: of the polygons. Paintings are drawn a hundred times larger than their meshes."""
         self.rows, self.scale = [], scale
 
     @staticmethod
@@ -50,7 +52,7 @@ class Drawing:
         last["faces"].append(list(range(first, first + len(points))))
 
     def use(self, mesh, x, y, size=1, color=WHITE, high=None, alpha=None):
-        """A mesh of this folder; a size below 0 turns it round."""
+        """Adds a mesh of this folder; a negative size mirrors it."""
         high = abs(size) if high is None else high
         self.rows.append({"mesh": "Campaign/" + mesh, "pos": [self.short(x), self.short(y), 0],
             "scale": [round(size, 2), round(high, 2), 1], "color": self.color(color, alpha)})
@@ -68,7 +70,7 @@ class Drawing:
         save(f"meshes/Campaign/{name}.json", f"// {about}\n[ " + ",\n  ".join(map(json.dumps, self.rows)) + " ]\n")
 
 
-# ---- The hours along the way: sky above, sky below, hills, water far and near, what the light does to colors
+# ---- Times of day along the way: upper sky, lower sky, hills, distant water, near water, and the tint of the light
 HOURS = {
     "dawn": [(92, 108, 158), (246, 186, 164), (150, 132, 164), (196, 160, 168), (66, 92, 122), (214, 188, 204)],
     "morning": [(96, 164, 204), (252, 230, 190), (132, 168, 178), (176, 208, 200), (52, 124, 142), (255, 244, 222)],
@@ -94,7 +96,7 @@ def hour(way, x):
 
 
 def sky(way):
-    """Sky and water, an eighth of their size: they have no edges."""
+    """Sky and water, at an eighth of their size, as they have no sharp edges."""
     def across(name, k):
         stops = [(f"{(x + HALF) / 6000:.4f}", "#%02x%02x%02x" % HOURS[hour][k]) for x, hour in WAYS[way]]
         return f'<linearGradient id="{name}">' + "".join(
@@ -129,12 +131,13 @@ def spread(R, step, jitter=.3):
 
 
 def battles_in(names, middle):
-    """Their places in a strip whose middle is there on the map."""
+    """The positions of the battles in a strip whose middle is at `middle` on the map."""
     return {name: (BATTLES[name][0] - middle, BATTLES[name][1]) for name in names}
 
 
 def stones(d, way, a, b, y, R):
-    """They lead out of the chapter. Those between two battles come with the map, and show how far the player is."""
+    """Stepping stones that lead out of the chapter. The map itself has those between two battles, which show the
+    player's progress."""
     for i in range(round((b - a) / 46)):
         x = a + 46 * i
         d.use("Step", x, y + R.uniform(-5, 5), R.uniform(.8, 1.2), hour(way, x)[5])
@@ -153,11 +156,11 @@ def stand(d, name, x, y, light, ground=WHITE):
 def emberford():
     W, R = "Emberford", random.Random(12)
     far = Drawing()
-    for x in spread(R, 330):  # stars, where it is night
+    for x in spread(R, 330):  # stars at night
         if -1700 < x < 900:
             far.use("Stars", x, 390 + R.uniform(-20, 20), 1, (226, 236, 255),
                 alpha=round(min(1, (x + 1750) / 500, (950 - x) / 500), 2))
-    far.glow(1640, HORIZON + 104, 30, (255, 214, 170))  # the sun comes up, and goes down again
+    far.glow(1640, HORIZON + 104, 30, (255, 214, 170))  # sunrise and sunset
     far.glow(-2330, HORIZON + 44, 40, (255, 208, 140))
     moon(far, -1400, 300)
     for x in spread(R, 520):
@@ -184,7 +187,7 @@ def emberford():
         h = hour(W, x)
         d.flat([(x - 130, HORIZON - 30), (x - 60, HORIZON - 18), (x + 70, HORIZON - 18), (x + 130, HORIZON - 30),
             (x + 40, HORIZON - 37), (x - 50, HORIZON - 36)], lit((206, 190, 140), h[5]))
-    for x in spread(R, 95):  # light on the water
+    for x in spread(R, 95):  # reflections on the water
         h = hour(W, x)
         y = HORIZON - 50 - R.random() ** 1.4 * 470
         d.use("Glints", x, y, .6 + (HORIZON - y) / 330, mix(h[3], WHITE, .35), alpha=.3)
@@ -213,11 +216,11 @@ def emberford():
     light = hour(W, here["ef_5"][0])[5]
     d.use("Boat", here["ef_5"][0] + 190, here["ef_5"][1] - 118, 1.05, light)
     d.use("Boat", 1790, -170, -1.15, hour(W, 1790)[5])
-    for x in spread(R, 215):  # what grows and lies in the water, away from the battles
+    for x in spread(R, 215):  # plants and rocks in the water, away from the battles
         light, y = hour(W, x)[5], R.choice((R.uniform(30, 110), R.uniform(-330, -200)))
         if any(abs(x - a) < 190 and abs(y - b) < 150 for a, b in here.values()):
             continue
-        if abs(x - here["ef_2"][0]) < 210 and y < 0:  # there somebody rows
+        if abs(x - here["ef_2"][0]) < 210 and y < 0:  # leaves room for a rower
             continue
         k = .5 + (HORIZON - y) / 500
         if R.random() < .5:
@@ -228,7 +231,7 @@ def emberford():
     d.write("EmberfordFord", "The Ember Ford: an islet for each battle.")
 
     d = Drawing()
-    R = random.Random(5)  # twice as long as the way, so it shows all hours in all places
+    R = random.Random(5)  # twice as long as the way, so it shows every time of day everywhere
     for x in spread(R, 150):
         if R.random() < .3:
             continue
@@ -246,7 +249,7 @@ def moon(d, x, y):
         d.flat([rim(i, 27, 0), rim(i + 1, 27, 0), rim(i + 1, 20, 10), rim(i, 20, 10)], (232, 238, 246))
 
 
-def cape(d, x, h):  # over the end of the land before it
+def cape(d, x, h):  # covers the end of the land before it
     tones = [mix(h[2], lit(c, h[5]), .55) for c in ((70, 92, 112), (98, 122, 134), (134, 154, 158))]
     y = HORIZON
     d.flat([(x - 330, y - 40), (x - 230, y + 34), (x - 120, y + 96), (x - 40, y - 40)], tones[1])
@@ -317,7 +320,7 @@ def saltreach():
     d.write("SaltreachWrecks", "Wrecks on the near shore.")
 
 
-# ---- Paintings: people and what they built
+# ---- Paintings: people, and what they have built
 def figure(d, x, y, s, parts):
     for points, color in parts:
         d.flat([(x + a * s, y + b * abs(s)) for a, b in points], color)
@@ -334,7 +337,7 @@ def widow(d, x, y, s):  # 100 high, looks to the right
         ([(4, 86), (4, 106), (14, 102), (27, 88)], (70, 78, 98))])
 
 
-def husband(d, x, y, s):  # sits, looks to the left
+def husband(d, x, y, s):  # sits, and looks to the left
     figure(d, x, y, s, [([(-34, 0), (-32, 10), (-12, 26), (12, 22), (16, 0), (-8, 0), (-18, 12), (-22, 0)],
         (92, 72, 62)), ([(-14, 14), (-11, 54), (2, 58), (4, 12)], (58, 122, 122)),
         ([(4, 12), (2, 58), (14, 52), (18, 14)], (44, 96, 102)),
@@ -374,7 +377,7 @@ def stairs(d):  # from the islet up into the crown
             d.hexagon(x - k * .2, y + k * .2, k * .6, mix(c, (255, 196, 120), .2 if i < 1 else .08), None, .7,
                 R.uniform(0, 1))
     way = []
-    for turn in range(2):  # three flights to be seen, the ones behind the trunk are hidden
+    for turn in range(2):  # three flights are visible, those behind the trunk are not
         for i in range(9):
             t = i / 8
             way.append((-92 + 184 * t, -86 + turn * 150 + 96 * t, 1))
@@ -396,7 +399,7 @@ def stairs(d):  # from the islet up into the crown
 
 def great_light(d):  # all seven lamps, in the top of the tree
     x, y = 0, 52
-    for i in range(11):  # rays over all of the sky
+    for i in range(11):  # rays across the whole sky
         a = -.42 + i * .398
         r = 470 - 120 * (i % 2)
         w = .07
@@ -423,7 +426,7 @@ def great_light(d):  # all seven lamps, in the top of the tree
     lamp(d, x, y, 1.35)
 
 
-def net(d):  # he mends it, she shouts
+def net(d):  # he mends it while she shouts
     d.flat([(-190, -96), (-158, -128), (150, -130), (196, -92), (176, -56), (150, -86), (-140, -88), (-176, -58)],
         (88, 76, 84))
     d.flat([(-176, -58), (-140, -88), (150, -86), (176, -56), (166, -78), (150, -98), (-146, -100), (-168, -80)],
@@ -458,7 +461,7 @@ def net(d):  # he mends it, she shouts
             (255, 236, 190))
 
 
-def stones_of_the_ford(d):  # 313 to the left: there one chapter ends; the way leads between them
+def stones_of_the_ford(d):  # 313 to the left, where one chapter ends; the way leads between them
     dark, mid, light = (70, 84, 104), (92, 108, 124), (132, 146, 152)
     x0 = -313
     tops = []
@@ -488,9 +491,9 @@ for way in WAYS:
     sky(way)
 emberford()
 saltreach()
-for name, about, draw in (("WidowsStairs", "The stairs into the great tree, and who guards them.", stairs),
+for name, about, draw in (("WidowsStairs", "The stairs into the great tree, and their guards.", stairs),
     ("GreatLight", "The seven lamps together, in the top of the tree.", great_light),
-    ("MendedNet", "He mends his net by lamplight, she shouts.", net)):
+    ("MendedNet", "A man mends his net by lamplight, while a woman shouts.", net)):
     painting = Drawing(.01)
     draw(painting)
     painting.write(name, about)

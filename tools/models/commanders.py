@@ -1,5 +1,5 @@
-"""Commanders of both sides, as films show them, and in the saddle, as they ride over the map. Their portraits and large
-pictures are drawn of these: see portraits.py."""
+"""Commanders of both sides, standing for films, and in the saddle for the map. portraits.py and key_art draw their
+pictures from these models."""
 from shapes import *
 
 ORANGE, PLUM, OCHRE, NAVY, SILVER = (.9, .5, .18), (.5, .27, .4), (.86, .62, .24), (.2, .28, .42), (.82, .87, .9)
@@ -8,7 +8,7 @@ SHELL = (.48, .74, .82)
 
 
 def arm(m, sleeve, cuff, skin):
-    """From the shoulder down; both arms are the same."""
+    """An arm, from the shoulder down. Both arms are the same."""
     m.bar((0, 0, 0), (0, -.26, .02), .17, sleeve)
     m.bar((0, -.26, .02), (0, -.44, -.04), .16, sleeve, end=.95)
     m.bar((0, -.42, -.035), (0, -.49, -.055), .175, cuff)
@@ -20,7 +20,7 @@ def lens(m, x, y, z, width, rim, glass, tilt=-90):
 
 
 def commander(name, about, seed, coat, skin, sleeve=None, cuff=CREAM, **rest):
-    """Somebody without a hat and arms. hair: as for a person."""
+    """A commander without hat and arms. The other arguments are those of `person`."""
     m = Model("Commanders/" + name, about, seed, most=700)
     m.person(coat, skin, sleeve=sleeve, hands=(None, None), **rest)
     m.arm = (sleeve or coat, cuff, skin)
@@ -109,7 +109,7 @@ def hesket():
 
 def pemmo():
     skin = (.6, .42, .3)
-    m = commander("Pemmo", "Old Pemmo, too old to work: bald, with white whiskers, and a basket of roots that looks over his head.", 6,
+    m = commander("Pemmo", "Old Pemmo, too old to work: bald, with white whiskers, and a basket of roots that rises above his head.", 6,
                   PLUM, skin, cuff=THATCH, belt=ROPE, hem=.4, hair=None, brow=(.96, .95, .92), mood=-2)
     white = (.96, .95, .92)
     for e in (-1, 1):
@@ -239,7 +239,7 @@ def tarrow():
     return m
 
 
-# --- Raiders, whom the game plays, and traders
+# --- Raiders, who are computer players, and traders
 def ashmane():
     ash = (.52, .5, .48)
     m = commander("Ashmane", "Ashmane, whose house burned: a mane of ash that stands up like flames, red paint over the eyes, a torch on the back.", 13,
@@ -276,14 +276,14 @@ def sculler():
 
 
 def tehlani_trader():
-    m = commander("TehlaniTrader", "Who leads a caravan of the Tehlani: a large turban, and a shawl with stripes.", 15, (.86, .5, .46), DARK, cuff=GOLD, belt=GOLD, hem=.5, brow=HAIR)
+    m = commander("TehlaniTrader", "The leader of a Tehlani caravan: a large turban, and a striped shawl.", 15, (.86, .5, .46), DARK, cuff=GOLD, belt=GOLD, hem=.5, brow=HAIR)
     m.turned(0, 1.46, .02, [(0, .5, CREAM), (.12, .66, GOLD), (.2, .64, CREAM), (.34, .4)], CREAM, sides=9, low=True)
     m.turned(0, 1.0, 0, [(0, .7, TEAL), (.07, .64, CREAM), (.13, .56, TEAL), (.2, .3)], TEAL, deep=.85, low=True)
     return m
 
 
 def kovant_trader():
-    m = commander("KovantTrader", "Who leads a caravan of the Kovant: a fur cap, and a long scarf.", 16, RUST, PALE, cuff=CANVAS, belt=IRON, hem=.3, wide=1.15, hair=GINGER, brow=GINGER)
+    m = commander("KovantTrader", "The leader of a Kovant caravan: a fur cap, and a long scarf.", 16, RUST, PALE, cuff=CANVAS, belt=IRON, hem=.3, wide=1.15, hair=GINGER, brow=GINGER)
     m.turned(0, 1.45, .02, [(0, .6, CANVAS), (.14, .64, shade(RUST, .7)), (.34, .5)], CANVAS, sides=9, wild=.05, low=True)
     m.turned(0, 1.0, 0, [(0, .6, TEAL), (.1, .6, CREAM), (.2, .4)], TEAL, deep=.9, low=True)
     m.sheet([(.1, 1.1, .24), (.3, 1.1, .24), (.42, .7, .5), (.2, .66, .52)], TEAL)
@@ -291,7 +291,8 @@ def kovant_trader():
 
 
 def rider(name, person):
-    """The same in the saddle, with the reins in his hands and his robe around him. What nobody sees from afar is left out."""
+    """The same commander in the saddle, with the reins in their hands and a spread robe. Details that are too small for
+    the map are left out."""
     m = Model("Riders/" + name, "In the saddle: " + person.about, most=700)
     for shape in person.shapes:
         points = [(x, y if y > .5 else .5 + (y - .5) * .3, z) for x, y, z in shape["points"]]
@@ -310,8 +311,8 @@ COMMANDERS = {
     "tl_sahri": sahri, "tl_ombo": ombo, "tl_veshka": veshka, "tl_iruwa": iruwa, "tl_hesket": hesket, "tl_pemmo": pemmo,
     "kovant_dorrin": dorrin, "kovant_maru": maru, "kovant_hask": hask, "kovant_ilsabet": ilsabet, "kovant_quill": quill,
     "kovant_tarrow": tarrow, "npc_ashmane": ashmane, "npc_sculler": sculler, "caravan_tl": tehlani_trader,
-    "caravan_kovant": kovant_trader}  # by the ids of their rows
-# The same persons as the tutorial gives them, in rows of their own.
+    "caravan_kovant": kovant_trader}  # by the IDs of their rows
+# The commanders of the tutorial have rows of their own, but the same models.
 SAME = {"hunter_05": "tl_hesket", "gatherer_06": "tl_pemmo", "warrior_01": "tl_sahri", "science_07": "kovant_quill",
     "corporate_01": "kovant_tarrow", "military_01": "kovant_hask"}
 
@@ -325,4 +326,4 @@ if __name__ == "__main__":
         rider("cmdr_" + name, person).write()
     for name, person in SAME.items():
         with open(os.path.join(MESHES, "Riders", name + ".json"), "w") as out:
-            out.write('// As the tutorial gives this commander.\n[ { "mesh": "Riders/cmdr_%s" } ]\n' % person)
+            out.write('// The same commander, for their row in the tutorial.\n[ { "mesh": "Riders/cmdr_%s" } ]\n' % person)

@@ -1,4 +1,4 @@
-"""Where troops shelter in battles. They stand on the floor within, .35 high, and look over the rim."""
+"""Covers for troops in battles. The troops stand on the floor inside, at a height of .35, and look over the rim."""
 from shapes import *
 
 m = Model("Battle/TehlaniCover", "A stockade of the Tehlani: stakes around a floor of planks, bound with cloth.", 71, most=560)
@@ -23,13 +23,13 @@ for i in range(8):
             m.turned(-.1, 1.06, .05, [(0, .7), (.22, .74), (.34, .5)], CANVAS, sides=6, deep=.55)
 m.write()
 
-m = Model("Battle/DownArrow", "Points down at where somebody can shelter.", 73, most=20)
+m = Model("Battle/DownArrow", "An arrow that points down at a cover for troops.", 73, most=20)
 m.box(0, 1.1, 0, .55, 1.2, .3, (1, 1, 1), low=True)
 m.turned(0, 0, 0, [(0, 0), (1.1, 1.9)], (1, 1, 1), sides=4, deep=.35, turn=45)
 m.write()
 
-# --- What goes along with those who hide below it
-m = Model("Battle/Reeds", "A tuft of reeds that has no business here.", 74, most=170)
+# --- Disguises that move along with the troops below them
+m = Model("Battle/Reeds", "A tuft of reeds as a disguise for troops.", 74, most=170)
 m.turned(0, 0, 0, [(0, 1.5), (.5, 1.7, LEAF), (.95, 1.1, GRASS), (1.25, 0)], DEEP, sides=7, wild=.1)
 for i in range(7):
     t = 2 * math.pi * i / 7
@@ -37,7 +37,7 @@ for i in range(7):
     m.bar((x, .6, z), (x * 1.8, 1.75 + .2 * (i % 2), z * 1.8), .13, (LEAF, DRY)[i % 2], end=0, caps=False)
 m.write()
 
-m = Model("Battle/Tarp", "A tarp over something that walks.", 75, most=110)
+m = Model("Battle/Tarp", "A tarp as a disguise for troops.", 75, most=110)
 m.turned(0, .05, 0, [(0, 1.7), (.55, 1.5, CANVAS), (1.05, 1.05, shade(CANVAS, 1.08)), (1.35, .45)], shade(CANVAS, .85), sides=7, wild=.07)
 m.bar((-.74, .62, -.1), (.74, .62, .1), .1, ROPE, caps=False)
 m.sheet([(-.3, 1.02, -.56), (.25, 1.05, -.56), (.28, .62, -.74), (-.24, .6, -.74)], RUST)

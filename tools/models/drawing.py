@@ -1,4 +1,4 @@
-"""Draws models as sprites, so that a picture shows the very thing or person that stands in the world.
+"""Draws models as sprites, so that pictures show exactly what stands in the world.
 
     draw("icn_stool_01", [m], size=48)
 """
@@ -6,11 +6,11 @@ import math, os
 from shapes import MESHES, Model, read
 
 SPRITES = os.path.join(MESHES, "../sprites/UI")
-SUN = (-.5, .62, -.6)  # from the upper left, towards who looks
+SUN = (-.5, .62, -.6)  # from the upper left, behind the viewer
 
 
 def mesh(name, x=0, y=0, z=0):
-    """One that has been written, at a place."""
+    """Loads a written mesh, moved to a position."""
     m = Model(name, "")
     m.shapes = read(name)
     for shape in m.shapes:
@@ -23,7 +23,7 @@ def _cross(a, b):
 
 
 class Part:
-    """A flat face as it is seen: x to the right and y down in units of the sprite, z away from the eye."""
+    """A flat face as the viewer sees it: x to the right and y down in units of the sprite, z away from the eye."""
     def __init__(self, points, color, plane):
         self.points, self.color, self.plane = points, color, plane  # z = a x + b y + c
 
@@ -31,7 +31,7 @@ class Part:
         return self.plane[0] * x + self.plane[1] * y + self.plane[2]
 
     def cells(self, size, high, fine):
-        """The places of a fine grid that it covers, with its depth there."""
+        """Yields the cells of a fine grid that the face covers, with its depth in each."""
         ys = [p[1] for p in self.points]
         for row in range(max(0, math.ceil(min(ys) * fine - .5)), min(high * fine, math.floor(max(ys) * fine - .5) + 1)):
             y = (row + .5) / fine
@@ -42,7 +42,7 @@ class Part:
                     yield row * size * fine + col, self.depth((col + .5) / fine, y)
 
     def split(self, other):
-        """In two, where it goes through the plane of another one."""
+        """Splits the face where it crosses the plane of another one."""
         sides = [p[2] - other.depth(p[0], p[1]) for p in self.points]
         halves = []
         for sign in (1, -1):
@@ -75,7 +75,7 @@ def _parts(models, scale, turn, tilt, middle, top):
             normal = [v / size for v in normal]
             light = max(0, sum(n * s for n, s in zip(normal, SUN))) / length
             if len(color) > 3 and color[3] < 1:
-                tone = [min(1, c * 1.05 + .04) for c in color[:3]]  # shines by itself
+                tone = [min(1, c * 1.05 + .04) for c in color[:3]]  # emissive
             else:
                 tone = [min(1, c * (k + .56 * light + .07 * normal[1])) for c, k in zip(color, (.56, .58, .62))]
             points = [((x - middle) * scale, (top - y) * scale, z * scale) for x, y, z in seen]
@@ -85,7 +85,7 @@ def _parts(models, scale, turn, tilt, middle, top):
 
 
 def _layers(parts, size, high, fine):
-    """Who is seen, at how many places, and who has to lie below whom there."""
+    """Finds which faces are visible and in how many cells, and which must be drawn before which others."""
     cells = {}
     for i, part in enumerate(parts):
         for cell, depth in part.cells(size, high, fine):
@@ -101,8 +101,8 @@ def _layers(parts, size, high, fine):
 
 
 def draw(name, models, size=128, scale=None, turn=24, tilt=-7, middle=0, top=2, high=None, folder=SPRITES):
-    """scale: units of the sprite for 1 in the model; without it, all of them fill the sprite. high: its height, unless it is square.
-    turn, tilt: how they are seen: degrees to the right, and from above."""
+    """scale: units of the sprite for 1 in the model; by default, the models fill the sprite. high: the sprite's height,
+    if it is not square. turn, tilt: the view in degrees, to the right and from above."""
     if not scale:
         parts = list(_parts(models, 1, turn, tilt, 0, 0))
         xs, ys = [p[0] for part in parts for p in part.points], [-p[1] for part in parts for p in part.points]
@@ -113,7 +113,7 @@ def draw(name, models, size=128, scale=None, turn=24, tilt=-7, middle=0, top=2, 
     high = high or size
     parts = list(_parts(models, scale, turn, tilt, middle, top))
     fine = 3 if size < 100 else 2
-    for _ in range(5):  # until none goes through another
+    for _ in range(5):  # until no faces cross any more
         seen, below = _layers(parts, size, high, fine)
         through = {}
         for (a, b), count in below.items():

@@ -1,5 +1,6 @@
-"""Makes what woods, tents and camps of the map look like from far away, of the meshes that are seen near: woods keep each
-tree in a fifth of the triangles, all else its largest parts in two fifths."""
+"""Makes simple versions of the woods, tents and camps on the map, which are shown from far away. They are made from the
+detailed meshes: woods keep every tree with a fifth of its triangles, everything else keeps its largest parts, with two
+fifths of the triangles in all."""
 import glob, json, os
 from shapes import MESHES, read
 
@@ -14,7 +15,7 @@ def write(name, parts):
 
 
 def tree(part):
-    """The same part of a wood, or None where nobody sees it."""
+    """Returns a simpler part of a wood, or None if it would not be visible."""
     if part.get("mesh") in CROWNS:
         return {**part, "mesh": CROWNS[part["mesh"]]}
     if part["shape"] != "Faces":
@@ -44,7 +45,7 @@ def size(part):
 
 
 def largest(parts):
-    """The parts that cover the most together with those of the same form, such as the planks of a fence."""
+    """Returns the parts that cover the most. Parts of the same size, such as the planks of a fence, count together."""
     def together(part):
         return sum(size(other) for other in parts if other.get("scale") == part.get("scale"))
     room = sum(map(triangles, parts)) * 0.4

@@ -1,4 +1,5 @@
-"""Who stands before a new player, near enough to look into his eyes. Arms, legs and what they hold are parts of their own."""
+"""The people who wait for a new player, detailed enough for close-ups. Arms, legs and what they hold are separate
+meshes."""
 from shapes import *
 
 # --- The Tehlani: a warrior with feathers, a painted shield and a spear.
@@ -46,7 +47,7 @@ ORANGE = (.9, .5, .18)
 m = Model("Films/WalkerFrame", "A walking frame of the Kovant.", 5, most=700)
 m.box(0, 1.12, .02, .84, .2, .7, IRON, top=(1.15, 1.1))
 m.box(0, 1.3, .02, 1.1, .12, .86, RUST)
-m.box(0, 1.34, -.42, 1.0, .44, .12, ORANGE, top=(.92, 1), tilt=8)  # what keeps her in
+m.box(0, 1.34, -.42, 1.0, .44, .12, ORANGE, top=(.92, 1), tilt=8)  # holds the driver in
 m.box(0, 1.42, -.5, .3, .3, .04, CREAM, tilt=8)
 m.box(0, 1.5, -.53, .16, .14, .04, RED, tilt=8)
 for e in (-1, 1):
@@ -63,7 +64,7 @@ m.pipe([(-.26, 2.2, .72), (-.26, 2.62, .72), (-.26, 2.95, .86)], .15, STEEL)
 m.turned(.22, 2.3, .62, [(0, .16), (.3, .12, RED), (.36, .2)], METAL, sides=6)
 m.write()
 
-m = Model("Films/Driver", "Who drives it, with goggles and a scarf, from the hips up.", 6, most=480)
+m = Model("Films/Driver", "The driver of the walking frame, with goggles and a scarf, from the hips up.", 6, most=480)
 m.person((.33, .42, .5), PALE, sleeve=CANVAS, belt=RUST, hands=((-.36, .74, -.34), (.36, .74, -.34)), hair=(.55, .3, .16))
 m.turned(0, 1.06, 0, [(0, .46), (.08, .44), (.14, .26)], RED, deep=.85)  # a scarf
 for e in (-1, 1):
@@ -102,9 +103,9 @@ m.pipe([(.02, -.5, .3), (.02, -.86, .06), (.02, -1.0, -.14)], .09, COPPER, sides
 m.write()
 
 
-# --- Where both meet: an islet off every coast.
+# --- The islet where both sides meet, off every coast
 def isle(m, w, d, sides, seed):
-    """Sand around grass, in facets of slightly different colors; its middle is level, a little above the sea."""
+    """Sand around grass, in facets of slightly different colors. The middle is level, a little above the sea."""
     chance = random.Random(seed)
     reach = [1 + chance.uniform(-.16, .16) for _ in range(sides)]
     rings = []
@@ -132,7 +133,7 @@ for x, z, w, h in ((-9.6, 1.5, 2.6, 1.7), (-8.2, 3, 1.8, 1.1), (9.4, 2.6, 2.9, 2
     m.rock(x, .2, z, w, h)
 m.write()
 
-# --- What their names stand on.
+# --- Name plates
 m = Model("Films/TehlaniPlate", "A name plate of the Tehlani: boards between posts, with leaves.", 8, most=260)
 for i in range(3):
     m.box((-.03, .04, 0)[i], .1 + i * .34, 0, 3.1 - .08 * (i % 2), .33, .09, shade(PLANK, (.92, 1.04, .97)[i]))
@@ -157,7 +158,7 @@ m.bar((1.3, 1.18, .08), (1.3, 1.4, -.1), .1, COPPER, sides=6)
 m.turned(1.3, 1.34, -.12, [(0, .16, IRON), (.08, .24, LAMP), (.13, .2)], IRON, sides=7, tilt=-70, low=True)
 m.write()
 
-m = Model("Films/KovantCargo", "What the Kovant have unloaded.", 10, most=280)
+m = Model("Films/KovantCargo", "The cargo that the Kovant have unloaded.", 10, most=280)
 m.crate(-.5, 0, .2, 1, 12, PLATE, RED)
 m.crate(.5, 0, .3, .9, -10, RUST, IRON)
 m.crate(-.1, .8, .25, .8, 30, METAL, STEEL)
@@ -165,12 +166,12 @@ m.barrel(1.3, 0, -.1, .9, ORANGE, IRON)
 m.barrel(-1.35, 0, -.05, .8, RUST, IRON)
 m.write()
 
-m = Model("Films/Sling", "Ropes for three crates, which hang 3 below whoever carries them.", most=60)
+m = Model("Films/Sling", "Ropes for three crates, which hang 3 below the carrier.", most=60)
 for x, z in ((-1.7, .3), (1.6, 0), (0, -2.3)):
     m.bar((0, 2.5, 0), (x, -.85, z), .16, BEAM, sides=3, caps=False)
 m.write()
 
-# --- What lies on the islet, and what is seen from there.
+# --- Objects on the islet, and its surroundings
 m = Model("Films/Campfire", "A kettle over a fire, with a seat for each side: a log and a crate.", 11, most=460)
 for i in range(8):
     t = math.pi * i / 4
@@ -186,14 +187,14 @@ with m.at(-1.35, .12, -.1, 20):
 m.crate(1.3, 0, 0, .62, -15, PLATE, RED)
 m.write()
 
-m = Model("Films/CampfireGlow", "The fire itself, and its light on the grass.", 12, most=160)
+m = Model("Films/CampfireGlow", "The fire of the campfire, and its light on the grass.", 12, most=160)
 for x, z, w, h, c in ((0, 0, .44, .62, (1, .55, .16, 1)), (.1, -.12, .26, .42, (1, .84, .4, 1)), (-.14, -.06, .24, .36, (1, .7, .26, 1))):
     m.turned(x, .1, z, [(0, w * .7), (h * .3, w), (h * .65, w * .5), (h, 0)], c, sides=6, wild=.08)
 for share, a in ((1, .1), (.7, .12), (.42, .16)):
     m._add([([(2.5 * share * math.cos(-t * math.pi / 8), .03, 1.9 * share * math.sin(-t * math.pi / 8)) for t in range(16)], (1, .72, .34, a))])
 m.write()
 
-m = Model("Films/Strand", "Grass and flowers on the islet, and what the flood has left on its sand.", 13, most=700)
+m = Model("Films/Strand", "Grass and flowers on the islet, and flotsam on its sand.", 13, most=700)
 def tuft(x, y, z, k, flower=None):
     for i in range(3):
         a, w = m.random.uniform(-.16, .16) * k, .05 * k
@@ -214,7 +215,7 @@ for x, z, c, k in ((-1.5, -4.72, (.9, .45, .3), .17), (1.35, -4.62, (.93, .62, .
         t, r = -math.pi * i / 5 + k * 9, k * (1 if i % 2 else .42)
         points.append((x + r * math.cos(t), .44, z + r * math.sin(t)))
     m._add([([(x, .5, z), points[i], points[(i + 1) % 10]], shade(c, 1 if i % 2 else .9)) for i in range(10)])
-with m.at(.3, .5, -4.66, 64, .8, 0, 78):  # somebody has written
+with m.at(.3, .5, -4.66, 64, .8, 0, 78):  # writing in the sand
     m.turned(0, 0, 0, [(0, .17), (.3, .17), (.38, .07), (.5, .07, WOOD), (.55, .06)], (.35, .66, .56), sides=7, low=True)
 for x, z in ((-2.1, -4.6), (2.2, -4.7), (-.5, -4.75)):
     m.turned(x, .4, z, [(0, .14), (.06, .1), (.1, 0)], CREAM, sides=6, wild=.1)
@@ -231,7 +232,7 @@ m.write()
 
 
 class Clouds(Model):
-    """Each face in the tone that the low sun gives it: the game's own light would lay the haze of the coast over them."""
+    """Colors each face for a low sun, as the game's own light would add the haze of the coast."""
     def _add(self, faces):
         tones = []
         for points, _ in faces:

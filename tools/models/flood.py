@@ -1,12 +1,14 @@
-"""Films: the old world, the flood that takes it, what drifts on the water, the continent that is left; who burns the sacred tree."""
+"""The first cinematic: the old world, the flood, things adrift, and the last continent; and the airships that burn the
+sacred tree."""
 from shapes import *
 
-# The old world: tall and pale, with roofs of slate. Neither people builds like that any more.
+# The old world: tall and pale, with slate roofs. Neither side builds like that any more.
 WALL, SLATE, WARM = (.84, .8, .72), (.3, .37, .47), (1, .8, .42)
 
 
 def patch(m, points, across, color):
-    """A surface over a grid of points, in facets. color(x, y, z): of the middle of each, its name. It is seen from above."""
+    """A surface over a grid of points, in facets, visible from above. color(x, y, z) returns the color at the middle of
+    each facet."""
     faces = []
     for i in range(len(points) - 1):
         for k in range(across - 1):
@@ -21,7 +23,7 @@ def house(m, x, y, z, w, d, h, turn, lit):
     wall, roof = shade(WALL, m.random.uniform(.86, 1.08)), shade(m.random.choice((SLATE, SLATE, (.5, .3, .27))), m.random.uniform(.9, 1.15))
     with m.at(x, y, z, turn):
         m.box(0, -3, 0, w, h + 3, d, wall)
-        rise, a, b = w * .75, w / 2 + .25, d / 2 + .25  # the gable looks to the front
+        rise, a, b = w * .75, w / 2 + .25, d / 2 + .25  # the gable faces the front
         m._add([([(-w / 2, h, -d / 2), (0, h + rise * .93, -d / 2), (w / 2, h, -d / 2)], wall)])
         m._add([([(-a, h - .3, -b), (-a, h - .3, b), (0, h + rise, b), (0, h + rise, -b)], roof),
                 ([(a, h - .3, b), (a, h - .3, -b), (0, h + rise, -b), (0, h + rise, b)], shade(roof, .85))])
@@ -36,15 +38,15 @@ def house(m, x, y, z, w, d, h, turn, lit):
             m.box(w * .24, h + rise * .3, d * .2, .7, rise * .9, .7, shade(wall, .8))
 
 
-lights = Model("Films/Scenery/OldTownLights", "Its windows in the evening, and the face of its clock.", most=400)
-m = Model("Films/Scenery/OldTown", "A town of the old world on its hill, with the tower that is seen from everywhere.", 21, most=2400)
+lights = Model("Films/Scenery/OldTownLights", "The lit windows of the old town in the evening, and the face of its clock.", most=400)
+m = Model("Films/Scenery/OldTown", "A town of the old world on its hill, with a tower that is visible from everywhere.", 21, most=2400)
 m.turned(0, -3, 0, [(0, 92, (.42, .45, .44)), (5, 76, (.47, .51, .42)), (9, 56, (.5, .55, .42)), (14, 36), (18, 20), (20, 12)], STONE, sides=12, wild=.05)
 for n, r, y, h, lit in ((15, 33, 2.5, 5, .7), (12, 24, 6.5, 6.4, .75), (8, 15.5, 11, 7.4, .8), (5, 8.5, 15, 8.5, .8)):
     for i in range(n):
-        t = -math.pi / 2 + (i + .5 - n / 2) * 2 * math.pi * .62 / n  # those behind are never seen
+        t = -math.pi / 2 + (i + .5 - n / 2) * 2 * math.pi * .62 / n  # the houses behind the hill are never visible
         t += m.random.uniform(-.05, .05)
         house(m, r * math.cos(t), y, r * math.sin(t), m.random.uniform(3.6, 4.8), 4.6, h * m.random.uniform(.8, 1.25), -90 - math.degrees(t), lit)
-# The tower: its clock, its bell, and a light for ships.
+# The tower, with its clock, its bell, and a light for ships.
 m.box(0, 12, 0, 6, 24, 6, shade(WALL, .96), top=.86)
 m.box(0, 35.6, 0, 6.4, 1, 6.4, shade(WALL, .8))
 for turn in (0, 90, -90):
@@ -61,8 +63,8 @@ lights.turned(0, 47.3, 0, [(0, .3), (.6, 1.3), (1.3, 0)], WARM, sides=6)
 m.write()
 lights.write()
 
-# --- The flood: a wall of water whose crest leans forward. A level crest, stripes that run up the front and foam that falls
-# from the lip tell it from mountains.
+# --- The flood: a wall of water whose crest leans forward. The level crest, the stripes that run up the front and the
+# foam that falls from the lip distinguish it from mountains.
 m = Model("Films/Scenery/Wave", "The flood: a wall of water with foam on its crest.", 22, most=2400)
 rows = ((-30, 0), (-20, 2.4), (-12, 5.5), (-6.5, 10.5), (-4, 16), (-5, 21.5), (-10, 26), (-17, 28.6), (-15, 31), (0, 30.4), (70, -2))  # z and height
 n, step = 65, 10
@@ -75,10 +77,10 @@ def swell(i):
 
 
 def front(i):
-    return 9 * math.sin(i * .27) + (.7 if i % 2 else -.7)  # in folds
+    return 9 * math.sin(i * .27) + (.7 if i % 2 else -.7)  # folds
 
 
-def lean(i, y):  # they run up the front aslant, now to this side, now to that
+def lean(i, y):  # the stripes slant to alternating sides
     return max(0, 27 - y) * (.45 * math.sin(i * .23) + .2)
 
 
@@ -88,7 +90,7 @@ def water(x, y, z):
 
 points = [[(left + i * step + lean(i, y), y * swell(i), z + front(i)) for i in range(n)] for z, y in rows]
 patch(m, points, n, water)
-for i in range(n - 1):  # streaks of foam that are drawn up with the water, on some of the folds
+for i in range(n - 1):  # streaks of foam that rise with the water, on some of the folds
     if m.random.random() < .4:
         low, share = m.random.choice((3, 4)), m.random.uniform(.25, .6)
         for k in range(low, 6):
@@ -96,21 +98,21 @@ for i in range(n - 1):  # streaks of foam that are drawn up with the water, on s
             near = [[p[0], p[1], p[2] - .25] for p in (a, b, *([u + (v - u) * share for u, v in zip(p, q)] for p, q in ((b, c), (a, d))))]
             m._add([(near, mix(light, foam, .12 + .1 * (k - low)))])
 spray = []
-for i in range(2 * n - 2):  # claws of foam, and what flies ahead of them
+for i in range(2 * n - 2):  # fingers of foam, and spray ahead of them
     x, at = left + (i + .5) * step / 2, (i + .5) / 2
     y, z, r, long = 29.8 * swell(at), front(at) - 17.4, m.random.uniform(2.4, 3.6), m.random.choice((2, 3, 4.5, 7))
     spray.append(([(x - r, y, z), (x + r, y, z), (x + r * .75, y - long * .55, z - .3), (x + r * .1, y - long, z - .5), (x - r * .6, y - long * .7, z - .3)], foam))
     px, py, r = x + m.random.uniform(-3, 3), 31.4 * swell(at) + 6 * m.random.random() ** 2, m.random.uniform(.4, .9)
     spray.append(([(px - r, py, z), (px, py + r * 1.1, z), (px + r, py - r * .4, z)], foam))
-for i in range(2 * n - 2):  # it boils at its foot
+for i in range(2 * n - 2):  # foam at the foot
     x, z, r, h = left + (i + .5) * step / 2 + lean(i / 2, 0), front(i / 2) - 31 - i % 2, m.random.uniform(4, 7), m.random.uniform(1.6, 3.8)
     spray.append(([(x - r, 0, z), (x - r * .8, h * .6, z), (x - r * .25, h, z), (x + r * .6, h * .85, z), (x + r, 0, z)],
                   shade(foam, (.9, .98)[i % 2])))
 m._add(spray)
 m.write()
 
-# --- What drifts
-m = Model("Films/Raft", "A door on barrels, with a chair and a lantern: somebody was here first.", 23, most=520)
+# --- Things adrift
+m = Model("Films/Raft", "A raft of a door on barrels, with a chair and a lantern.", 23, most=520)
 for x in (-1, 1):
     with m.at(x, -.3, -1.1, tilt=90):
         m.barrel(0, 0, 0, 2.4)
@@ -124,7 +126,7 @@ m.bar((-1.15, 3.2, 1.2), (-.5, 3.3, 1.1), .1, BEAM)
 m.lantern(-.5, 2.5, 1.1, 1.1)
 m.write()
 
-m = Model("Films/RoofAdrift", "A roof that has lost its house, with its chimney.", 24, most=520)
+m = Model("Films/RoofAdrift", "A roof adrift without its house, with its chimney.", 24, most=520)
 m.roof(0, -.5, 0, 6, 4.6, 2.6, SLATE, rows=4, wall=WALL, odd=1)
 m.box(1.7, .6, -.5, .9, 2.5, .9, (.56, .34, .28))
 m.box(1.7, 3, -.5, 1.15, .25, 1.15, STONE)
@@ -152,12 +154,12 @@ for e in (-1, 1):
         m._add([(blade if e < 0 else blade[::-1], (.92, .97, .96))])
 m.write()
 
-# --- The birds: body and wing, whose joint is its origin.
+# --- Birds: body and wing. The origin of the wing is its joint.
 m = Model("Films/Bird", "A white bird, from beak to tail.", 26, most=60)
 m.turned(0, 0, -.95, [(0, 0, GOLD), (.3, .13, CREAM), (.5, .34, (.95, .95, .92)), (1, .46), (1.6, .3), (2, .12)], CREAM, sides=5, tilt=90)
 m.sheet([(-.1, 0, .9), (.1, 0, .9), (.4, .05, 1.6), (-.4, .05, 1.6)], (.86, .88, .88))
 m.write()
-m = Model("Films/BirdWing", "Its right wing; the left one is its mirror.", most=20)
+m = Model("Films/BirdWing", "The right wing of a white bird; the left one is mirrored.", most=20)
 m.sheet([(0, .05, -.4), (1.2, .16, -.55), (1.2, .1, .1), (0, 0, .4)], (.95, .95, .92))
 m.sheet([(1.2, .16, -.55), (2.5, -.05, .15), (1.2, .1, .1)], (.35, .4, .46))
 m.write()
@@ -206,7 +208,7 @@ for _ in range(230):
         m.turned(x, y - 1, z, [(0, h * .6), (h, 0)], shade((.2, .43, .27), m.random.uniform(.85, 1.3)), sides=5)
 m.write()
 
-# --- What burns the sacred tree: an airship of the Kovant with its racks, and what it fires.
+# --- The attackers of the sacred tree: an airship of the Kovant with its racks, and its rockets.
 m = Model("Films/Gunship", "An airship of the Kovant: a patched balloon, a hull below it, rockets on both sides.", 29, most=850)
 m.turned(0, 3.1, 5.6, [(0, .5, RUST), (1.2, 2.3, CANVAS), (3.4, 3.5, RED), (4.4, 3.7, CANVAS), (7.6, 3.5, shade(CANVAS, .9)), (9.8, 2.2, IRON), (11.2, .5)],
          CANVAS, sides=10, tilt=-90, low=True)
@@ -214,7 +216,7 @@ for e in (-1, 1):
     m.sheet([(e * .6, 3.1, 4.2), (e * 3, 3.5, 5.4), (e * 3, 3.5, 6.9), (e * .4, 3.1, 6)], RED)
     m.bar((e * 1.1, 1.7, -2.2), (e * .9, .4, -2.2), .1, IRON, sides=3)
     m.bar((e * 1.1, 1.7, 2.4), (e * .9, .4, 2.4), .1, IRON, sides=3)
-    m.bar((e * .9, .1, .4), (e * 3.1, .9, .4), .26, STEEL)  # carries a rotor
+    m.bar((e * .9, .1, .4), (e * 3.1, .9, .4), .26, STEEL)  # a beam that carries a rotor
     m.turned(e * 3.1, .5, .4, [(0, .7), (.5, .8, RED), (.7, .5)], IRON, sides=7, low=True)
     m.box(e * 1.5, -.75, -1, .9, .7, 2.6, PLATE if e > 0 else RUST, low=True)
     for k in (-.22, .22):

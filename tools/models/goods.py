@@ -1,4 +1,4 @@
-"""Pictures of goods, each drawn of a small model: what one holds in a hand, large and alone."""
+"""Pictures of goods, each drawn from a small model: a single object, as large as possible."""
 from drawing import draw, mesh
 from shapes import *
 
@@ -6,7 +6,7 @@ ORANGE, PLUM, BRASS, INK = (.92, .52, .2), (.62, .3, .48), (.9, .66, .28), (.2, 
 
 
 def ring(m, x, y, z, r, thick, color, sides=14, flat=False, high=1):
-    """A loop of rope or wire, upright or lying."""
+    """A loop of rope or wire, upright or flat."""
     def across(i):
         t = 2 * math.pi * i / sides
         for k in range(4):
@@ -100,7 +100,7 @@ def hourglass(frame, sand, size=1):
     return m, 16, 16
 
 
-# --- Sand that hurries builders, and water that heals: from as much as one can pinch to as much as one can carry
+# --- Sand that speeds up builders, and water that heals: from a pinch to as much as one can carry
 SAND, WATER = (1, .78, .34), (.4, .86, .92)
 
 
@@ -166,7 +166,7 @@ def water_barrel():
     return m, 14, 26
 
 
-# --- What else helps
+# --- Other helpful things
 def bellows():
     m = Model("", "", 17)
     for y, c in ((-.1, WOOD), (.62, PLANK)):
@@ -223,7 +223,7 @@ def gull():
 
 
 def paper(m, w, h, color=(.96, .89, .7)):
-    """A sheet that stands, rolled at both ends."""
+    """An upright sheet, rolled at both ends."""
     m.box(0, .1, 0, w, h - .2, .04, color)
     for y in (0, h):
         m.bar((-w / 2 - .06, y, -.02), (w / 2 + .06, y, -.02), .24, shade(color, .92), sides=8)
@@ -422,7 +422,7 @@ def seal():
 
 
 def chest_of(fill):
-    """A crate with what is in it on top."""
+    """A crate with its contents on top."""
     m = Model("", "", 9)
     m.box(0, 0, 0, 1.9, .9, 1.3, PLANK)
     for y in (.04, .62):
@@ -557,7 +557,7 @@ GOODS = {
 
 
 def empty_post():
-    """Nobody defends the place: a guard's stool, his lantern, and his hat."""
+    """A post without a defender: a guard's stool, lantern and hat."""
     m = Model("", "", seed=4)
     for a in (40, 160, 280):
         x, z = .42 * math.cos(math.radians(a)), .42 * math.sin(math.radians(a))

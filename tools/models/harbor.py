@@ -1,8 +1,8 @@
-"""What swims and flies for the Tehlani, and where it lands."""
+"""Boats and flying mounts of both sides, their landing places, the trading posts, and the crates for orders."""
 from shapes import *
 
-# --- A flying mount. It is made as it flies; clips fold its wings.
-m = Model("Mounts/SkyreaverBody", "A skyreaver: trunk, tail, legs and saddle. Head and wings are parts of their own.",
+# --- A flying mount, modeled in flight. Clips fold its wings.
+m = Model("Mounts/SkyreaverBody", "A skyreaver: trunk, tail, legs and saddle. Head and wings are separate meshes.",
     1, most=420)
 m.turned(0, 0, -1.15, [(0, .5, CREAM), (.3, .95, TEAL), (1, 1.18, TEAL), (1.9, .9, shade(TEAL, .86)), (2.6, .4)], TEAL,
     sides=8, deep=.92, tilt=90)
@@ -24,7 +24,7 @@ for e in (-1, 1):
     m.box(e * .68, -.2, -.1, .12, .26, .5, BRICK, roll=e * -10)
 m.write()
 
-m = Model("Mounts/SkyreaverHead", "Its neck and head, from the shoulders on.", 2, most=220)
+m = Model("Mounts/SkyreaverHead", "The neck and head of a skyreaver, from the shoulders.", 2, most=220)
 m.turned(0, -.1, .1, [(0, .72, TEAL), (.5, .56, CREAM), (.95, .46, TEAL), (1.05, .6), (1.35, .62), (1.6, .34)], TEAL,
     sides=8, tilt=-38)
 with m.at(0, 1.0, -.86):
@@ -38,7 +38,7 @@ with m.at(0, 1.0, -.86):
             (.02 + .04 * i, .18, .3)], c)
 m.write()
 
-m = Model("Mounts/SkyreaverWing", "The right wing to its elbow, from the shoulder on.", 3, most=80)
+m = Model("Mounts/SkyreaverWing", "The right wing of a skyreaver, from the shoulder to the elbow.", 3, most=80)
 for i in range(5):
     x = .1 + i * .48
     m.sheet([(x - .08, -.03, -.2), (x + .5, -.03, -.3), (x + .46, -.08, 1.3 + .05 * i), (x + .16, -.08, 1.5 + .05 * i),
@@ -50,7 +50,7 @@ for i in range(4):
 m.bar((0, .03, -.3), (2.5, .06, -.5), .3, TEAL, end=.6, sides=5)
 m.write()
 
-m = Model("Mounts/SkyreaverTip", "The right wing from its elbow on.", 4, most=80)
+m = Model("Mounts/SkyreaverTip", "The right wing of a skyreaver, from the elbow.", 4, most=80)
 for i in range(6):
     with m.at(.02, -.03 - .012 * i, -.1, 8 - i * 15):
         l = 2.9 - .2 * i
@@ -62,7 +62,7 @@ for i in range(3):
 m.bar((0, .05, -.2), (1.5, .05, -.2), .2, TEAL, end=.4, sides=5)
 m.write()
 
-m = Model("Mounts/TehlaniPerch", "Where a skyreaver sits, with a ladder, a nest of cloth and a lantern.", 5, most=540)
+m = Model("Mounts/TehlaniPerch", "The perch of a skyreaver, with a ladder, a nest of cloth and a lantern.", 5, most=540)
 m.turned(0, 0, 0, [(0, 2.4), (.2, 2.3), (.35, 1.6)], STONE, sides=7, wild=.05)
 m.turned(0, .2, 0, [(0, .95), (.5, .66), (2, .5, BRICK), (2.25, .5, shade(BEAM, 1.15)), (3.3, .56)], shade(BEAM, 1.15),
     sides=7)
@@ -84,7 +84,7 @@ m.barrel(1.3, .05, .8, .8)
 m.sack(-1.3, .05, .7, .9)
 m.write()
 
-m = Model("Mounts/TehlaniPerchSite", "Where one will be built: the stones, two posts, and what is still on the ground.", 30,
+m = Model("Mounts/TehlaniPerchSite", "The site of a future perch: the stones, two posts, and building material on the ground.", 30,
     most=260)
 m.turned(0, 0, 0, [(0, 2.4), (.2, 2.3), (.35, 1.6)], STONE, sides=7, wild=.05)
 m.turned(0, .2, 0, [(0, .95), (.5, .66), (1.1, .6)], shade(BEAM, 1.15), sides=7)
@@ -94,7 +94,7 @@ m.sack(1.3, .05, .7, .9)
 m.barrel(-1.4, .05, .5, .7)
 m.write()
 
-m = Model("Mounts/KovantPerch", "Where a thrumbird lands: a mast with a disk of plates, a ladder and tanks.", 31, most=420)
+m = Model("Mounts/KovantPerch", "The landing place of a thrumbird: a mast with a disk of plates, a ladder and tanks.", 31, most=420)
 m.turned(0, 0, 0, [(0, 2.5), (.3, 2.2)], STEEL, sides=8)
 m.turned(0, .3, 0, [(0, .8), (1.9, .6, IRON), (2.1, 1.9)], STEEL, sides=8)
 m.turned(0, 2.4, 0, [(0, 4.2, PLATE), (.22, 4.4, METAL), (.22, 3.3, shade(PLATE, .92)), (.24, 1.1, RUST)], PLATE, sides=8,
@@ -106,14 +106,14 @@ for i in range(5):
     m.bar((-.3, .4 + i * .42, -1.68), (.3, .4 + i * .42, -1.68), .07, METAL)
 m.turned(1.3, .1, -.9, [(0, .6), (.9, .6, STEEL), (1, .3)], RED, sides=7)
 m.write()
-m = Model("Mounts/KovantPerchLights", "The lamps around it, and its flag, once it is in use.", 32, most=260)
+m = Model("Mounts/KovantPerchLights", "The lamps and the flag of a thrumbird's landing place that is in use.", 32, most=260)
 for k in range(8):
     t = math.pi / 4 * (k + .5)
     m.box(2.02 * math.cos(t), 2.62, 2.02 * math.sin(t), .2, .16, .2, LAMP, top=.7)
 m.flag(1.75, 2.6, 1.1, 1.7, RED, pole=STEEL)
 m.write()
 
-# --- A flying machine, as it stands. Its rotors turn about y.
+# --- A flying machine, modeled on the ground. Its rotors turn about y.
 m = Model("Mounts/ThrumbirdBody", "A thrumbird: a seat in a cage of pipes, a tank, a tail with a red fin, and skids.", 33,
     most=520)
 m.turned(0, .1, -1.3, [(0, .3, GLASS), (.3, .8, GLASS), (.8, 1.02, PLATE), (1.9, .92, shade(PLATE, .9)), (2.5, .4)], PLATE,
@@ -131,7 +131,7 @@ for e in (-1, 1):
         m.bar((e * .3, -.1, z), (e * .5, -.76, z), .09, METAL)
 m.box(0, -.12, -1.36, .26, .18, .1, LAMP)
 m.write()
-m = Model("Mounts/ThrumbirdRotor", "One of its two rotors, with three blades.", 34, most=60)
+m = Model("Mounts/ThrumbirdRotor", "One of the two rotors of a thrumbird, with three blades.", 34, most=60)
 m.turned(0, 0, 0, [(0, .22), (.14, .1)], IRON, sides=6)
 for a in (0, 120, 240):
     with m.at(0, .07, 0, a):
@@ -139,7 +139,7 @@ for a in (0, 120, 240):
 m.write()
 
 # --- Boats
-m = Model("Boats/RowingBoat", "A rowing boat. Its oars and crates are parts of their own.", 6, most=260)
+m = Model("Boats/RowingBoat", "A rowing boat. Its oars and crates are separate meshes.", 6, most=260)
 m.hull(0, -.25, 0, 1.7, 4.6, [(0, .45, .7, BEAM), (.25, .8, .88, BRICK), (.5, .95, .97, CREAM), (.62, 1, 1, PLANK),
     (.7, 1, 1.01, PLANK), (.7, .86, .92, shade(WOOD, .85)), (.28, .7, .8)], WOOD, rise=.22)
 for z in (-.95, .2, 1.35):
@@ -149,13 +149,13 @@ for e in (-1, 1):
 m.bar((0, .5, -2.2), (0, 1.15, -2.5), .12, BEAM)
 m.lantern(0, .72, -2.72, .7)
 m.write()
-m = Model("Boats/Oar", "The right oar, from the rim on. It dips as it turns about z, and sweeps about y.", most=40)
+m = Model("Boats/Oar", "The right oar of a rowing boat, from the rim. It dips when it turns about z, and sweeps about y.", most=40)
 m.bar((-.75, .12, 0), (1.55, -.3, 0), .07, PLANK, sides=5)
 m.sheet([(1.45, -.26, -.07), (2.2, -.42, -.17), (2.25, -.43, .17), (1.45, -.26, .07)], BRICK)
 m.write()
 
-# --- What a boat asks for, in the window of the trading post: an open crate, what lies ready beside it, and the crate
-# when it is packed. 1 is its width.
+# --- Orders of boats, in the window of the trading post: an open crate, the goods beside it, and the lid of the packed
+# crate. The crate is 1 wide.
 def open_crate(m, wall, band, floor):
     m.box(0, 0, 0, .96, .06, .96, floor)
     for turn in (0, 90, 180, 270):
@@ -168,12 +168,12 @@ def open_crate(m, wall, band, floor):
 m = Model("Boats/TehlaniCrate", "An open crate of boards.", 11, most=300)
 open_crate(m, PLANK, BEAM, shade(WOOD, .7))
 m.write()
-m = Model("Boats/TehlaniCrateReady", "What is to go into the crate: sacks and a jar.", 12, most=220)
+m = Model("Boats/TehlaniCrateReady", "The goods for a crate of the Tehlani: sacks and a jar.", 12, most=220)
 m.sack(-.2, .1, .14, .75)
 m.sack(.2, .1, .2, .7, CREAM)
 m.turned(.08, .1, -.18, [(0, .24), (.2, .42), (.42, .4), (.52, .22), (.62, .26, TEAL), (.7, .26)], BRICK, sides=8)
 m.write()
-m = Model("Boats/TehlaniCrateFull", "The lid of the crate, tied and sealed.", 13, most=200)
+m = Model("Boats/TehlaniCrateFull", "The lid of a Tehlani crate, tied and sealed.", 13, most=200)
 m.box(0, .68, 0, 1.1, .1, 1.1, WOOD, low=True)
 for x in (-.32, 0, .32):
     m.box(x, .77, 0, .28, .03, 1.04, PLANK)
@@ -186,12 +186,12 @@ m.write()
 m = Model("Boats/KovantCrate", "An open crate of plates.", 14, most=300)
 open_crate(m, PLATE, STEEL, IRON)
 m.write()
-m = Model("Boats/KovantCrateReady", "What is to go into the crate: drums and a coil.", 15, most=240)
+m = Model("Boats/KovantCrateReady", "The goods for a crate of the Kovant: drums and a coil.", 15, most=240)
 m.turned(-.2, .08, .16, [(0, .34), (.2, .38, COPPER), (.26, .38, RUST), (.58, .34)], RUST, sides=8)
 m.turned(.2, .08, .2, [(0, .34), (.2, .38, METAL), (.26, .38, RED), (.5, .34)], RED, sides=8)
 m.turned(.06, .3, -.2, [(0, .44), (.08, .44, COPPER), (.28, .4, STEEL), (.36, .44)], STEEL, sides=8)
 m.write()
-m = Model("Boats/KovantCrateFull", "The lid of the crate, bolted and stamped.", 16, most=200)
+m = Model("Boats/KovantCrateFull", "The lid of a Kovant crate, bolted and stamped.", 16, most=200)
 m.box(0, .68, 0, 1.1, .1, 1.1, STEEL, low=True)
 m.box(0, .77, 0, .9, .05, .9, METAL)
 for e in (-1, 1):
@@ -201,7 +201,7 @@ for e in (-1, 1):
 m.box(0, .82, 0, .36, .03, .26, LEAF)
 m.write()
 
-# --- What stands in a boat for each order: a crate, a sign that the player has what belongs into it, and its lid.
+# --- Orders in a boat: a crate for each, a sign that the player has the goods for it, and its lid.
 def order_crate(m, wall, inside):
     m.box(0, 0, 0, .62, .42, .62, wall)
     m.box(0, .41, 0, .48, .02, .48, inside)
@@ -213,7 +213,7 @@ def pennant(m, color):
 m = Model("Boats/TehlaniOrder", "A crate for an order, still empty.", 20, most=40)
 order_crate(m, WOOD, shade(BEAM, .7))
 m.write()
-m = Model("Boats/TehlaniOrderFill", "A pennant of gold: what belongs into the crate is there.", 21, most=40)
+m = Model("Boats/TehlaniOrderFill", "A golden pennant: the player has the goods for this crate.", 21, most=40)
 pennant(m, GOLD)
 m.write()
 m = Model("Boats/TehlaniOrderFull", "The lid of the crate, tied, and a green pennant.", 22, most=60)
@@ -224,7 +224,7 @@ m.write()
 m = Model("Boats/KovantOrder", "A crate for an order, still empty.", 23, most=40)
 order_crate(m, PLATE, IRON)
 m.write()
-m = Model("Boats/KovantOrderFill", "A pennant of gold: what belongs into the crate is there.", 24, most=40)
+m = Model("Boats/KovantOrderFill", "A golden pennant: the player has the goods for this crate.", 24, most=40)
 pennant(m, GOLD)
 m.write()
 m = Model("Boats/KovantOrderFull", "The lid of the crate, bolted, and a green pennant.", 25, most=60)
@@ -249,10 +249,10 @@ m.bar((0, .4, -2.14), (0, 1.3, -2.4), .1, STEEL)
 m.lantern(0, .92, -2.5, .7)
 m.write()
 
-m = Model("Boats/Ferry", "A broad boat for those who cross the water: an awning in stripes, benches, a mast for its bell.", 27, most=500)
+m = Model("Boats/Ferry", "A broad ferry: a striped awning, benches, and a mast for the bell.", 27, most=500)
 m.hull(0, -.35, 0, 2.6, 6.6, [(0, .5, .74, BEAM), (.3, .86, .9, TEAL), (.58, .97, .98, CREAM), (.7, 1.01, 1, PLANK),
     (.8, 1.01, 1.01, PLANK), (.8, .9, .94, shade(WOOD, .85)), (.32, .78, .84)], WOOD, rise=.26)
-for z in (-1.5, -.5, .5):  # benches along both sides of a way
+for z in (-1.5, -.5, .5):  # benches along both sides of the aisle
     for e in (-1, 1):
         m.box(e * .62, .3, z, .8, .1, .42, PLANK)
 for e in (-1, 1):
@@ -276,7 +276,7 @@ m.turned(0, -.5, 0, [(0, .5), (.08, .42), (.3, .3), (.44, .16), (.5, .08)], GOLD
 m.bar((0, -.46, 0), (0, -.62, 0), .1, IRON, sides=4)
 m.write()
 
-m = Model("Boats/TehlaniShip", "A ship for long ways: two masts, a house at the stern, lanterns.", 8, most=1500)
+m = Model("Boats/TehlaniShip", "A ship for long journeys: two masts, a deckhouse at the stern, lanterns.", 8, most=1500)
 m.hull(0, -.9, 0, 4.8, 15, [(0, .35, .72, shade(BEAM, .8)), (.75, .78, .86, BEAM), (1.3, .94, .94, (.56, .36, .22)),
     (1.75, 1, .98, TEAL), (2.05, 1.03, 1, PLANK), (2.3, 1.04, 1.02, BEAM), (2.36, .96, .95, shade(WOOD, .9)), (1.75,
     .94, .93, PLANK), (1.74, .1, .1)], WOOD, rise=.75)
@@ -292,13 +292,13 @@ for e in (-1, 1):
         m.box(e * 1.86, 1.75, z, .1, .62, .6, PANE)
     for z in (-3.6, -1.9, -.2, 1.5):
         m.box(e * 2.36 * (1 - (z / 11) ** 2), .62 + .9 * (z / 7.5) ** 2, z, .14, .36, .36, GOLD, turn=0)
-m.bar((0, 2.3, -7.2), (0, 4.1, -10.4), .26, BEAM, end=.5, sides=6)  # bowsprit, and a golden bird's head
+m.bar((0, 2.3, -7.2), (0, 4.1, -10.4), .26, BEAM, end=.5, sides=6)  # the bowsprit, and the golden head of a bird
 m.bar((0, 1.2, -6.5), (0, 2.5, -8.1), .6, GOLD, end=.8, sides=6)
 m.box(0, 2.3, -8.25, .5, .5, .7, GOLD, low=True, tilt=8)
 m.bar((0, 2.55, -8.55), (0, 2.3, -9.2), .3, BRICK, end=.1, sides=5)
 for z, h, w, k in ((-2.8, 10.5, 5.4, 1), (1.6, 12.4, 6.2, 1.12)):
     m.bar((0, .6, z), (0, h, z), .38, BEAM, end=.45, sides=7)
-    with m.at(0, 0, z, 26):  # braced, so that one sees them from the side too
+    with m.at(0, 0, z, 26):  # braced, so that the sails also show from the side
         m.bar((-w / 2, h - 2.3, -.2), (w / 2, h - 2.3, -.2), .18, WOOD, sides=5)
         m.bar((-w * .56, 3.5, -.2), (w * .56, 3.5, -.2), .18, WOOD, sides=5)
         m.sail(0, h - 2.35, -.25, w * 1.08, h - 5.9, [CREAM, TEAL if k > 1 else CREAM, TEAL, CREAM, shade(CREAM, .96)],
@@ -319,17 +319,17 @@ m.crate(.2, .95, -4.2, .9, 30, PLANK, BRICK)
 m.sack(-1, .95, -1.1, 1)
 m.write()
 
-m = Model("Boats/KovantShip", "A steamer of plates for long ways: a paddle on each side, funnels, a crane and crates.", 31, most=1500)
+m = Model("Boats/KovantShip", "A steamer of plates for long journeys: a paddle wheel on each side, funnels, a crane and crates.", 31, most=1500)
 m.hull(0, -.9, 0, 4.8, 15, [(0, .4, .76, IRON), (.7, .82, .88, RUST), (1.15, .95, .95, shade(PLATE, .92)),
     (1.75, 1, .98, RED), (2.05, 1.03, 1, METAL), (2.3, 1.04, 1.02, STEEL), (2.36, .96, .95, IRON),
     (1.75, .94, .93, shade(PLATE, 1.06)), (1.74, .1, .1)], PLATE, rise=.55)
-for e in (-1, 1):  # wheels below their covers
+for e in (-1, 1):  # paddle wheels below their covers
     with m.at(e * 2.75, .7, .6, roll=90):
         m.turned(0, -.5, 0, [(0, 3.3, IRON), (.18, 3.3, STEEL), (.82, 3.3, IRON), (1, 3.3)], STEEL, sides=10, low=True)
         m.turned(0, -.62, 0, [(0, .9, RED), (1.24, .9)], RED, sides=6, low=True)
     m.box(e * 2.75, 1.55, .6, 1.25, .95, 3.5, RUST if e > 0 else PLATE, top=(1, .66))
     m.bar((e * 2.35, 1.2, -1.6), (e * 2.35, 2.1, -4.6), .12, STEEL)
-with m.at(0, .85, 2.6):  # the house, and who steers on top of it
+with m.at(0, .85, 2.6):  # the deckhouse, with the helmsman on top
     m.box(0, 0, 0, 3.5, 1.7, 4.6, METAL)
     m.plates(0, 0, -2.34, 3.4, 1.65, shade(PLATE, 1.1), rows=2, odd=.3)
     for e in (-1, 1):
@@ -342,7 +342,7 @@ with m.at(0, .85, 2.6):  # the house, and who steers on top of it
     for z, h in ((.75, 3.9), (2, 3.3)):
         m.turned(0, 1.8, z, [(0, 1.15, STEEL), (h * .62, 1, RED), (h * .82, .98, IRON), (h * .9, 1.2), (h, 1.15)], STEEL,
             sides=8)
-m.bar((0, .6, -2.2), (0, 8.2, -2.2), .4, STEEL, end=.6, sides=6)  # a mast that lifts crates
+m.bar((0, .6, -2.2), (0, 8.2, -2.2), .4, STEEL, end=.6, sides=6)  # a mast for lifting crates
 m.bar((0, 2.4, -2.4), (0, 5.6, -7), .24, RED, end=.7)
 m.bar((0, 7.7, -2.2), (0, 5.5, -6.9), .07, IRON, sides=3, caps=False)
 m.bar((0, 5.5, -6.9), (0, 3.3, -6.9), .06, IRON, sides=3, caps=False)
@@ -361,9 +361,9 @@ m.lantern(-1.8, 2.7, .2, .9, IRON)
 m.lantern(1.8, 2.7, .2, .9, IRON)
 m.write()
 
-# --- The trading post, at the shore
+# --- The trading post of the Tehlani, at the shore
 m = Model("Region/TehlaniOrder",
-    "A trading post on piles, with a crane, a striped awning and goods. Its jetty is a part of its own.", 9, most=1800)
+    "A trading post on piles, with a crane, a striped awning and goods. Its jetty is a separate mesh.", 9, most=1800)
 for x in (-3.8, -1.3, 1.3, 3.8):
     for z in (-2.9, 1.7):
         m.bar((x, -2.4, z), (x, .35, z), .34, BEAM, sides=6)
@@ -413,7 +413,7 @@ m.lantern(-4.2, 2.3, -3.2, 1.1)
 m.bar((-4.2, .3, -3.2), (-4.2, 2.3, -3.2), .16, BEAM, sides=5)
 m.flag(-3.6, 3, 1.1, 3.4, BRICK, w=1.3)
 m.write()
-m = Model("Region/TehlaniOrderJetty", "Where the boats of the trading post lie. It leads to the south.", 10, most=540)
+m = Model("Region/TehlaniOrderJetty", "The jetty for the boats of the trading post. It leads to the south.", 10, most=540)
 for i in range(12):
     m.box(0, .2, -.4 - i * .8, 1.9 + (i % 3 == 0) * .12, .14, .74, shade(PLANK, (1, .9, .96, 1.04)[i % 4]), low=True)
 for i in range(4):
@@ -424,7 +424,7 @@ m.lantern(-1, .78, -8.9, 1)
 m.lantern(1, .78, -3.5, 1)
 m.write()
 
-m = Model("Region/TehlaniOrderSite", "Where a trading post is to stand: its piles, a few boards, and a sign.", 27, most=700)
+m = Model("Region/TehlaniOrderSite", "The site of a future trading post: its piles, a few boards, and a sign.", 27, most=700)
 for x in (-3.8, -1.3, 1.3, 3.8):
     for z in (-2.9, 1.7):
         m.bar((x, -2.4, z), (x, .35, z), .34, BEAM, sides=6)
@@ -442,7 +442,7 @@ m.box(-.4, 2.85, -.5, 2.9, .16, .5, BRICK, low=True)
 m.turned(-.4, 1.85, -.62, [(0, .5), (.04, .5)], GOLD, sides=8, tilt=-90, low=True)
 m.write()
 
-# --- That of the Kovant
+# --- The trading post of the Kovant
 def pier_piles(m):
     for x in (-3.8, -1.3, 1.3, 3.8):
         for z in (-2.9, 1.7):
@@ -494,7 +494,7 @@ m.bar((-4.2, .3, -3.2), (-4.2, 3, -3.2), .16, STEEL)
 m.lantern(-4.2, 2.5, -3.35, 1.1)
 m.flag(-3.5, 3, 1.6, 3.2, RED, w=1.3)
 m.write()
-m = Model("Region/KovantOrderJetty", "Where its boats lie: gratings between piles with tires. It leads to the south.", 29, most=560)
+m = Model("Region/KovantOrderJetty", "The jetty for the boats of the trading post: gratings between piles with tires. It leads to the south.", 29, most=560)
 for i in range(6):
     m.box(0, .2, -.8 - i * 1.6, 1.95, .16, 1.52, mix(PLATE, RUST, .7) if i == 3 else shade(PLATE, (1, .92, 1.05)[i % 3]),
         low=True)
@@ -505,7 +505,7 @@ for i in range(4):
 m.lantern(-1.05, .78, -8.9, 1)
 m.lantern(1.05, .78, -3.5, 1)
 m.write()
-m = Model("Region/KovantOrderSite", "Where a trading post is to stand: its piles, a few plates, and a sign.", 30, most=700)
+m = Model("Region/KovantOrderSite", "The site of a future trading post: its piles, a few plates, and a sign.", 30, most=700)
 pier_piles(m)
 for i in range(5):
     for k in range(3):

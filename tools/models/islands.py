@@ -1,12 +1,12 @@
-"""The islands in the mist: what floats there, and the six masters who rule them."""
+"""The islands in the mist, the objects on them, and the six masters who rule them."""
 from shapes import *
 
 HEATH, AMBER, SLATE, MOSS = (.66, .6, .33), (.82, .5, .24), (.5, .5, .57), (.44, .5, .5)
-GLOW = (.66, 1, .95, 0)  # the eyes of those who live in the mist
+GLOW = (.66, 1, .95, 0)  # the eyes of everybody who lives in the mist
 
 
-# --- Islands, 20 wide and level within 8 of their middle, where their people live. Each tier has a color of its own, and
-# what stands on the rim is known from above: round trees, amber ones, or bare ones between crystals.
+# --- Islands, 20 wide and level within 8 of their middle, where their inhabitants live. Each tier has its own color,
+# and a rim that is easy to recognize from above: round trees, amber ones, or bare ones between crystals.
 def polar(a, d):
     return d * math.cos(math.radians(a)), d * math.sin(math.radians(a))
 
@@ -58,7 +58,7 @@ def island(tier, n, seed, about):
     m.loft([[(.8, -8.5 * deep, .5)], ring(2.8, -6.2 * deep, 0, .7), ring(5.8, -3.9 * deep, .5, .7), ring(8.5, -1.8, 0, .4),
         ring(9.7, -.75), ring(10, -.1), ring(9.4, .16), ring(8.4, 0)], [shade(rock, .66), shade(rock, .76), shade(rock, .87),
         shade(rock, .98), soil, shade(ground, .93), shade(ground, 1.07)], high=False)
-    # its ground, in facets of paint
+    # the ground, in differently colored facets
     outer, inner = ring(8.4, 0), ring(5.6, 0, .5)
     for i in range(14):
         j = (i + 1) % 14
@@ -127,13 +127,13 @@ for n, about in enumerate(("Crystals stand on its rim.", "Two horns of rock stan
     adrift(m, 3)
     m.write()
 
-# --- What ties them together. It is 1 long, along z, and hangs a little.
+# --- Vines between the islands. A vine is 1 long, along z, and sags a little.
 m = Model("Islands/Vine", "A vine between two islands, 1 long: three strands with leaves.", 90, most=260)
 sag = lambda t: -1.1 * math.sin(math.pi * t)
 for k in range(3):
     way = [(.42 * math.cos(2.1 * k + 6 * t), sag(t) + .34 * math.sin(2.1 * k + 6 * t), t) for t in (0, .2, .4, .6, .8, 1)]
     for i, (a, b) in enumerate(zip(way, way[1:])):
-        # a tube of three sides, as its length is measured otherwise than its width
+        # a three-sided tube, as its length and width are scaled differently
         ends = [[(p[0] + .2 * math.cos(t), p[1] + .2 * math.sin(t), p[2]) for t in (1.6, 3.7, 5.8)] for p in (a, b)]
         m.loft(ends, shade((LEAF, DEEP, GRASS)[k], 1.15 if i % 2 else 1), high=False)
 for i in range(9):
@@ -167,7 +167,7 @@ for i in range(2):
             m.loft([end(z, k), end(far, w)], (1, .94, .68, alpha), high=False)
 m.write()
 
-# --- What lies beside a crate
+# --- Goods beside a crate
 m = Model("Islands/TehlaniGoods", "Sacks, barrels and a mast with a pennant around a chest of the Tehlani.", 94, most=560)
 for x, z, k in ((-3, 1.2, 1.9), (-3.9, -.4, 1.5), (-2.6, -1.5, 1.3)):
     m.sack(x, 0, z, k, (CREAM, (.82, .74, .56), shade(TEAL, 1.35))[int(k * 10) % 3])
@@ -191,7 +191,7 @@ m.bar((2.8, 6.8, 2.2), (2.8, 4.6, 2.2), .08, IRON, sides=3)
 m.turned(2.8, 3.9, 2.2, [(0, .4), (.4, .7), (.8, .2)], IRON, sides=5, low=True)
 m.write()
 
-# --- Where three armies stand together: their banner
+# --- Banners of three armies that stand together
 for side, cloth, pole, top in (("Tehlani", BRICK, BEAM, GOLD), ("Kovant", RED, STEEL, RUST)):
     m = Model("Islands/%sBanner" % side, "The banner of three armies that stand together.", 96, most=200)
     m.turned(0, -.1, 0, [(0, 2.2), (.7, 1.6), (1, .9)], STONE if side == "Tehlani" else IRON, sides=7)
@@ -206,7 +206,7 @@ for side, cloth, pole, top in (("Tehlani", BRICK, BEAM, GOLD), ("Kovant", RED, S
     m.write()
 
 # --- The landing place
-m = Model("Islands/Landing", "A jetty over the edge, with two posts and a lamp.", 97, most=420)
+m = Model("Islands/Landing", "A landing place: a jetty over the edge, with two posts and a lamp.", 97, most=420)
 m.box(0, .1, -6.5, 3, .3, 8, PLANK, low=True)
 for i in range(5):
     m.box(0, .4, -3.4 - 1.6 * i, 3.3, .1, 1.2, (WOOD, PLANK)[i % 2])
@@ -221,14 +221,14 @@ m.barrel(-3, 0, -2.4, 1.5)
 m.write()
 
 
-# --- The masters of the mist, 10 high. What they wear on their heads is known from afar; the head is a part of its own,
-# whose joint is the neck.
+# --- The masters of the mist, 10 high. Their headgear makes them easy to recognize from afar. The head is a separate
+# mesh, whose joint is the neck.
 def body(name, about, seed, most=700):
     return Model("Bosses/%sBody" % name, about, seed, most)
 
 
 def head(name, about, seed, most=700):
-    return Model("Bosses/%sHead" % name, about + " From the neck on.", seed, most)
+    return Model("Bosses/%sHead" % name, about + " From the neck up.", seed, most)
 
 
 def face(m, skin, wide=2.1, high=2.2, brow=None, mouth=True):
@@ -265,11 +265,11 @@ m.bar((3, -.1, -2), (3, 9, -1.9), .3, WOOD, sides=5)
 m.bar((3, 8.8, -1.9), (3, 10.4, -1.9), .34, METAL, end=.2, sides=4)
 m.bar((3, 9, -1.9), (4, 9.6, -1.9), .26, METAL, sides=4)
 m.bar((4, 9.7, -1.9), (4.1, 8.6, -1.9), .24, METAL, end=.1, sides=4)
-for x, z in ((-3.6, 1.6), (-4.3, -1), (3.6, 2.2)):  # what is left of his harbour
+for x, z in ((-3.6, 1.6), (-4.3, -1), (3.6, 2.2)):  # the remains of his harbor
     m.bar((x, -.2, z), (x + .2, 2 + .5 * (z > 0), z), .8, BEAM, sides=6)
     m.turned(x + .1, 1.1, z, [(0, 1), (.3, 1)], ROPE, sides=6, low=True)
 m.write()
-m = head("Grole", "His head: a cap on which a crab sits, and a beard of weed.", 101)
+m = head("Grole", "The head of Grole: a cap with a crab on it, and a beard of weed.", 101)
 face(m, (.56, .62, .58), brow=WEED, mouth=False)
 m.turned(0, -1.3, -.12, [(0, .5), (.6, 1.6), (1.5, 2.3)], WEED, sides=8, low=True)
 for e in (-1, 1):
@@ -303,7 +303,7 @@ for e in (-1, 1):
     m.bar((3.3 + e * 1.5, 1.2, -2.1), (3.3 + e * 2.1, 2.4, -2.1), .6, IRON, end=0)
 m.box(0, 2.2, -2.1, 1.6, .2, .3, IRON, low=True)
 m.write()
-m = head("Pell", "His helmet, full of water, with a hose and a starfish.", 103)
+m = head("Pell", "The helmet of Pell, full of water, with a hose and a starfish.", 103)
 m.turned(0, -.5, 0, [(0, 2.8, GOLD), (.3, 2.9, COPPER), (1, 3.9, shade(COPPER, 1.12)), (2.3, 3.9, COPPER), (3.4, 2.7, shade(COPPER, .9)),
     (3.8, 1.3, GOLD), (4.3, 1.5), (4.5, 1.1)], COPPER, sides=10, low=True)
 m.turned(0, 1.1, -1.6, [(0, 2.9), (.45, 2.7), (.5, 2.2, (.25, .55, .6)), (.42, 0)], GOLD, sides=10, tilt=-90)
@@ -336,7 +336,7 @@ for e, h in ((-1, 6.4), (1, 4.6)):  # his bells hang from gallows
     m.box(x, h, z, 2.8, .36, .5, BEAM, low=True)
     m.turned(x, h - 2.1, z, [(0, 1.9), (.3, 1.5), (1.3, 1), (1.9, .4)], shade(GOLD, .92), sides=8, low=True)
 m.write()
-m = head("Osk", "His head below a cracked bell, with a red beard.", 105)
+m = head("Osk", "The head of Osk below a cracked bell, with a red beard.", 105)
 face(m, SKIN, brow=None, mouth=False)
 m.turned(0, -1.2, -.1, [(0, .6), (.6, 1.7), (1.5, 2.35)], BRICK, sides=8, low=True)
 m.box(-.5, .3, -1.15, 1, .4, .4, shade(BRICK, 1.15), roll=-8, low=True)
@@ -354,7 +354,7 @@ m.turned(0, -.1, 0, [(0, 5.8), (.9, 5.5, GOLD), (1.2, 5.3, ROBE), (3.3, 3.7, GOL
     shade(ROBE, .85), sides=9)
 arm(m, -1, (2.7, 3.6, -.4), (2.9, 3.2, -2), LILAC, TAN)
 arm(m, 1, (2.5, 3.5, -.4), (2, 2.6, -1.8), LILAC, TAN)
-with m.at(-3.1, 1.2, -2.4, 30):  # her can
+with m.at(-3.1, 1.2, -2.4, 30):  # her watering can
     m.turned(0, 0, 0, [(0, 1.7), (1.5, 1.5), (1.6, 1.1)], COPPER, sides=7, low=True)
     m.bar((-.7, .4, 0), (-2.1, 1.8, 0), .4, COPPER, sides=5)
     m.turned(-2, 1.6, 0, [(0, .3), (.5, 1)], GOLD, sides=6, roll=50, low=True)
@@ -363,7 +363,7 @@ for x, z, k in ((3.6, 1.4, 1.5), (4.3, -.6, 1), (-3.9, 1.8, 1.8), (-4.6, .2, 1.1
     m.turned(x, -.1, z, [(0, .5 * k), (1.1 * k, .4 * k)], CREAM, sides=5)
     m.turned(x, .9 * k, z, [(0, 1.6 * k), (.5 * k, 1.3 * k), (.95 * k, .3 * k)], LILAC, sides=7, low=True)
 m.write()
-m = head("Gloam", "Her head below a mushroom with white dots.", 107)
+m = head("Gloam", "The head of Gloam below a mushroom with white dots.", 107)
 face(m, TAN, brow=GREY)
 for e in (-1, 1):
     m.turned(e * 1.1, -1.3, .15, [(0, .3), (1, .9), (3.2, .9)], GREY, sides=5, low=True)
@@ -375,7 +375,7 @@ for a, t, k in ((250, .55, 1.2), (310, .8, .9), (195, .75, 1), (20, .6, 1.1), (9
 m.write()
 
 BOG = (.47, .56, .28)
-m = body("Yorrin", "A man who has stood so long that moss and roots have grown over him.", 108, 780)
+m = body("Yorrin", "A man who has stood still for so long that moss and roots have grown over him.", 108, 780)
 m.turned(0, -.2, 0, [(0, 6.6, shade(BOG, .9)), (1.2, 5.6, BOG), (3.2, 4.2, shade(BOG, 1.1)), (4.6, 3.6, WEED), (5.6, 1.7)], BOG, sides=9, wild=.04)
 for i in range(7):
     t = 2 * math.pi * i / 7 + .4
@@ -391,7 +391,7 @@ for x, z in ((-4.4, 2.3), (-3.6, 3), (4.2, 2.6), (4.8, 1.4)):
     m.bar((x, -.1, z), (x + .2, 3.6, z), .14, LEAF, sides=3)
     m.turned(x + .2, 3.3, z, [(0, .3), (.2, .46), (1.1, .4), (1.3, .1)], (.5, .3, .18), sides=5, low=True)
 m.write()
-m = head("Yorrin", "His head with a nest, in which a heron stands.", 109)
+m = head("Yorrin", "The head of Yorrin, with a heron in its nest.", 109)
 face(m, (.46, .36, .28), brow=WEED)
 for e in (-1, 1):
     m.box(e * 1.15, -.2, .1, .5, 2.3, 1.5, WEED, top=.8)
@@ -427,7 +427,7 @@ for i, (x, z) in enumerate(((-4, 2), (-3.2, 3), (-2.2, 3.5), (2.4, 3.5), (3.4, 2
     m.bar((x, -.1, z), (x * 1.06, h, z), .2, LEAF, sides=3)
     m.turned(x * 1.06, h - .3, z, [(0, .3), (.2, .56), (1.4, .5), (1.7, .1)], (.5, .3, .18), sides=5, low=True)
 m.write()
-m = head("Hollowreed", "Her head with a crown of reeds.", 111)
+m = head("Hollowreed", "The head of Hollowreed with a crown of reeds.", 111)
 face(m, (.6, .42, .33), wide=1.9, brow=EYE)
 for e in (-1, 1):
     m.turned(e * 1, -1, .25, [(0, .5), (1, 1), (3, .9)], (.27, .48, .26), sides=5, low=True)
@@ -441,7 +441,7 @@ for i in range(11):
         m.bar((1.2 * c, 3.2, 1.2 * s), (1.55 * c, 2.6 + h * .7, 1.55 * s), .72, (.5, .3, .18), sides=5)
 m.write()
 
-# --- Whoever attacks comes by air
+# --- Balloons of the attackers
 m = Model("Islands/TehlaniBalloon", "A balloon of striped cloth. Its ropes meet at its origin.", 120, most=260)
 for i in range(10):
     a, b = (2 * math.pi * k / 10 for k in (i, i + 1))
@@ -462,7 +462,7 @@ for e in (-1, 1):
     for z in (-1.4, 1.4):
         m.bar((e * .3, .2, z * .3), (e * 1.4, 5.2, z), .12, IRON, sides=3)
 m.write()
-m = Model("Islands/Brawl", "A cloud of dust in which people fight.", 122, most=440)
+m = Model("Islands/Brawl", "A cloud of dust around fighting people.", 122, most=440)
 for i in range(7):
     t = 2 * math.pi * i / 6
     x, z = (2.4 * math.cos(t), 2.4 * math.sin(t)) if i < 6 else (0, 0)
@@ -475,8 +475,8 @@ for i in range(4):
     m.turned(3.9 * math.cos(t), 3.9 + .6 * (i % 2), 3.9 * math.sin(t), [(0, .2), (.3, .7), (.8, 0)], (GOLD, STEEL)[i % 2], sides=5, low=True)
 m.write()
 
-# --- Marks
-m = Model("Islands/Reticle", "Four marks around what can be attacked, 21 from its middle.", 123, most=80)
+# --- Marks on the map of the islands
+m = Model("Islands/Reticle", "Four marks around a target, 21 from its middle.", 123, most=80)
 for i in range(4):
     arc = [math.radians(90 * i + a) for a in (-26, -9, 9, 26)]
     for a, b in zip(arc, arc[1:]):
@@ -484,7 +484,7 @@ for i in range(4):
     with m.at(turn=90 * i):
         m._add([([(-3, 0, 18.2), (3, 0, 18.2), (0, 0, 14)], (1, .42, .3, .95))])
 m.write()
-m = Model("Islands/AttackRing", "The edge of all cells within two steps of one that is 2 from its middle to its corners.", 124, most=200)
+m = Model("Islands/AttackRing", "The outline of all cells within two steps of one, if their corners are 2 from their middle.", 124, most=200)
 cells = {(q, r) for q in range(-2, 3) for r in range(-2, 3) if abs(q + r) < 3}
 for q, r in sorted(cells):
     x, z = 2 * math.sqrt(3) * (q + r / 2), 3 * r

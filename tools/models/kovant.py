@@ -1,11 +1,11 @@
-"""The town of the Kovant: plates in rows, pipes, rust, crates and lights."""
+"""The town of the Kovant: rows of plates, pipes, rust, crates and lights."""
 from shapes import *
 
 GRAVEL, AMBER = (.62, .57, .48), (.9, .58, .2)
 
 
 def floor(m, x, z, w, d, y=.05):
-    """Plates of iron that somebody laid on the earth, not one slab."""
+    """Single iron plates on the ground, with gaps."""
     n, k = round(w / 1.7), round(d / 1.7)
     for i in range(n):
         for j in range(k):
@@ -45,7 +45,7 @@ m.vault(0, 2.4, 1.3, 9.6, 6.9, 3.3, (.47, .63, .7), rows=7, odd=3)
 for x, w in ((-4.55, 1.3), (2.55, 4.9)):  # its keel is the ridge
     m.box(x, 5.6, 1.3, w, .75, .34, RUST, top=(1, .7))
     m.box(x, 6.25, 1.3, w + .1, .16, .44, GOLD)
-with m.at(5.2, 4, 1.3):  # and its screw still there
+with m.at(5.2, 4, 1.3):  # with its propeller still in place
     m.bar((-.3, 0, 0), (.75, 0, 0), .5, IRON, sides=6)
     m.turned(.5, 0, 0, [(0, .8), (.4, .7), (.75, .1)], GOLD, sides=7, roll=-90, low=True)
     for t in (0, 90, 180, 270):
@@ -97,7 +97,7 @@ post(m, -5, -5, 3)
 post(m, 5, -5, 3)
 m.write()
 
-m = Model("Region/KovantWood", "A winch that hauls scrap out of the sea: a drum, a jib, and a screw on its hook.", 22, most=1500)
+m = Model("Region/KovantWood", "A winch that hauls scrap out of the sea: a drum, a jib, and a propeller on its hook.", 22, most=1500)
 m.yard(6.5, 6.3, GRAVEL)
 floor(m, .3, -1.2, 5, 3.2)
 m.box(-.9, 0, 1.2, 3.5, .5, 2.7, STEEL)
@@ -112,7 +112,7 @@ m.turned(-1.15, 6.35, -1, [(0, .9), (.2, 1), (.5, .9)], IRON, sides=8, roll=-90,
 m.bar((-.9, 2.5, .6), (-.9, 6.6, -.6), .07, IRON, sides=3, caps=False)
 m.bar((-.9, 6.3, -1.4), (-.9, 4.4, -1.4), .07, IRON, sides=3, caps=False)
 m.turned(-.9, 4, -1.4, [(0, .3), (.2, .5), (.45, .2)], RED, sides=6, low=True)
-for t in (0, 90, 180, 270):  # a ship's screw
+for t in (0, 90, 180, 270):  # a ship's propeller
     with m.at(-.9, 3.2, -1.4, turn=14, roll=t + 30):
         m.sheet([(-.14, .2, .06), (-.6, 1, .2), (0, 1.25, 0), (.5, .95, -.2), (.14, .2, -.06)], GOLD, shade(GOLD, .8))
 m.turned(-.9, 3.2, -1.65, [(0, .5), (.5, .4)], COPPER, sides=6, tilt=90, low=True)
@@ -120,7 +120,7 @@ m.turned(1.9, 0, 1.5, [(0, 1.9, IRON), (.4, 1.8, RUST), (1, 1.8, PLATE), (1.2, 1
     RUST, sides=8)
 m.turned(1.9, 2.3, 1.5, [(0, .75, STEEL), (1.7, .65, RED), (2.1, .65, IRON), (2.3, .85), (2.5, .7)], STEEL, sides=8)
 m.pipe([(1.9, 1.5, .6), (1.9, 1.5, .1), (.6, 1.5, .4)], .3, COPPER)
-for i in range(4):  # what it has hauled up
+for i in range(4):  # scrap from the sea
     m.box(1.9 + .1 * (i % 2), .1 + i * .2, -1.2, 1.9, .14, 1.2, (RUST, PLATE, (.33, .5, .55), METAL)[i], turn=9 * i - 12)
 m.turned(2.6, .1, -2.4, [(0, .9), (.35, .9)], IRON, sides=8)
 m.turned(1.7, .1, -2.5, [(0, 1), (.3, .7), (.6, .2)], RUST, sides=6, wild=.14)
@@ -174,7 +174,7 @@ post(m, 0, -3.1, 2.3)
 m.write()
 
 m = Model("Region/KovantRest",
-    "A house where the wounded rest: a tank on its side, with a white band and a red cross.", 24, most=1100)
+    "A house for the wounded: a tank on its side, with a white band and a red cross.", 24, most=1100)
 m.yard(8, 6, GRAVEL)
 floor(m, 0, -1.9, 5, 1.7)
 m.box(0, 0, .7, 6.7, .7, 3.9, STEEL)
@@ -267,9 +267,9 @@ post(m, .5, -2.6, 2)
 m.write()
 
 
-# The gate: two towers, and what is between them. All five meshes share their places.
+# The gate: two towers, and the parts between them. All five meshes have the same origin.
 def hazard(m, x, y, z, w, h, n):
-    """Slanting stripes, as where something moves."""
+    """Diagonal stripes, which mark moving parts."""
     m.box(x, y, z, w, h, .1, (.93, .68, .2))
     for i in range(n):
         a = x - w / 2 + w * (i + .25) / n
@@ -286,7 +286,7 @@ for e, h, roof in ((-1, 4.3, (.8, .55, .33)), (1, 3.5, (.33, .5, .55))):
     m.plates(x + e * 1.1, .8, 0, 2.4, h - .8, METAL, rows=2, side=-90 * e, odd=.3)
     for k in (-1, 1):
         m.bar((x + k * 1.08, .5, -1.35), (x + k * 1.08, h, -1.35), .2, RUST)
-    m.box(x, h, 0, 2.7, .2, 3.1, IRON, low=True)  # the room on top hangs over
+    m.box(x, h, 0, 2.7, .2, 3.1, IRON, low=True)  # the room on top is wider
     m.box(x, h + .2, 0, 2.3, 1.15, 2.7, CREAM, top=1.06)
     m.box(x, h + .55, -1.38, 1.9, .55, .12, GLASS)
     m.box(x + e * 1.18, h + .55, 0, .12, .55, 1.9, GLASS)
@@ -305,7 +305,7 @@ m.barrel(3.7, .04, -2, .8, RUST, IRON)
 m.barrel(2.9, .04, -2.2, .7, PLATE, RED)
 m.write()
 
-m = Model("Region/KovantGateWhole", "What is between them: a bridge of girders with a signal, and doors.", 29, most=500)
+m = Model("Region/KovantGateWhole", "The intact parts between the towers of the gate: a bridge of girders with a signal, and doors.", 29, most=500)
 for z in (-.75, .75):
     m.box(0, 3, z, 4.2, .22, .24, RUST, low=True)
     m.box(0, 4.1, z, 4.2, .22, .24, RUST, low=True)
@@ -315,7 +315,7 @@ for z in (-.75, .75):
 m.box(0, 4.3, 0, 4.1, .12, 1.7, shade(PLATE, 1.04), low=True)
 hazard(m, 0, 3.36, -.95, 3.6, .62, 6)
 m.turned(0, 4.4, 0, [(0, .8, IRON), (.3, .6, (.95, .3, .18, 0)), (.75, .6, IRON), (.9, .75), (1.05, .2)], IRON, sides=7)
-for e in (-1, 1):  # both wings are open
+for e in (-1, 1):  # both doors are open
     with m.at(e * 1.82, .05, -1, e * 62):
         m.box(0, 0, 0, 1.75, 2.85, .16, STEEL)
         for k in range(3):
@@ -323,7 +323,7 @@ for e in (-1, 1):  # both wings are open
         m.box(0, 1.1, 0, 1.8, .22, .34, (.93, .68, .2), low=True)
 m.write()
 
-m = Model("Region/KovantGateBroken", "The same after an attack: the bridge has fallen, and a door.", 30, most=400)
+m = Model("Region/KovantGateBroken", "The parts between the towers of the gate after an attack: the bridge and a door have fallen.", 30, most=400)
 with m.at(-.35, 1.65, 0, roll=-38):
     for z in (-.7, .7):
         m.box(0, -.5, z, 4.1, .2, .22, RUST, low=True)
@@ -342,7 +342,7 @@ m.turned(-2, 0, -2.1, [(0, .7, IRON), (.25, .6, (1, .5, .15, 0)), (.55, 0)], IRO
 m.write()
 
 POLE = ((2.95, 5.3, .5), (2.95, 9, .5))
-m = Model("Region/KovantGateFlag", "Somebody defends the gate.", 31, most=100)
+m = Model("Region/KovantGateFlag", "The flag of a gate with a defender.", 31, most=100)
 m.bar(*POLE, .15, STEEL, sides=5)
 m.turned(2.95, 8.95, .5, [(0, .15), (.15, .34), (.3, 0)], GOLD, sides=6, low=True)
 for i, c in enumerate((RED, CREAM, RED)):  # three rows, bent by the wind
@@ -353,7 +353,7 @@ for i, c in enumerate((RED, CREAM, RED)):  # three rows, bent by the wind
             (3.8, y - .48, .28)], shade(c, .9))
 m.write()
 
-m = Model("Region/KovantGateFlagDown", "Whoever defended it cannot fight.", 32, most=100)
+m = Model("Region/KovantGateFlagDown", "The flag of a gate whose defender cannot fight.", 32, most=100)
 m.bar(*POLE, .15, STEEL, sides=5)
 m.turned(2.95, 8.95, .5, [(0, .15), (.15, .34), (.3, 0)], GOLD, sides=6, low=True)
 m.turned(3.1, 5.75, .45, [(0, .2), (.5, .55), (1.4, .3), (1.6, .1)], (.55, .5, .47), sides=5, deep=.5, low=True)
@@ -400,7 +400,7 @@ m.turned(-1.3, 0, 1.3, [(0, 4.9, STEEL), (.6, 4.8, IRON), (.7, 4.5, CLAY), (1.5,
 for k in range(9):  # single odd bricks
     with m.at(-1.3, 0, 1.3, 36 * k + 18):
         m.box(0, .85 + .8 * (k % 2), -2.13, .8, .55, .16, shade(CLAY, (.8, 1.14, .88)[k % 3]), tilt=2)
-with m.at(-1.3, 0, -1.1):  # its mouth
+with m.at(-1.3, 0, -1.1):  # the opening of the furnace
     m.box(0, 0, .2, 2.5, 2.1, 1.1, IRON, top=(.85, .9))
     m.box(0, .45, -.37, 1.5, 1.05, .14, (1, .58, .2, 0), top=(.8, 1))
     m.box(0, .55, -.43, .8, .6, .12, (1, .85, .45, 0), top=(.8, 1))
@@ -417,12 +417,12 @@ with m.at(2.35, 0, 1.4):  # the shed
     m.box(0, .8, -.2, 1.4, .25, .7, STEEL)
     m.turned(0, 1.05, -.2, [(0, .5), (.3, .5)], (1, .5, .18, .1), sides=6)
 m.pipe([(.6, 2.4, 2), (1.2, 2.4, 2.9), (2.4, 2.4, 3.4), (2.4, .2, 3.4)], .42, COPPER)
-m.box(1.9, 0, -1.5, 3, .8, 1.8, IRON, top=.94)  # the bench, and a coil as large as a house door
+m.box(1.9, 0, -1.5, 3, .8, 1.8, IRON, top=.94)  # the bench, and a coil as large as a front door
 m.box(1.9, .8, -1.5, 3.3, .18, 2, PLANK)
 m.turned(1.9, .98, -1.5, [(0, .8), (3, .7), (3.3, 1)], STEEL, sides=6)
 for i in range(6):
     m.turned(1.9, 1.02 + i * .48, -1.5, [(0, 1.5), (.1, 1.9), (.26, 1.9), (.36, 1.5)], (COPPER, shade(COPPER, 1.2))[i % 2], sides=8)
-for e in (-1, 1):  # a track, and a cart full of ore
+for e in (-1, 1):  # rails, and a cart full of ore
     m.box(.9 + e * .38, .16, -2.95, .1, .1, 1.6, IRON)
 with m.at(.9, .24, -3):
     for a, b in ((-1, -1), (1, -1), (-1, 1), (1, 1)):
@@ -451,10 +451,10 @@ for e in (-1, 1):
         for x in (-2.6, 2.6):
             m.bar((x, -.6, e * 1.2), (x, .4, e * 2.1), .16, METAL)
 m.bar((-2.3, 6.1, 1), (2.3, 6.1, 1), .56, (.9, .58, .2), sides=6)
-for x, c, k in ((-2.2, RED, 1), (-1.5, GOLD, .8), (-.7, RED, .9), (.3, COPPER, 1), (1.2, GOLD, 1), (2, RED, .8)):  # what lies in them
+for x, c, k in ((-2.2, RED, 1), (-1.5, GOLD, .8), (-.7, RED, .9), (.3, COPPER, 1), (1.2, GOLD, 1), (2, RED, .8)):  # tools
     m.bar((x - .35, 4.15, -1.15), (x + .2, 4.2, -.8), .26, c, sides=6)
     m.bar((x + .2, 4.2, -.8), (x + .6 * k, 4.22, -.55), .12, METAL)
-with m.at(2.5, 3.4, 2.3, turn=-14, roll=-10):  # the spanner, seen from afar
+with m.at(2.5, 3.4, 2.3, turn=-14, roll=-10):  # the spanner, which is visible from afar
     m.box(0, 0, 0, .75, 4.2, .34, METAL)
     m.turned(0, 4.9, -.2, [(0, 1.9), (.42, 1.9)], METAL, sides=8, tilt=90, low=True)
     m.box(0, 5.05, 0, .78, 1.1, .5, IRON, low=True)
@@ -474,7 +474,7 @@ with m.at(-2.4, 0, -2.5):  # a vice on a bench
     m.box(-.3, .92, 0, .5, .55, .6, (.33, .5, .55))
     m.box(.35, .92, 0, .3, .55, .6, (.33, .5, .55))
     m.bar((-.9, 1.2, 0), (.9, 1.2, 0), .12, METAL)
-with m.at(2.3, 0, -2.6, -12):  # a rack where each thing has its number
+with m.at(2.3, 0, -2.6, -12):  # a rack with a numbered slot for each tool
     for x in (-1, 1):
         m.bar((x, 0, 0), (x, 2.1, 0), .14, STEEL)
     m.box(0, .9, 0, 2, 1.1, .1, CREAM, low=True)

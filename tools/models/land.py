@@ -1,4 +1,4 @@
-"""Makes the land of the map: hills, springs, ponds and ruins."""
+"""The landscape of the map: hills, springs, ponds and ruins."""
 from shapes import *
 
 WATER, SHALLOW, FOAM, SAND = (.22, .55, .64, .5), (.42, .74, .72, .5), (.93, .97, .93, .7), (.76, .68, .48)
@@ -15,8 +15,8 @@ def patch(m, w, d, y, color, sides=12, wild=.1, x=0, z=0):
     return ring
 
 
-# It has the color of the ground around it, whose material it wears: the darker a face is here, the more it stands out.
-m = Model("World/Land/Hill", "A hill in the meadows, as long as it is wide: it is turned and stretched by where it stands.", 5, most=90)
+# The material gives it the color of the ground around it: the darker a face is here, the more it stands out.
+m = Model("World/Land/Hill", "A hill in the meadows, as long as it is wide: each one on the map is turned and stretched.", 5, most=90)
 rings = []
 for i, (r, h) in enumerate(((12.4, -.15), (9.4, .6), (6.2, 1.9), (3, 2.8))):
     turn = .06 * i
@@ -34,7 +34,7 @@ m = Model("World/Nature/Bushes", "A tree on a meadow, bushes and a rock.", 6, mo
 
 
 def bush(x, y, z, w, h, color, sides=5):
-    patch(m, w * 1.15, w * .95, .02, (.29, .45, .23), 5, 0, x + w * .25, z + w * .12)  # in place of a shadow
+    patch(m, w * 1.15, w * .95, .02, (.29, .45, .23), 5, 0, x + w * .25, z + w * .12)  # instead of a shadow
     m.turned(x, y, z, [(0, w * .6), (h * .45, w, shade(color, 1.1)), (h, 0)], color, sides=sides, wild=.08)
 
 
@@ -45,11 +45,11 @@ for x, z, w, color in ((.6, 2.6, 1.9, DEEP), (2.7, -1.4, 2.3, (.3, .54, .28)), (
 m.turned(3.6, -.1, 1.2, [(0, 1.8), (1, .8)], OLD, sides=5, wild=.12)
 m.write()
 
-m = Model("World/Landmarks/Spring", "Rocks out of which a river springs, to the south-west.", 8, most=330)
+m = Model("World/Landmarks/Spring", "Rocks from which a river springs, to the south-west.", 8, most=330)
 patch(m, 17, 15, .03, MOSS, 12)
 for x, z, w, h in ((0, 2.4, 7, 8), (4.2, .4, 5.4, 5.6), (-3.8, 3.6, 5, 5.2), (2.2, -3.4, 3.6, 2.8), (-5.6, .4, 2.6, 2), (5.6, 4.4, 3.4, 3)):
     m.rock(x, -.2, z, w, h, shade(OLD, m.random.uniform(.9, 1.05)))
-with m.at(0, 0, 0, 30):  # the fall, and where it runs
+with m.at(0, 0, 0, 30):  # the waterfall, and the water that flows away
     for a, b, w, c in (((.2, 5.2, 1.4), (.2, 4.6, -1.6), 1.7, SHALLOW), ((.2, 4.6, -1.6), (.2, .2, -2.7), 2, FOAM),
                        ((.2, .12, -2.7), (.2, .1, -11), 4.2, SHALLOW)):
         m._add([([(a[0] - w / 2, a[1], a[2]), (a[0] + w / 2, a[1], a[2]), (b[0] + w / 2, b[1], b[2]), (b[0] - w / 2, b[1], b[2])], c)])
@@ -58,7 +58,7 @@ for x, z, h in ((6.4, -2.4, 4), (-6.4, 4.6, 4.4), (3.2, 6.2, 4.8)):
     m.crown(x, 0, z, h * .8, h, DEEP, sides=5)
 m.write()
 
-m = Model("World/Landmarks/Ship", "A pond with a jetty, at which a boat lies.", 9, most=330)
+m = Model("World/Landmarks/Ship", "A pond with a boat at a jetty.", 9, most=330)
 patch(m, 17.4, 14.6, .03, FERN, 13)
 patch(m, 15.4, 12.6, .05, SAND, 13, .06)
 patch(m, 14, 11.2, .07, SHALLOW, 13, .06)
@@ -79,7 +79,7 @@ m.rock(6.6, 0, 1.2, 1.7, 1)
 m.rock(-4.4, 0, 4.6, 1.4, .8)
 m.write()
 
-m = Model("World/Landmarks/Temple", "What the flood left of a temple.", 10, most=400)
+m = Model("World/Landmarks/Temple", "The ruins of a temple after the flood.", 10, most=400)
 patch(m, 17, 15.4, .03, MOSS, 13)
 patch(m, 13.4, 12, .06, OLD, 9, .08)
 m.box(0, 0, 1.4, 9, .7, 6.6, shade(OLD, .95))
@@ -88,7 +88,7 @@ for x, h in ((-3.6, 5.4), (-1.2, 5.4), (1.2, 3.2), (3.6, 4.6)):
 m.box(-2.4, 6.1, 3.6, 4.2, .9, 1.4, shade(OLD, 1.06))
 for x, h in ((-3.6, 3.6), (3.6, 1.5)):
     m.turned(x, .7, -.8, [(0, 1.3), (.4, 1), (h, .9)], OLD, sides=6)
-m.turned(1.4, .6, -2.8, [(0, 1), (3.4, .9)], shade(OLD, .94), sides=6, tilt=84, turn=66)  # it has fallen
+m.turned(1.4, .6, -2.8, [(0, 1), (3.4, .9)], shade(OLD, .94), sides=6, tilt=84, turn=66)  # a fallen column
 m.box(-1, 0, -4.4, 1.5, .7, 1.2, OLD, turn=24)
 m.box(5.4, 0, -2, 1.3, .9, 1.1, shade(OLD, .92), turn=50)
 m.crown(3.9, .3, 1.4, 3.2, 3.6, LEAF, sides=6)

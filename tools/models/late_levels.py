@@ -1,5 +1,5 @@
-"""What the last two levels of a building add: the same house, grown rich.
-Each mesh holds that of the earlier levels, so it stays one call. The rules name the model by level: "PrefabId"."""
+"""Additions for the last two levels of a building: the same house, grown rich. Each mesh also contains the house of the
+earlier levels, so that it takes one draw call. The rules name the model of a level: "PrefabId"."""
 from shapes import *
 
 BLUE, BRASS = (.33, .5, .55), (.9, .66, .3)
@@ -7,7 +7,7 @@ BLUE, BRASS = (.33, .5, .55), (.9, .66, .3)
 
 class Late(Model):
     def __init__(self, side, house, seed, w, d):
-        super().__init__("Region/%s%sLate" % (side, house), "The same in its last levels.", seed, most=760)
+        super().__init__("Region/%s%sLate" % (side, house), "A building in its last two levels.", seed, most=760)
         self.base, self.w, self.d, self.warm = "Region/%s%s" % (side, house), w, d, side == "Tehlani"
 
     def write(self):
@@ -16,7 +16,7 @@ class Late(Model):
 
     # --- Both sides
     def border(self, gap=1.5):
-        """Around the yard: white stones and flowers, or brass and lamps. Open in front of the door."""
+        """A border around the yard, open in front of the door: white stones and flowers, or brass and lamps."""
         n = round((self.w + self.d) * 1.25)
         for i in range(n):
             t = 2 * math.pi * (i + .5) / n
@@ -48,13 +48,13 @@ class Late(Model):
 
     # --- The Tehlani
     def ridge(self, x1, x2, y, z):
-        """Gold at both ends of a ridge, and a line of it between."""
+        """Gold at both ends of a ridge, and a golden line between them."""
         for x in (x1, x2):
             self.turned(x, y, z, [(0, .3), (.2, .55), (.42, .25), (.6, .36), (1.15, 0)], GOLD, sides=6)
         self.box((x1 + x2) / 2, y, z, x2 - x1, .16, .2, GOLD)
 
     def dormer(self, x, y, z, color, k=1):
-        """A window in the roof whose ridge lies at y and z."""
+        """A dormer window in the roof whose ridge is at y and z."""
         with self.at(x, y - 1.7 * k, z - 1.6 * k, size=k):
             self.box(0, 0, .8, 1.15, 1.05, 1.7, PLASTER)
             self.box(0, .2, -.07, .78, .76, .1, BEAM)
@@ -63,7 +63,7 @@ class Late(Model):
 
     # --- The Kovant
     def hoops(self, x, y, z, d, h, at, color=BRASS):
-        """Bands of brass over a vault, as shapes.vault has it."""
+        """Brass bands over a vault that `shapes.vault` has made."""
         for e in at:
             for i in range(6):
                 a, b = (math.pi * (i + k) / 6 for k in (0, 1))
@@ -71,7 +71,7 @@ class Late(Model):
                     (x + e, y + (h + .12) * math.sin(b) ** .85, z - (d / 2 + .12) * math.cos(b)), .26, color, caps=False)
 
     def turret(self, x, y, z, k=1):
-        """A lookout of glass under a flat roof of brass."""
+        """A glass lookout under a flat brass roof."""
         with self.at(x, y, z, size=k):
             self.box(0, -.5, 0, 1.6, .8, 1.4, STEEL)
             self.box(0, .3, 0, 1.4, .6, 1.2, GLASS)
@@ -83,7 +83,7 @@ class Late(Model):
             self.turned(.5, 2.45, .4, [(0, .2), (.15, .34), (.36, 0)], (.95, .3, .18, 0), sides=5, low=True)
 
     def bulbs(self, a, b, n=5):
-        """A cord with lamps, from one place to another."""
+        """A string of lamps from one point to another."""
         points = [tuple(p + (q - p) * i / n - (1.2 * i / n * (1 - i / n) if axis == 1 else 0)
             for axis, (p, q) in enumerate(zip(a, b))) for i in range(n + 1)]
         for p, q in zip(points, points[1:]):
@@ -112,7 +112,7 @@ with m.at(1.9, 12.2, .8):  # a lookout in the tree
             m.box(0, .55, -.92, .5, .65, .1, PANE)
     m.cone(0, 1.45, 0, 2.9, 1.9, TEAL, sides=8, rows=2)
     m.turned(0, 3.2, 0, [(0, .25), (.2, .5), (.45, .2), (1, 0)], GOLD, sides=6)
-for x, y, z, w in ((-4.1, 8.6, .6, 3.2), (6.9, 8.2, .8, 2.8)):  # which has grown
+for x, y, z, w in ((-4.1, 8.6, .6, 3.2), (6.9, 8.2, .8, 2.8)):  # the tree has grown, too
     m.crown(x, y, z, w, w * .72, (.84, .72, .3), 7)
 for e in (-1, 1):
     m.banner(e * 5.2 - .4, -5.5, 4.6)

@@ -1,12 +1,12 @@
-"""What fills a town between its buildings: homes, gardens, ponds, stalls. Each mesh is a small place of its own that one
-sees as a whole, and stands below a GroundCover, so that it goes where the player builds. plots.py says where they stand."""
+"""The small places between the buildings of a town: homes, gardens, ponds, stalls. Each mesh is one place, which stands
+below a GroundCover, so that it disappears where the player builds. plots.py says where they stand."""
 from shapes import *
 
 SOIL, MUD, STRAW, CLAY = (.5, .37, .25), (.62, .5, .35), (.87, .71, .42), (.8, .47, .3)
 WATER, REED, LIME = (.27, .6, .64), (.5, .6, .28), (.56, .7, .32)
 FLOWERS = ((.95, .82, .35), (.93, .93, .88), (.86, .42, .42), (.62, .45, .7))
 BLUE, AMBER = (.33, .5, .55), (.9, .58, .2)
-OWN = (.8, .8, .8, 2.5)  # the shader paints it, at each home in another color
+OWN = (.8, .8, .8, 2.5)  # the shader gives each home another color
 
 
 class Place(Model):
@@ -15,7 +15,7 @@ class Place(Model):
 
     # --- Both sides
     def fence(self, *points, color=WOOD, h=.75):
-        """From point to point, with a post at each 2.2 and two rails."""
+        """A fence from point to point, with two rails and a post every 2.2."""
         for (x, z), (u, v) in zip(points, points[1:]):
             n = max(1, round(math.hypot(u - x, v - z) / 2.2))
             for i in range(n + (points[-1] == (u, v))):
@@ -25,7 +25,7 @@ class Place(Model):
                 self.bar((x, y, z), (u, y, v), .1, color, caps=False)
 
     def bed(self, x, z, w, d, plants, n=5, soil=SOIL, edge=None):
-        """Earth in a row, and what grows there: (color, height, width)."""
+        """A row of earth with plants: (color, height, width)."""
         if edge:
             self.box(x, 0, z, w + .2, .26, d + .2, edge)
         self.box(x, .04, z, w, .26 if edge else .16, d, soil, top=(.97, .8))
@@ -49,7 +49,7 @@ class Place(Model):
                 fruit, sides=4)
 
     def light(self, x, z, post=BEAM, h=2):
-        """A lamp on a post, for who comes home late; plots.py lets it shine on the ground."""
+        """A lamp on a post; plots.py adds its light on the ground."""
         self.bar((x, 0, z), (x, h, z), .15, post, caps=False)
         self.turned(x, h, z, [(0, .34, LAMP), (.36, .44, post), (.6, 0)], post, sides=4)
 
@@ -71,18 +71,18 @@ class Place(Model):
                 self.turned(x + w + .01, y, at, [(0, .3), (.02, .3)], PLANK, sides=5, roll=-90)
 
     def animal(self, x, z, turn, color, k=1, horns=True):
-        """A goat, from afar."""
+        """A goat that is only seen from far away."""
         with self.at(x, 0, z, turn, k):
             self.box(0, .42, 0, .44, .46, .9, color, top=.86, low=True)
             self.box(0, .72, -.56, .28, .34, .42, shade(color, 1.06), top=.8, low=True)
-            for b in (-.32, .32):  # from afar two legs are one
+            for b in (-.32, .32):  # two legs look like one from far away
                 self.box(0, 0, b, .36, .44, .11, shade(color, .7))
             for a in (-.14, .14):
                 if horns:
                     self.bar((a * .6, 1.02, -.5), (a * 1.2, 1.3, -.3), .08, BEAM, end=0, sides=3)
 
     def pool(self, x, z, w, d, rim, n=9):
-        """Water with stones around."""
+        """Water with stones around it."""
         ring = []
         for i in range(n + 3):
             t = -2 * math.pi * i / (n + 3)
@@ -92,7 +92,7 @@ class Place(Model):
         self._add([([(x + (a - x) * .62 + .1, .085, z + (b - z) * .6 + .15) for a, _, b in ring], shade(WATER, .82))])
 
 
-# ---- Who goes about there
+# ---- Animals
 m = Place("Duck", "A duck, or a hen.", 300, most=80)
 m.turned(0, 0, 0, [(0, .3), (.16, .46), (.3, .2)], CREAM, sides=6, deep=1.4)
 m.box(0, .22, -.22, .17, .28, .17, CREAM)
@@ -147,7 +147,7 @@ m.logs(1.2, .6)
 m.blooms(-2.9, -1.5, 1.2, 3)
 m.write()
 
-m = Place("TehlaniOrchard", "Fruit trees, hives, and who picks has a ladder.", 303)
+m = Place("TehlaniOrchard", "Fruit trees, beehives, and a ladder for the harvest.", 303)
 m.yard(7, 6, (.56, .64, .34))
 m.tree(-2, 1.5, 3.6, 2.7, (.42, .62, .28), (.88, .3, .2))
 m.tree(1.5, 1.9, 3.9, 2.9, (.36, .58, .28), GOLD)
@@ -233,7 +233,7 @@ for x, z in ((1.5, -1.2), (-1.4, -1), (.1, -1.9)):
     m.lantern(x, 1.7, z, .9, CLAY)
 m.write()
 
-m = Place("TehlaniNook", "Wood, a cart and pumpkins: for where little room is left.", 308)
+m = Place("TehlaniNook", "Wood, a cart and pumpkins: for small gaps.", 308)
 m.yard(4.2, 3.6, MUD)
 m.logs(-1.8, .1, 1.6, 3)
 with m.at(.9, 0, -.2, 24):
@@ -247,7 +247,7 @@ with m.at(.9, 0, -.2, 24):
 m.blooms(-1.3, -1.1, 1, 3)
 m.write()
 
-m = Place("TehlaniBeds", "Vegetables in rows, and who guards them.", 309)
+m = Place("TehlaniBeds", "Vegetables in rows, with a scarecrow.", 309)
 m.yard(5.6, 4.6, MUD)
 for i, p in enumerate(((LIME, .55, .62), (AMBER, .42, .6), (LEAF, .7, .5), ((.62, .45, .7), .45, .55))):
     m.bed(0, -1.4 + i * .95, 4.4, .62, p, 5)
@@ -288,7 +288,7 @@ m.fence((-.2, -2.7), (3.2, -2.5), (3.3, 2.3), color=PICKET)
 m.barrel(1.3, 0, -.4, .85, BLUE, IRON)
 m.write()
 
-m = Place("KovantHut", "A tank that became a house, with its washing.", 322)
+m = Place("KovantHut", "A tank that has become a house, with its washing.", 322)
 m.yard(6.6, 5.8, GRAVEL)
 for a in (-1.1, 1.1):
     m.box(-.9 + a, 0, 1, .4, .6, 2.2, STEEL)
@@ -345,7 +345,7 @@ m.crate(-3, 0, -.6, .85, 15, RUST, IRON)
 m.barrel(3, 0, -.4, .85, BLUE, IRON)
 m.write()
 
-m = Place("KovantPen", "A pen of netting for hens, their house a lifebelt and a crate.", 326)
+m = Place("KovantPen", "A pen of netting for hens, whose house is a lifebelt and a crate.", 326)
 m.yard(6.6, 5.4, (.66, .6, .42))
 m.fence((-2.9, -2.2), (2.9, -2.2), (2.9, 2.2), (-2.9, 2.2), (-2.9, -2.2), color=PICKET, h=.85)
 with m.at(-1.7, 0, 1):
@@ -377,7 +377,7 @@ for x in (-.9, .9):
     m.box(x, 0, -1.9, .2, .42, .4, IRON)
 m.write()
 
-m = Place("KovantWheel", "The wheel of a wind mast, which turns.", 330)
+m = Place("KovantWheel", "The turning wheel of a wind mast.", 330)
 for i in range(8):
     with m.at(roll=45 * i):
         m.sheet([(-.1, .25, 0), (-.34, 1.6, .14), (.34, 1.6, -.14), (.1, .25, 0)], (CREAM, AMBER)[i % 2])
@@ -410,7 +410,7 @@ m.light(-2.5, -1.9, STEEL)
 m.write()
 
 
-# ---- The shore. TehlaniAround and KovantAround hold these.
+# ---- The shore. TehlaniAround and KovantAround contain these places.
 def rowboat(m, x, y, z, turn=0, color=BRICK, roll=0, k=1):
     with m.at(x, y, z, turn, k, roll=roll):
         m.hull(0, -.25, 0, 1.7, 4.6, [(0, .45, .7, BEAM), (.25, .8, .88, color), (.5, .95, .97, CREAM), (.62, 1, 1, PLANK),
@@ -419,7 +419,7 @@ def rowboat(m, x, y, z, turn=0, color=BRICK, roll=0, k=1):
             m.box(0, .28, b, 1.3, .08, .34, PLANK)
 
 def pier(m, length, wide=2.2, post=BEAM, plank=PLANK, end=None):
-    """From the shore at its origin to the south."""
+    """A pier from the shore, at its origin, to the south."""
     n = round(length / .95)
     for i in range(n):
         m.box(0, .75, -.5 - i * .95, wide + .16 * (i % 2), .14, .84, shade(plank, (.92, 1, 1.06)[i % 3]), low=True)
@@ -449,7 +449,7 @@ rowboat(m, -2.2, -.72, -6.8, -12, TEAL)
 m.barrel(-1, .9, -10, .8)
 m.write()
 
-m = Place("TehlaniBeach", "Boats drawn up on the sand, nets that dry, and a fire.", 312, 1100)
+m = Place("TehlaniBeach", "Boats on the sand, nets hung up to dry, and a fire.", 312, 1100)
 rowboat(m, -2.6, .3, 0, 24, TEAL, roll=12)
 with m.at(2.2, .95, .8, -30, roll=180):
     m.hull(0, -.25, 0, 1.7, 4.6, [(0, .45, .7, BRICK), (.25, .8, .88, BRICK), (.6, 1, 1, CREAM)], BRICK, rise=.22)
@@ -488,14 +488,14 @@ rowboat(m, -2.2, -.72, -6.8, -12, BLUE)
 m.barrel(-.8, .9, -12.6, .8, RUST, IRON)
 m.write()
 
-m = Place("KovantBeach", "A wreck that is taken apart, plate by plate, with buoys and a fire in a barrel.", 332, 1100)
+m = Place("KovantBeach", "A wreck that is being taken apart, plate by plate, with buoys and a fire in a barrel.", 332, 1100)
 with m.at(-2.4, -1, .8, 62, 1, tilt=-7, roll=17):  # half a hull
     m.hull(0, 0, 0, 4.4, 11, [(0, .35, .72, IRON), (.9, .8, .88, RUST), (1.9, .97, .96, shade(RUST, 1.15)), (2.6, 1, 1, (.33, .5, .55)), (3, 1.02, 1.01, METAL),
         (3.05, .9, .94, IRON), (2.1, .86, .9)], RUST, rise=.6)
     m.box(0, 1.4, 2.4, 2.7, 2.9, 2.6, CREAM, top=.94)
     m.box(0, 3.2, 1.1, 2.2, .6, .12, GLASS)
     m.turned(0, 4.2, 2.8, [(0, 1), (1.6, .9, RED), (2, .9, IRON), (2.3, 1)], RUST, sides=7)
-    for z in (-3.4, -2.4, -1.4, -.4):  # ribs where plates are gone
+    for z in (-3.4, -2.4, -1.4, -.4):  # ribs whose plates are already gone
         m.bar((2.2, 1.2, z), (2.3, 3.4, z), .2, IRON)
 for i in range(3):
     m.box(4 + i * .12, -.2 + i * .16, 1.5, 2.2, .14, 1.5, (RUST, PLATE, METAL)[i], turn=12 * i)

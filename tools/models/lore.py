@@ -1,4 +1,4 @@
-"""Where a town studies, and where its scholars get what they need: three barrels that players fill."""
+"""The research halls, the barrels that players fill for their scholars, and the places around these."""
 from shapes import *
 
 BLUE, INK, SAND = (.33, .5, .55), (.17, .36, .56), (.78, .7, .5)
@@ -12,9 +12,9 @@ def post(m, x, z, h=2.2):
     m.box(x, h + .05, z - .52, .56, .1, .62, RUST, low=True)
 
 
-# --- Barrels. The model of the building has them open and empty; these parts go into them.
+# --- Barrels. The building's model has open, empty barrels; these parts go into them.
 HIGH, WIDE = 1.25, .86
-PLACES = ((-1.75, -2.0), (0, -2.45), (1.75, -2.0))  # of both sides
+PLACES = ((-1.75, -2.0), (0, -2.45), (1.75, -2.0))  # for both sides
 
 
 def barrel(m, x, z, color, band):
@@ -25,19 +25,19 @@ def barrel(m, x, z, color, band):
 
 
 def parts(side, lid, band, mark, full):
-    m = Model("Region/%sOrderLocked" % side, "A lid on a barrel, with a seal: nobody takes anything now.", most=80)
+    m = Model("Region/%sOrderLocked" % side, "A sealed lid on a barrel: nobody accepts goods now.", most=80)
     m.turned(0, HIGH, 0, [(0, WIDE * 1.08), (.14, WIDE * 1.08), (.2, WIDE * .8)], lid, sides=8, low=True)
     m.box(0, HIGH + .1, 0, WIDE * 1.15, .12, .16, band, turn=45)
     m.box(0, HIGH + .1, 0, WIDE * 1.15, .12, .16, band, turn=-45)
     m.turned(0, HIGH + .18, 0, [(0, .36), (.12, .3)], RED, sides=6)
     m.write()
-    m = Model("Region/%sOrderFill" % side, "The player has what goes into this barrel.", most=80)
+    m = Model("Region/%sOrderFill" % side, "An arrow above a barrel: the player has the goods for it.", most=80)
     with m.at(0, HIGH + .35, 0, tilt=-25):  # an arrow that points down
         m.sheet([(0, 0, 0), (-.52, .6, 0), (.52, .6, 0)], mark, mark)
         m.sheet([(-.2, .6, 0), (-.2, 1.25, 0), (.2, 1.25, 0), (.2, .6, 0)], mark, mark)
     m.turned(0, HIGH, 0, [(0, WIDE * 1.1), (.1, WIDE * 1.1), (.1, WIDE * .9)], mark, sides=8)
     m.write()
-    m = Model("Region/%sOrderFull" % side, "What has been brought, heaped up.", 3, most=120)
+    m = Model("Region/%sOrderFull" % side, "The goods in a full barrel, heaped up.", 3, most=120)
     m.turned(0, HIGH - .12, 0, [(0, WIDE * .86, full[0]), (.2, WIDE * .78, full[0]), (.36, WIDE * .3)], full[0], sides=8)
     for i, c in enumerate(full[1:]):
         with m.at(.2 * math.cos(2.1 * i), HIGH + .08, .2 * math.sin(2.1 * i), 50 * i):
@@ -48,15 +48,15 @@ def parts(side, lid, band, mark, full):
 parts("Tehlani", WOOD, BEAM, (1, .85, .4, 0), (LEAF, GOLD, BRICK, (.45, .78, .9)))
 parts("Kovant", PLATE, IRON, (1, .85, .4, 0), ((.45, .78, .9), GOLD, RED, CREAM))
 
-m = Model("Region/PostEye", "What looks out of the carved posts, and turns about its origin.", 70, most=12)
+m = Model("Region/PostEye", "The eye of a carved post, which turns about its origin.", 70, most=12)
 m.box(0, -.05, -.34, .09, .1, .06, EYE)
 m.write()
 
-# --- The Tehlani: a circle for songs. Three carved posts, a fire, three barrels.
+# --- The Tehlani: a place for songs, with three carved posts, a fire and three barrels.
 m = Model("Region/TehlaniLoreOrder", "A place for songs: a fire between three carved posts, and three barrels.", 71, most=1500)
 m.yard(6.4, 6.2)
 m.turned(0, 0, .3, [(0, 4.6, STONE), (.18, 4.5, SAND), (.2, 1.2)], STONE, sides=10)
-for i in range(10):  # stones around it
+for i in range(10):  # a ring of stones
     t = 2 * math.pi * (i + .5) / 10
     if math.sin(t) > -.6:
         m.rock(2.35 * math.cos(t), 0, .3 + 2.35 * math.sin(t), .5, .34, shade(STONE, (1, 1.12, .9)[i % 3]))
@@ -81,7 +81,7 @@ m.bar((-2.6, 0, -.6), (-2.6, 2.1, -.6), .14, BEAM, sides=5)
 m.lantern(-2.6, 2.0, -.6, .9)
 m.write()
 
-m = Model("People/Singer", "Who sings and dances there, with a crown of feathers.", 74, most=260)
+m = Model("People/Singer", "A singer who also dances, with a crown of feathers.", 74, most=260)
 m.person(BRICK, TAN, belt=GOLD, hem=.3, wide=1.05, hands=(None, None), sides=6)
 m.turned(0, 1.06, 0, [(0, .62, GOLD), (.08, .56, TEAL), (.2, .3)], TEAL, deep=.85, sides=6)
 m.turned(0, 1.5, 0, [(0, .47), (.1, .49)], GOLD, sides=7)
@@ -92,7 +92,7 @@ for i, c in enumerate((TEAL, BRICK, GOLD, BRICK, TEAL)):
         (.42 * x + .1 * y, 1.56 + .42 * y, .1), (.18 * x + .06 * y, 1.5 + .1 * y, .06)], c)
 m.write()
 
-# --- The Kovant: a shed for samples. One roof of rust, a shelf full of colors, three drums.
+# --- The Kovant: a shed for samples, with a rusty roof, a shelf full of colors and three drums.
 m = Model("Region/KovantLoreOrder", "A shed for samples: a shelf full of colors, and three barrels.", 72, most=1500)
 m.yard(6.4, 6.2, (.62, .57, .48))
 for i in range(4):
@@ -105,7 +105,7 @@ for x in (-2.45, 2.45):
 m.box(0, .3, 2.5, 4.8, 3, .2, STEEL)
 m.box(0, .3, .2, 4.7, .95, .6, RUST)  # the counter
 m.box(0, 1.25, .1, 4.9, .12, .9, PLATE, low=True)
-for row, y in enumerate((1.9, 2.65)):  # shelves, and what stands there
+for row, y in enumerate((1.9, 2.65)):  # shelves and their contents
     m.box(0, y - .1, 1.1, 4.7, .1, .7, IRON, low=True)
     for i in range(7):
         c = ((.95, .35, .28), (.5, .85, .95), GOLD, (.52, .8, .42), (.78, .55, .95), (.95, .6, .25))[(i + 3 * row) % 6]
@@ -115,7 +115,7 @@ with m.at(0, 3.35, 1.0, tilt=12):  # the roof rises to the front
     for i in range(7):
         m.box(-2.55 + i * .85, .14, 0, .8, .12, 4.5, mix(RUST, COPPER, (0, .5, .8, .3)[i % 4]), low=True)
 m.turned(1.9, 3.5, 2, [(0, .7, STEEL), (1.3, .6, RED), (1.7, .6, IRON), (1.9, .8)], STEEL, sides=7)
-with m.at(-1.4, 3.6, 2.1):  # a bulb of glass, in which something boils
+with m.at(-1.4, 3.6, 2.1):  # a glass bulb with a boiling liquid
     m.turned(0, 0, 0, [(0, 1, IRON), (.25, .9, (.5, .9, .7, .2)), (.7, 1.35, (.5, .9, .7, .2)), (1.2, .95, GLASS), (1.5, .45, IRON),
         (1.7, .5)], IRON, sides=8)
 m.pipe([(-1.4, 5.2, 2.1), (-1.4, 5.6, 2.1), (.5, 5.6, 2.1), (.5, 3.6, 2.1)], .2, COPPER)
@@ -125,8 +125,8 @@ for i, (x, z) in enumerate(PLACES):
 post(m, -2.8, -1.2, 2.1)
 m.write()
 
-# --- The Kovant study where ships are drawn in full size, on the floor.
-m = Model("Region/KovantLore", "A loft where ships are drawn on the floor: a roof like a saw, and a plan in white on blue.", 73, most=1900)
+# --- The research hall of the Kovant, where ships are drawn in full size on the floor.
+m = Model("Region/KovantLore", "A loft where ships are drawn on the floor: a sawtooth roof, and a plan in white on blue.", 73, most=1900)
 m.yard(8.5, 8.3, (.62, .57, .48))
 with m.at(0, 0, 1.75):
     m.box(0, 0, 0, 7.6, .5, 4.3, STEEL)
@@ -138,7 +138,7 @@ with m.at(0, 0, 1.75):
     for i in range(5):
         m.box(-2.5 + i * 1.25, 1.58, -2.15, 1.1, .98, .08, (.6, .86, .9, .3))
     m.box(0, 2.75, 0, 7.8, .2, 4.5, IRON, low=True)
-    for i in range(3):  # the saw: glass that stands, rust that slopes
+    for i in range(3):  # the sawtooth roof: vertical glass, slanted rust
         x = -2.5 + 2.5 * i
         back, front = 2.05, -2.05
         m.loft([[(x - 1.25, 2.95, front), (x - 1.25, 4.9, front), (x + 1.25, 2.95, front)],
@@ -165,7 +165,7 @@ for e in (-1, 1):
 m.bar((-2.9, .26, -2.35), (2.95, .26, -2.35), .08, WHITE, caps=False)
 for x, w in side[1:-1]:
     m.bar((x, .26, -2.35 - w), (x, .26, -2.35 + w), .08, WHITE, caps=False)
-with m.at(-3.2, .2, -3.3, 24):  # a pair of compasses, as high as a man
+with m.at(-3.2, .2, -3.3, 24):  # a pair of compasses, as tall as a person
     m.bar((-.55, 0, 0), (0, 2.3, 0), .14, GOLD)
     m.bar((.55, 0, 0), (0, 2.3, 0), .14, GOLD)
     m.turned(0, 2.2, 0, [(0, .2), (.12, .4), (.3, .3), (.55, .1)], GOLD, sides=6)
@@ -177,8 +177,8 @@ post(m, 3.6, -3.7, 2.3)
 post(m, -3.7, -.7, 2.1)
 m.write()
 
-# --- At the ovens of both sides something turns while they are at work.
-m = Model("Region/KilnWheel", "A potter's wheel, and what becomes of it.", 75, most=120)
+# --- Kilns of both sides: the part that turns while they work
+m = Model("Region/KilnWheel", "A potter's wheel with a pot.", 75, most=120)
 m.turned(0, 0, 0, [(0, .5, BEAM), (.42, .4, STONE), (.46, 1.1, shade(STONE, .85)), (.58, 1.1)], BEAM, sides=8)
 m.turned(0, .58, 0, [(0, .36, (.72, .42, .27)), (.24, .66), (.46, .5), (.6, .34), (.7, .44)], (.76, .47, .3), sides=6)
 m.box(.3, .8, -.02, .1, .14, .1, CREAM)

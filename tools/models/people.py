@@ -1,7 +1,7 @@
-"""People of both sides: those who walk through the town, and those who give quests."""
+"""People of both sides: passers-by in the town, and quest givers."""
 from shapes import *
 
-# An arm that swings, from the shoulder down. Both sides have the same; its sleeve is cream, or steel.
+# A swinging arm, from the shoulder down. It is the same for both sides, except for the sleeve: cream, or steel.
 for name, sleeve in (("TehlaniArm", CREAM), ("KovantArm", STEEL)):
     m = Model("People/" + name, "An arm, from the shoulder down.", most=40)
     m.bar((0, 0, 0), (0, -.26, .02), .16, sleeve)
@@ -9,7 +9,7 @@ for name, sleeve in (("TehlaniArm", CREAM), ("KovantArm", STEEL)):
     m.bar((0, -.46, -.04), (0, -.6, -.07), .13, SKIN)
     m.write()
 
-m = Model("People/Gatherer", "A gatherer of the Tehlani, with a broad hat. What she carries are parts of their own.", 1,
+m = Model("People/Gatherer", "A gatherer of the Tehlani, with a broad hat. Her load is a separate mesh.", 1,
           most=260)
 m.person(TEAL, sleeve=CREAM, belt=GOLD, hem=.2, wide=1.06, hands=(None, None), hair=None, sides=6)
 m.turned(0, 1.07, 0, [(0, .5), (.15, .26)], BRICK, deep=.85, sides=6)  # a scarf
@@ -22,19 +22,19 @@ m = Model("People/Basket", "A basket on the back.", 2, most=70)
 m.turned(0, .62, .38, [(0, .36, ROPE), (.2, .5, shade(ROPE, .75)), (.3, .53, ROPE), (.54, .6)], ROPE, sides=6, deep=.85)
 m.write()
 
-m = Model("People/BasketLoad", "What is in it: roots and leaves.", 2, most=40)
+m = Model("People/BasketLoad", "The load of a basket: roots and leaves.", 2, most=40)
 for x, z, c in ((-.13, .3, GOLD), (.13, .36, (.86, .5, .24))):
     m.turned(x, 1.1, z, [(0, .24), (.2, .1)], c, sides=5)
 m.sheet([(.02, 1.15, .42), (-.12, 1.5, .42), (.05, 1.62, .45), (.14, 1.4, .42)], LEAF)
 m.write()
 
-# What hands hold hangs from the shoulder, along the arm: whoever lifts it pokes with its lower end, or holds that up.
-m = Model("People/Spear", "A spear, also good for a walk, or to poke a fire.", 9, most=40)
+# Tools hang from the shoulder, along the arm: a raised arm pokes with the lower end, or holds it up.
+m = Model("People/Spear", "A spear, also used as a walking stick, or to poke a fire.", 9, most=40)
 m.bar((0, -1.02, -.1), (0, .6, -.1), .06, BEAM, sides=4)
 m.turned(0, .58, -.1, [(0, .06), (.08, .16), (.34, 0)], GOLD, sides=4)
 m.write()
 
-m = Model("People/Torch", "A torch for whoever lifts his arm.", 10, most=50)
+m = Model("People/Torch", "A torch for a raised arm.", 10, most=50)
 m.bar((0, -.52, -.08), (0, -1.0, -.12), .07, BEAM, sides=4)
 m.turned(0, -1.36, -.14, [(0, 0), (.2, .2, (1, .62, .2, 0)), (.36, .14)], (1, .78, .3, 0), sides=6)
 m.write()
@@ -42,7 +42,7 @@ m.write()
 m = Model("People/Worker", "A worker of the Kovant, with a helmet and an orange vest.", 3, most=260)
 m.person((.9, .5, .18), TAN, sleeve=STEEL, belt=IRON, hands=(None, None), hair=None, sides=6)
 for x in (-.14, .14):
-    m.box(x, .76, -.2, .07, .3, .03, CREAM)  # stripes that are seen from afar
+    m.box(x, .76, -.2, .07, .3, .03, CREAM)  # stripes that are visible from afar
 m.box(0, .74, .19, .42, .34, .16, RUST, top=.85)  # a pack
 m.turned(0, 1.43, 0, [(0, .58), (.05, .48), (.17, .43), (.26, .2)], GOLD, low=True)
 m.box(0, 1.48, -.24, .13, .12, .07, LAMP)
@@ -119,7 +119,7 @@ for e in (-1, 1):
 m.write()
 
 m = Model("People/SupplyTruck",
-    "A supply truck of the Kovant, with crates and a canvas. Its wheels are parts of their own.", 8, most=700)
+    "A supply truck of the Kovant, with crates and a canvas. Its wheels are separate meshes.", 8, most=700)
 m.box(0, .55, .2, 1.5, .22, 4.1, IRON)
 m.box(0, .77, .85, 1.75, .12, 2.7, RUST)
 m.box(0, .6, -1.35, 1.7, .75, 1.3, (.9, .5, .18), top=(.96, .9))
@@ -141,24 +141,24 @@ m.box(0, 1.69, 1.45, 1.24, .16, 1.24, shade(CANVAS, 1.08), top=(.5, .9))
 for z in (1.05, 1.85):
     m.box(0, .9, z, 1.6, .84, .08, RUST, top=(.8, 1))
 m.write()
-m = Model("People/TruckWheel", "A wheel, which turns about x.", most=60)
+m = Model("People/TruckWheel", "A wheel of the truck, which turns about x.", most=60)
 m.turned(-.16, 0, 0, [(0, .9), (.32, .9)], IRON, sides=10, roll=-90, low=True)
 m.turned(-.18, 0, 0, [(0, .45), (.36, .45)], COPPER, sides=6, roll=-90, low=True)
 m.write()
 
-m = Model("People/Rod", "A fishing rod in the hand of who sits, with its line.", 13, most=40)
+m = Model("People/Rod", "A fishing rod with its line, in the hand of someone who sits.", 13, most=40)
 tip = (0, -.58 - .545 * 2.6, -.08 - .839 * 2.6)
 m.bar((0, -.45, .1), tip, .06, PLANK, end=.4)
 m.bar(tip, (0, tip[1] - .53 * 2.3, tip[2] + .848 * 2.3), .02, CREAM, sides=3, caps=False)
 m.box(0, tip[1] - .53 * 2.3, tip[2] + .848 * 2.3, .12, .12, .12, RED)
 m.write()
 
-m = Model("People/Fish", "Hangs from the rod by its mouth.", 33, most=60)
+m = Model("People/Fish", "A fish that hangs from the rod by its mouth.", 33, most=60)
 m.turned(0, -.62, 0, [(0, .04), (.2, .2), (.44, .17), (.62, 0)], (.62, .74, .8), sides=5, deep=.5, low=True)
 m.sheet([(0, -.56, 0), (-.16, -.8, 0), (0, -.72, 0), (.16, -.8, 0)], (.9, .5, .3))
 m.write()
 
-m = Model("People/Alchemist", "Brews at a kiln, in a red robe with a hood.", 14, most=240)
+m = Model("People/Alchemist", "An alchemist who brews at a kiln, in a red robe with a hood.", 14, most=240)
 m.person(BRICK, sleeve=CREAM, belt=GOLD, hem=.5, wide=1.04, hands=(None, None), hair=None, sides=6)
 m.turned(0, 1.02, 0, [(0, .66, shade(BRICK, .85)), (.1, .6), (.22, .34)], BRICK, deep=.85, sides=6)
 m.turned(0, 1.42, .03, [(0, .6, shade(BRICK, .9)), (.18, .56, BRICK), (.42, .2), (.62, 0)], BRICK, sides=7, low=True, tilt=-8)
@@ -170,7 +170,7 @@ m = Model("People/Jar", "A jar in a hand.", 16, most=50)
 m.turned(0, -.84, -.1, [(0, .16), (.14, .24), (.26, .12, CREAM), (.32, .16)], TEAL, sides=6, low=True)
 m.write()
 
-# --- What strays through a town, as it stands. Its head and its legs are parts of their own.
+# --- A stray dog, standing. Its head and legs are separate meshes.
 m = Model("People/Hound", "A hound with a white belly and a tail that stands up.", 11, most=150)
 m.turned(0, .5, -.42, [(0, .26, (.62, .4, .22)), (.2, .36), (.62, .3, (.5, .31, .18)), (.9, .22)], (.62, .4, .22), sides=6,
     tilt=90)
@@ -179,7 +179,7 @@ m.turned(0, .48, -.4, [(0, .34), (.1, .34)], BRICK, sides=6, tilt=62, low=True) 
 m.bar((0, .56, .42), (0, .92, .62), .1, (.62, .4, .22), end=.5)
 m.bar((0, .9, .61), (0, 1.0, .58), .06, CREAM, end=.5)
 m.write()
-m = Model("People/HoundHead", "Its head, from the neck on.", 12, most=110)
+m = Model("People/HoundHead", "The head of the hound, from the neck.", 12, most=110)
 m.box(0, -.06, -.2, .28, .26, .28, (.62, .4, .22), top=.86)
 m.box(0, -.06, -.42, .16, .14, .24, CREAM, top=.8)
 m.box(0, .02, -.54, .08, .06, .04, EYE)
@@ -187,12 +187,12 @@ for e in (-1, 1):
     m.box(e * .08, .07, -.345, .045, .05, .02, EYE)
     m.sheet([(e * .1, .19, -.16), (e * .2, .2, -.12), (e * .19, -.02, -.2)], (.4, .25, .15))
 m.write()
-m = Model("People/HoundLeg", "A leg, from the hip down.", most=30)
+m = Model("People/HoundLeg", "A leg of the hound, from the hip down.", most=30)
 m.bar((0, .04, 0), (0, -.4, .02), .12, (.62, .4, .22), end=.7)
 m.box(0, -.46, -.04, .1, .07, .15, CREAM)
 m.write()
 
-# --- Two more who give quests.
+# --- Two more quest givers
 m = Model("People/Netmender", "Tavi, who mends nets: short, in a red cap, with a net over the shoulder and a float in hand.", 17,
           most=700)
 m.person(TEAL, DARK, sleeve=CREAM, belt=ROPE, hem=.34, hands=((-.3, .82, -.34), (.3, .82, -.34)), hair=HAIR, wide=1.14, brow=HAIR)

@@ -1,18 +1,21 @@
-"""Draws each building as it stands in the town: sprites/UI/icn_*_01.svg, of its meshes. Run it when one of them has changed.
+"""Draws each building as it stands in the town: sprites/UI/icn_*_01.svg, from its meshes. Run it when one of them has
+changed.
 
-It looks at the model as the player does, a little from the side, and hands on the outlines of what has one color."""
+It renders the model from the player's view, a little from the side, and writes the outline of each area of one
+color."""
 import math, os, sys
 from shapes import MESHES, read
 
 SPRITES = os.path.join(MESHES, "../sprites/UI")
-PIXELS, SIZE, MARGIN = 384, 96, 3  # of the raster that finds what is hidden; of the drawing, in units
+PIXELS, SIZE, MARGIN = 384, 96, 3  # of the raster that finds hidden faces; of the drawing, in its units
 TURN, TILT = math.radians(-24), math.radians(33)
 SUN = (-.42, .74, -.53)
-LEAST, STRAY = 16, 1.15  # pixels of an outline that is worth drawing, and by how many it may be off
+LEAST, STRAY = 16, 1.15  # minimum area for an outline, and its maximum deviation, in pixels
 
 
 def placed(part):
-    """As the engine does it: scaled, turned about z, x, then y, and moved."""
+    """Applies the transform of a part in the same order as the engine: scale, rotation about z, x, then y, and
+    position."""
     (px, py, pz), (sx, sy, sz) = part.get("pos", [0, 0, 0]), part.get("scale", [1, 1, 1])
     a, b, c = (math.radians(v) for v in part.get("rot", [0, 0, 0]))
     def inner(p):
@@ -25,7 +28,7 @@ def placed(part):
 
 
 def faces(part):
-    """Polygons of a part, each around itself."""
+    """Returns the polygons of a part, each as a list of its corners."""
     kind = part.get("shape")
     if kind == "Faces":
         return [[part["points"][i] for i in face] for face in part["faces"]]
@@ -76,7 +79,7 @@ def raster(meshes):
         for corners, color, shines in polygons(mesh):
             flat = [seen(p) for p in corners]
             area = sum(a[0] * b[1] - b[0] * a[1] for a, b in zip(flat, flat[1:] + flat[:1]))
-            if area > 1e-6:  # clockwise, as the front is
+            if area > 1e-6:  # clockwise: faces the viewer
                 found.append((flat, shaded(corners, color, shines)))
     xs, ys = ([p[i] for f, _ in found for p in f] for i in (0, 1))
     k = PIXELS * (1 - 2 * MARGIN / SIZE) / max(max(xs) - min(xs), max(ys) - min(ys))
@@ -107,7 +110,7 @@ def raster(meshes):
 
 
 def areas(picture):
-    """Pixels of one color that touch each other."""
+    """Yields the connected pixels of one color."""
     known = [False] * len(picture)
     for start, color in enumerate(picture):
         if known[start]:
@@ -124,7 +127,7 @@ def areas(picture):
 
 
 def outline(area):
-    """Its outer line, clockwise, in corners of pixels."""
+    """Returns the outer line of an area, clockwise, along the corners of pixels."""
     inside = set(area)
     x, y = min(area) % PIXELS, min(area) // PIXELS
     here, way, line = (x, y), (1, 0), []
@@ -144,7 +147,7 @@ def outline(area):
 
 
 def simple(line):
-    """Fewer points, which stray little."""
+    """Removes points from a line, within the maximum deviation."""
     def between(a, b):
         (ax, ay), (bx, by) = line[a], line[b % len(line)]
         length = math.hypot(bx - ax, by - ay)
@@ -161,7 +164,7 @@ def simple(line):
 
 def draw(icon, *meshes):
     picture = raster(meshes)
-    for _ in range(3):  # what is too small takes the color beside it
+    for _ in range(3):  # areas that are too small take a neighboring color
         for color, area in list(areas(picture)):
             if len(area) < LEAST:
                 around = [picture[j] for i in area for j in (i - 1, i + 1, i - PIXELS, i + PIXELS)

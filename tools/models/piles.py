@@ -1,4 +1,5 @@
-"""What harvesters bring home: bundles that are piled up, all of one size, and carried on a back; tools, and what is hunted there."""
+"""The goods that harvesters bring home, in bundles of one size that are piled up or carried on the back; and their
+tools and prey."""
 from shapes import *
 
 LOG, LEAVES = (.62, .45, .27), (.42, .68, .3)
@@ -34,7 +35,7 @@ for x, c in ((-.42, LEAVES), (0, shade(LEAVES, 1.1)), (.42, shade(LEAVES, .92)))
     m.turned(x, .03, 0, [(0, .4), (.17, .2)], c, sides=5)
 m.write()
 
-m = bundle("Axe", "Held in a hand that hangs down.", 5)
+m = bundle("Axe", "An axe for a hand that hangs down.", 5)
 m.bar((0, -.52, -.5), (0, -.52, .42), .07, PLANK)
 m.box(0, -.66, -.52, .07, .3, .2, STEEL, top=(1, .6))
 m.write()

@@ -1,35 +1,37 @@
-"""Where the places of life.py stand in a town, as templates/Prefabs/Region/TehlaniPlots and KovantPlots.
+"""Positions the places of life.py in a town, and writes them to templates/Prefabs/Region/TehlaniPlots and KovantPlots.
 
-They fill what a usual town leaves free: off its ways, as TownGround paints them, and off where people meet. The nearest to
-the hall come first, the others with its next levels. What a player builds there takes their room. Where a building of a usual
-town has been moved away, a garden takes its place once the town is grown."""
+They fill the free space of a usual town, away from its paths, which TownGround paints, and from the places where people
+meet. Those nearest to the hall are there from the beginning, the others come with its next levels. They make room for
+whatever the player builds. Where a building of a usual town has been moved away, a garden takes its place once the town
+has grown."""
 import math, os, random
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/templates/Prefabs/Region")
 CELL = 2
 HALL = (42, 42)
-# Buildings of a usual town, in cells: place and size.
+# The buildings of a usual town: position and size, in cells.
 BUILDINGS = [(18, 18, 6, 6), (19, 2, 4, 2), (10, 18, 3, 3), (28, 18, 5, 4), (10, 27, 4, 3), (28, 27, 2, 2), (19, 27, 4, 4),
     (28, 10, 5, 4), (12, 10, 3, 3)]
-# Where people meet, and the camera looks at them: middle and radius.
+# Where people meet, and the camera looks at them: center and radius.
 OPEN = [(42, 30, 6.5), (30, 30.5, 3), (37, 36, 5), (33, 38, 5), (46.6, 32, 4), (25, 22, 1.5), (27, 50, 2), (62, 56, 2), (58, 60, 2.5), (38, 62, 1.5),
     (77, 63, 4), (7, 77, 4), (71, 5, 4)]
-# Size in cells, how often, and whether a lamp shines there.
+# Size in cells, number of copies, and whether there is a lamp.
 KINDS = {"Home": (4, 3, 12, 1), "Hut": (3, 3, 10, 1), "Orchard": (4, 3, 8, 0), "Pond": (4, 3, 4, 0), "Market": (4, 3, 3, 1),
     "Pen": (3, 3, 6, 1), "Tree": (3, 3, 7, 1), "Beds": (3, 2, 10, 1), "Nook": (2, 2, 14, 0)}
-HIDES = {"Home": 1, "Hut": 2, "Orchard": 1, "Market": 1, "Tree": 2}  # cells behind it where a building could not be seen
-FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # no shadow that anybody would miss
+HIDES = {"Home": 1, "Hut": 2, "Orchard": 1, "Market": 1, "Tree": 2}  # cells behind it where a building would be hidden
+FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # their shadows would not be missed
 LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -1), "Pen": (-2.4, -1.8), "Beds": (-2, -1.6)}
-# Who is there: place, where he looks, and whether he works in the garden. Every third one of a kind has somebody.
+# People: position, direction, and whether they work in the garden. Every third copy of a kind has some.
 PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.15, 0, 1)], "Pen": [(.2, 1, 150, 0)], "Home": [(.9, -1.9, 120, 0)]}
-# Who goes about by himself: the prefab, and the middle of the room of each.
+# Animals: the prefab, and the center of the area of each.
 ANIMALS = {("Tehlani", "Pond"): ("Duck", [(.3, .06, -1.05), (.2, .06, -.35), (.3, .06, .35)]), ("Tehlani", "Pen"): ("Kid", [(.3, 0, -1.6)]),
     ("Kovant", "Pond"): ("Duck", [(-.2, .36, .9), (-.3, .36, 0)]), ("Kovant", "Pen"): ("Hen", [(.9, 0, -1.4), (1, 0, -.1), (1.1, 0, 1.3)])}
-LEVELS = (15, 32, 50, 62, 99)  # how many stand at each level of the hall
-# Trucks of the Kovant drive around the hall, and past those who stand before it: what would be in their way stands aside.
+LEVELS = (15, 32, 50, 62, 99)  # total number of places at each level of the hall
+# Trucks of the Kovant drive around the hall and past the people in front of it. These places are moved out of their
+# way.
 ASIDE = {("Nook", 54, 38): (58, 34), ("Beds", 55, 30): (59, 30), ("Pen", 53, 25): (53, 23), ("Tree", 27, 45): (27, 51),
     ("Pen", 53, 53): (53, 55), ("Nook", 52, 58): (52, 60)}
-GROWN = 4  # by then a usual town has all of its buildings
+GROWN = 4  # the hall level at which a usual town has all of its buildings
 
 
 def bend(a, u, v, b):
@@ -38,7 +40,7 @@ def bend(a, u, v, b):
 
 
 def ways():
-    """As in client/region/scene/TownGround.cpp."""
+    """The same paths as in client/region/scene/TownGround.cpp."""
     found, width, aside = [], 4.6, .24
     for x, z in ((42, -12), (49, 96), (96, 48)):
         u, v = HALL[0] - x, HALL[1] - z
@@ -62,9 +64,9 @@ def ways():
 
 
 def fits(x, z, w, d, hides, taken, lines):
-    """x, z: the middle. All in units of the world."""
+    """Whether a place fits there. x and z are its center, all in world units."""
     behind = [(b[0] * CELL, b[1] * CELL, b[2] * CELL, b[3] * CELL) for b in BUILDINGS]
-    aside = .9 * hides  # crowns reach over
+    aside = .9 * hides  # treetops are wider than their place
     if any(a < x + w / 2 + aside and a + c > x - w / 2 - aside and b < z + d / 2 + hides * CELL and b + e > z for a, b, c, e in behind):
         return False
     if min(x - w / 2, z - d / 2) < 3 or max(x + w / 2, z + d / 2) > 81:
@@ -87,7 +89,7 @@ def layout():
     for x, z in spots:
         kinds = [k for k, n in left.items() if n > 0]
         rand.shuffle(kinds)
-        # The larger first, and none beside its like.
+        # Larger places first, and never two of a kind side by side.
         for kind in sorted(kinds, key=lambda k: -KINDS[k][0] * KINDS[k][1] - 3 * rand.random()):
             w, d = KINDS[kind][0] * CELL, KINDS[kind][1] * CELL
             if (x - w / 2) % CELL or (z - d / 2) % CELL or not fits(x, z, w, d, HIDES.get(kind, 0), taken, lines):
@@ -102,7 +104,7 @@ def layout():
 
 
 def instead():
-    """The largest place that fits on the ground of each building, no two alike side by side."""
+    """For each building, returns the largest place that fits on its ground, with different kinds side by side."""
     found = []
     for x, z, w, d in BUILDINGS:
         if (x, z) in ((18, 18), (19, 2)):
@@ -135,7 +137,7 @@ def write(side, found):
             level, ', "hides": %d' % HIDES[kind] if kind in HIDES else "", side, kind,
             '{ "materials": ["World/Painted"], "castShadows": "Off" }' if kind in FLAT or (side, kind) == ("Kovant", "Orchard") else '["World/Painted"]', x, z, rand.randint(-9, 9), ', "kids": { %s }' % ", ".join(kids) if kids else ""))
     with open(os.path.join(OUT, side + "Plots.json"), "w") as out:
-        out.write("// What stands between the buildings of a town. tools/models/plots.py makes it.\n{ \"kids\": {\n%s } }\n" % ",\n".join(rows))
+        out.write("// The small places between the buildings of a town. tools/models/plots.py makes this file.\n{ \"kids\": {\n%s } }\n" % ",\n".join(rows))
     print(side, len(found), count)
 
 

@@ -1,10 +1,10 @@
-"""Portraits of commanders and of their enemies, of who gives quests, and of players who have chosen none: all drawn of
-their models."""
+"""Draws portraits from the models of commanders, of their enemies and of quest givers; and those for players who have
+not chosen one."""
 from drawing import SPRITES, draw, mesh
 from shapes import *
 
-# Their meshes; the name of the sprite, how large they are drawn, the height of the upper edge, and how far they stand to
-# the left, for what they hold at their side.
+# For each mesh: the name of the sprite, its scale, the height of its upper edge, and an offset to the left, if the
+# commander holds something at their side.
 COMMANDERS = {
     "Sahri": ("tl_sahri", 108, 1.94), "Ombo": ("tl_ombo", 114, 2.0), "Veshka": ("tl_veshka", 112, 2.03), "Iruwa": ("tl_iruwa", 112, 2.04),
     "Hesket": ("tl_hesket", 110, 2.08), "Pemmo": ("tl_pemmo", 106, 2.04), "Dorrin": ("kovant_dorrin", 105, 1.84, .067),
@@ -31,7 +31,7 @@ def cap(m, color, width=.5):
 
 
 def players():
-    """A dozen people whom one tells apart by hat, hair and color, half of them from either side."""
+    """Twelve people with different hats, hair and colors, half of them from each side."""
     m = player(SEA, TAN, BLACK)  # a knitted cap with a bobble
     cap(m, BRICK)
     m.turned(0, 1.72, 0, [(0, .1), (.07, .2), (.15, .1)], CREAM, sides=7)
@@ -41,7 +41,7 @@ def players():
     for e in (-1, 1):
         m.bar((e * .2, 1.36, -.04), (e * .3, .96, -.16), .11, GINGER, end=.7)
     yield m
-    m = player(PLUM, DARK, BLACK)  # much hair in a cloth
+    m = player(PLUM, DARK, BLACK)  # a lot of hair in a cloth
     m.turned(0, 1.42, .03, [(0, .47, GOLD), (.1, .48, BLACK), (.2, .72), (.42, .62), (.52, .3)], BLACK, sides=9, wild=.05)
     yield m
     m = player(MOSS, SKIN, GREY, mood=1)  # bald, with a beard
@@ -64,7 +64,7 @@ def players():
         m.turned(-.19 + .07 * math.cos(t), 1.47 + .07 * math.sin(t), -.17, [(0, .1), (.03, .09)], CREAM, sides=6, tilt=-90)
     m.turned(-.19, 1.47, -.2, [(0, .08), (.03, .07)], GOLD, sides=6, tilt=-90)
     yield m
-    m = player(NAVY, SKIN, BLACK, mood=1)  # a patch on the eye, and a red cloth
+    m = player(NAVY, SKIN, BLACK, mood=1)  # an eye patch, and a red cloth
     m.turned(0, 1.42, .01, [(0, .48, RED), (.14, .48), (.22, .3)], RED, low=True)
     m.sheet([(.2, 1.5, .1), (.44, 1.42, .1), (.4, 1.28, .1), (.22, 1.42, .1)], RED)
     m.box(-.085, 1.31, -.235, .13, .12, .03, BLACK)
@@ -94,12 +94,12 @@ if __name__ == "__main__":
     for name, (sprite, scale, top, *left) in COMMANDERS.items():
         arms = [mesh(f"Commanders/{name}Arm", x, 1.08) for x in (-.36, .36)]
         draw(f"icn_cmdr_{sprite}_01", [mesh("Commanders/" + name)] + arms, scale=scale, top=top, middle=sum(left))
-    for name, (scale, top) in MASTERS.items():  # of the islands in the mist
+    for name, (scale, top) in MASTERS.items():  # masters of the islands in the mist
         body, head = mesh(f"Bosses/{name}Body"), mesh(f"Bosses/{name}Head", 0, 5.9)
         draw(f"icn_cmdr_npc_{name.lower()}_01", [body, head], scale=scale, top=top)
     for name, (sprite, scale, top, turn) in GIVERS.items():
         draw(f"icn_{sprite}_01", [mesh("People/" + name)], scale=scale, top=top, turn=turn)
-    arms = [mesh("Films/WarriorArm", x, 1.1) for x in (-.38, .38)]  # those who wait for a new player stand for their sides
+    arms = [mesh("Films/WarriorArm", x, 1.1) for x in (-.38, .38)]  # they represent their sides
     draw("rdl_tl_warrior_03_01", [mesh("Films/Warrior")] + arms, size=160, high=200, scale=130, top=2.16, folder=SPRITES + "/../Start")
     draw("rdl_kovant_military_02_01", [mesh("Films/Driver")], size=160, high=200, scale=150, top=1.9, folder=SPRITES + "/../Start")
     for i, m in enumerate(players()):

@@ -1,7 +1,7 @@
-"""What alliances put up around sacred sites: war camps with their guns, and what stands at a site that is held."""
+"""Structures of alliances around sacred sites: war camps with their guns, and the signs of a site that is held."""
 from shapes import *
 
-# --- A war camp of the Tehlani, on one hex. Its gun looks to the site, to +z, and its gate away from it.
+# --- A war camp of the Tehlani, on one hex. Its gun faces the site, towards +z, and its gate faces away from it.
 m = Model("Sites/TehlaniWarCamp", "A war camp of the Tehlani: a ring of stakes, round tents, a drum and a fire.", 41,
     most=1200)
 for i in range(18):
@@ -30,7 +30,7 @@ m.sack(-2.8, 0, -4.2, 1.1, shade(TEAL, 1.3))
 m.crate(-4.4, 0, -2.8, 1.2, 20)
 m.write()
 
-m = Model("Sites/TehlaniBow", "A great bow on its post, which looks to +z.", 42, most=300)
+m = Model("Sites/TehlaniBow", "A large bow on its post, which faces +z.", 42, most=300)
 m.turned(0, -2.6, 0, [(0, 1.9, STONE), (.5, 1.6, WOOD), (2.2, 1.1)], WOOD, sides=8)
 m.box(0, -.4, .3, 1.1, .5, 5, PLANK, low=True)
 m.box(0, -.2, 2.5, 1.4, .5, .7, BEAM, low=True)
@@ -40,14 +40,14 @@ for e in (-1, 1):
     m.turned(e * 3.7, .2, .9, [(0, .3), (.35, .3)], GOLD, sides=5, low=True)
     m.bar((e * 3.65, .35, .9), (0, .35, -.9), .08, CREAM, sides=3)
 m.write()
-m = Model("Sites/TehlaniBolt", "What the bow throws, and its slide: it draws back. A head of embers.", 43, most=80)
+m = Model("Sites/TehlaniBolt", "The bolt of the bow with its slide, which draws back. Its head glows.", 43, most=80)
 m.bar((0, .3, -1.4), (0, .3, 2.6), .26, PLANK, sides=5)
 m.turned(0, .3, 2.5, [(0, .5), (.5, .7), (1.1, 0)], (1, .62, .24, 0), sides=6, tilt=-90)
 m.box(0, 0, -1.3, .8, .5, .7, BEAM, low=True)
 m.write()
 
 # --- The gun of the Kovant, on a turret
-m = Model("Sites/KovantGun", "A gun with two barrels on a turret, which looks to +z.", 44, most=360)
+m = Model("Sites/KovantGun", "A gun with two barrels on a turret, which faces +z.", 44, most=360)
 m.turned(0, -2.4, 0, [(0, 2.8, IRON), (.6, 2.6, STEEL), (1.6, 2.1, RUST), (1.9, 2.4)], STEEL, sides=8)
 m.box(0, -.5, -.3, 2.3, 1.5, 2.6, PLATE, top=(.8, .76), low=True)
 m.box(0, .95, -.4, 1.2, .25, 1.2, RED, low=True)
@@ -59,8 +59,8 @@ m.bar((.7, 1, -1.2), (.7, 2.6, -1.2), .1, METAL, sides=4)
 m.turned(.7, 2.6, -1.2, [(0, .1), (.2, .4), (.5, .1)], (.95, .3, .18, 0), sides=6, low=True)
 m.write()
 
-# --- While a camp is built
-m = Model("Sites/CampScaffold", "Poles, planks and ropes around a camp that is being built.", 45, most=420)
+# --- A camp under construction
+m = Model("Sites/CampScaffold", "Poles, planks and ropes around a camp under construction.", 45, most=420)
 for i in range(8):
     t = 2 * math.pi * (i + .5) / 8
     c, s = math.cos(t), math.sin(t)
@@ -75,7 +75,7 @@ m.box(4.2, 0, -5.4, 1.9, .5, 1, PLANK, turn=30)
 m.box(4.1, .5, -5.3, 1.8, .4, .9, WOOD, turn=50)
 m.write()
 
-# --- What shows that a camp helps its site. They fade in.
+# --- Signs that a camp supports its site. They fade in.
 m = Model("Sites/Pennant", "A pole with a ribbon and a light, which shines by day too.", 46, most=90)
 m.bar((0, 0, 0), (0, 6.6, 0), .22, PLANK, sides=5)
 m.turned(0, 6.4, 0, [(0, .3), (.45, 1.05), (1.2, 0)], (.62, 1, .86, 0), sides=6, low=True)
@@ -88,8 +88,8 @@ for h in (1.6, 3.4):
 m.turned(0, 6, 0, [(0, .9, IRON), (.25, 1, (1, .66, .26, 0)), (1.1, .9, RED), (1.5, .2)], RED, sides=6, low=True)
 m.write()
 
-# --- Banners around a site, in the color of who has it
-m = Model("Sites/Banners", "Six banners around a site. They wear the color of its alliance.", 48, most=320)
+# --- Banners around a site, in the color of its owner
+m = Model("Sites/Banners", "Six banners around a site, in the color of its alliance.", 48, most=320)
 for i in range(6):
     t = 2 * math.pi * i / 6
     with m.at(12.2 * math.cos(t), 0, 12.2 * math.sin(t)):
@@ -97,7 +97,7 @@ for i in range(6):
             m.sheet([(-1.35, 7.4, 0), (1.35, 7.4, 0), (1.3, 3.2, -.25), (0, 2.2, -.3), (-1.3, 3.2, -.25)], (1, .99, .97))
         m.turned(0, 7.5, 0, [(0, .5), (.4, .85), (1, 0)], (1, .99, .97), sides=5, low=True)
 m.write()
-m = Model("Sites/BannerPoles", "What they hang from.", 49, most=200)
+m = Model("Sites/BannerPoles", "The poles of the banners around a site.", 49, most=200)
 for i in range(6):
     t = 2 * math.pi * i / 6
     with m.at(12.2 * math.cos(t), 0, 12.2 * math.sin(t)):
@@ -105,7 +105,7 @@ for i in range(6):
         m.bar((-1.6, 7.35, .05), (1.6, 7.35, .05), .22, BEAM, sides=4)
 m.write()
 
-# --- The ring of stones at the foot of the tree, which stays when that has burnt
+# --- The ring of stones at the foot of the tree, which remains after the tree has burnt
 m = Model("Sites/TreeRing", "Stones with lights around the tree, and a ring of moss.", 50, most=260)
 m.turned(0, -.1, 0, [(.16, 23, (.44, .6, .34)), (.2, 21, (.4, .57, .36)), (.22, 12)], GRASS, sides=12)
 for i in range(6):
@@ -115,7 +115,7 @@ for i in range(6):
     m.box(x * 1.045, 1.3, z * 1.045, .5, .7, .16, (.45, .95, .85, 0), turn=-math.degrees(t) + 90)
 m.write()
 
-# --- Where nobody has built yet
+# --- Free posts
 m = Model("Sites/FreePost", "A ring of stones around a bare pole: a post that anybody can take.", 51, most=340)
 for i in range(9):
     t = 2 * math.pi * i / 9
@@ -129,6 +129,6 @@ with m.cloth((-1.2, 5.3, 0), (1.2, 5.3, 0)):
 m.turned(0, -.1, 0, [(0, 2), (.6, 1.6), (.9, .8)], STONE, sides=7)
 m.write()
 
-m = Model("Sites/Shell", "What the gun of the Kovant fires: it glows.", 52, most=60)
+m = Model("Sites/Shell", "A shell of the Kovant gun, which glows.", 52, most=60)
 m.turned(0, -.75, 0, [(0, .6), (.35, 1.4), (1.1, 1.4), (1.5, .6)], (1, .74, .36, 0), sides=6, low=True)
 m.write()

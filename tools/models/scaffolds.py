@@ -1,10 +1,10 @@
-"""Scaffolds for both sides, around a building that grows.
-They are made for 12 by 12 and the game shrinks them to each building; the front stays open."""
+"""Scaffolds for both sides, around a building under construction.
+They are made for 12 by 12, and the game scales them to the building; the front stays open."""
 from shapes import *
 
 
 def scaffold(m, pole, lash, boards, cloth, thick, wild):
-    """Poles, two walks and what hangs from them. cloth: colors of the sheets behind."""
+    """Poles, two levels of boards and their coverings. cloth: colors of the sheets at the back."""
     stray = lambda: m.random.uniform(-wild, wild)
     around = [(-5.6, -5.6), (-5.6, -1.9), (-5.6, 1.9), (-5.6, 5.6), (-1.9, 5.6), (1.9, 5.6), (5.6, 5.6), (5.6, 1.9),
         (5.6, -1.9), (5.6, -5.6)]
@@ -17,7 +17,7 @@ def scaffold(m, pole, lash, boards, cloth, thick, wild):
         for (ax, az), (bx, bz) in zip(around, around[1:]):
             out = lambda v, more: v + math.copysign(more, v) if abs(v) > 5 else v
             m.bar((out(ax, .12), y + stray(), out(az, .12)), (out(bx, .12), y + stray(), out(bz, .12)), thick * .75, pole)
-            # two boards side by side, not quite alike
+            # two boards side by side, slightly different
             dx, dz = bx - ax, bz - az
             length, turn = math.hypot(dx, dz), -math.degrees(math.atan2(dz, dx))
             if y > 3 and m.random.random() < .3:
@@ -27,7 +27,7 @@ def scaffold(m, pole, lash, boards, cloth, thick, wild):
                     length + m.random.uniform(-.3, .35), .12, .5, shade(boards, m.random.choice((.88, .97, 1.05))), turn=turn)
     for (ax, az), (bx, bz) in ((around[0], around[1]), (around[5], around[6]), (around[8], around[7])):
         m.bar((ax * 1.02, .2, az * 1.02), (bx * 1.02, 5.4, bz * 1.02), thick * .6, pole, sides=4)
-    for i, c in enumerate(cloth):  # sheets against dust, not all of them reach the ground
+    for i, c in enumerate(cloth):  # sheets against dust; some do not reach the ground
         x, low = -5.4 + i * 3.6, (3, 1.6, 2.9)[i % 3]
         top = [(x + k * 1.75, 5.6 - .22 * (k == 1), 5.95) for k in range(3)]
         for k in (0, 1):
@@ -42,7 +42,7 @@ def ladder(m, x, z, h, color):
         m.box(x, h * i / 7, z - 1 + i / 7, .62, .1, .1, shade(color, .85), low=True)
 
 
-m = Model("Region/TehlaniScaffold", "Poles, boards and cloth around a building that grows, with a hoist; the front stays open.",
+m = Model("Region/TehlaniScaffold", "Poles, boards and cloth around a building under construction, with a hoist; the front stays open.",
     41, most=1500)
 scaffold(m, (.72, .56, .33), ROPE, PLANK, (CREAM, TEAL, CREAM), .26, .12)
 ladder(m, -4.6, -4.4, 2.9, WOOD)
@@ -61,10 +61,10 @@ m.barrel(-4.6, 0, -5.9, 1)
 m.flag(-5.6, 6.4, 5.6, 2.2, GOLD, w=1.5)
 m.write()
 
-m = Model("Region/KovantScaffold", "Pipes and plates around a building that grows, with a crane; the front stays open.", 42, most=1550)
+m = Model("Region/KovantScaffold", "Pipes and plates around a building under construction, with a crane; the front stays open.", 42, most=1550)
 scaffold(m, METAL, (.9, .5, .18), PLATE, ((.9, .5, .18), CANVAS, (.9, .5, .18)), .2, 0)
 ladder(m, -4.6, -4.4, 2.9, GOLD)
-with m.at(4.7, 0, 4.7):  # the crane: four legs with crosses, a cabin, a boom
+with m.at(4.7, 0, 4.7):  # the crane: four legs with cross braces, a cabin, a boom
     for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1)):
         m.bar((a * .5, 0, b * .5), (a * .4, 8.4, b * .4), .16, GOLD)
     for i in range(5):

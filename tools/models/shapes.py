@@ -1,31 +1,32 @@
-"""Makes models for content/meshes/: a dozen calls, one hand.
+"""Makes models for content/meshes/ in a common style, with a dozen calls.
 
     from shapes import *
     m = Model("Region/Stool", "A stool.")
     m.box(0, .5, 0, .6, .1, .6, WOOD)
     m.write()
 
-x goes right, y up, and the front looks to -z, to the camera. Places are the middle of a part's lower side.
-All parts are closed bodies without what nobody sees; write() tells the triangles, and complains about too many.
+x goes right, y up, and the front faces -z, towards the camera. The position of a part is the middle of its lower side.
+All parts are closed bodies, without faces that nobody sees; write() prints the number of triangles, and complains if
+there are too many.
 """
 import contextlib, json, math, os, random, re
 
 MESHES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/meshes")
 
-# What both sides have.
+# Both sides.
 SKIN, PALE, TAN, DARK = (.87, .64, .47), (.93, .74, .59), (.66, .45, .31), (.47, .31, .22)
 HAIR, GREY, EYE = (.27, .18, .13), (.86, .85, .82), (.13, .11, .11)
 STONE, EARTH, DRY, GOLD, LAMP = (.6, .58, .54), (.7, .59, .41), (.53, .6, .33), (.95, .72, .3), (1, .82, .42, 0)
 LEAF, GRASS, DEEP = (.36, .58, .28), (.45, .6, .3), (.2, .42, .26)
-# The Tehlani: warm, round, of wood and cloth.
+# The Tehlani: warm, round, made of wood and cloth.
 WOOD, BEAM, PLANK, ROPE = (.6, .43, .27), (.4, .27, .17), (.72, .56, .36), (.8, .68, .45)
 PLASTER, CREAM, THATCH, BRICK, TEAL = (.9, .83, .68), (.95, .9, .77), (.82, .67, .38), (.72, .3, .19), (.2, .48, .48)
 PANE = (.72, .53, .3, 0)
-# The Kovant: cool, square, of salvage.
+# The Kovant: cool, square, made of salvage.
 STEEL, PLATE, METAL, IRON = (.36, .4, .44), (.56, .6, .62), (.68, .69, .67), (.23, .25, .28)
 RUST, COPPER, RED, CANVAS = (.6, .37, .22), (.74, .45, .27), (.8, .2, .13), (.71, .66, .52)
 GLASS = (.5, .72, .74, .45)
-HOUSE = (1, 1, 1, 2)  # wears its owner's color, with the material Battle/Fighter
+HOUSE = (1, 1, 1, 2)  # the owner's color, with the material Battle/Fighter
 
 
 def shade(color, factor):
@@ -37,7 +38,7 @@ def mix(a, b, share):
 
 
 def read(name):
-    """The parts of a mesh that has been written."""
+    """Returns the parts of a written mesh."""
     with open(os.path.join(MESHES, name + ".json"), encoding="utf-8") as file:
         return json.loads(re.sub(r"(?m)(^|\s)//.*$", "", file.read()))
 
@@ -48,9 +49,9 @@ class Model:
         self.random, self.shapes, self.frames, self.triangles = random.Random(seed), [], [lambda p: p], 0
         self.hem = None
 
-    # --- The base of all: rings of points, joined to a body. A ring of one point is a tip.
+    # --- The basis of all shapes: rings of points, connected to a body. A ring of one point is a tip.
     def loft(self, rings, color, low=False, high=True):
-        """color: one, or one for each step between two rings. low, high: closed ends."""
+        """color: one, or a list with one for each step between two rings. low, high: whether the ends are closed."""
         steps = len(rings) - 1
         colors = color if isinstance(color, list) else [color] * steps
         faces = []
@@ -71,27 +72,27 @@ class Model:
         self._add([(f if volume > 0 else f[::-1], c) for f, c in faces])
 
     def sheet(self, points, color, back=None):
-        """Cloth, a wing, a leaf: flat, and seen from both sides."""
+        """A flat surface that is visible from both sides: cloth, a wing, a leaf."""
         self._add([(points, color), (points[::-1], back or shade(color, .88))])
 
     @contextlib.contextmanager
     def cloth(self, a, b):
-        """What is made within is fastened between a and b, and flutters."""
+        """Fastens everything made inside between a and b, and lets it flutter."""
         self.hem = [[round(v, 3) + 0. for v in self.frames[-1](p)] for p in (a, b)]
         yield
         self.hem = None
 
     # --- Bodies
     def box(self, x, y, z, w, h, d, color, top=1, turn=0, tilt=0, roll=0, low=False):
-        """Stands on y. top: how wide its upper end is, one number or (width, depth)."""
+        """A box that stands on y. top: the size of its upper end as a factor, one number or (width, depth)."""
         tw, td = top if isinstance(top, tuple) else (top, top)
         ring = lambda w, d, y: [(-w / 2, y, -d / 2), (w / 2, y, -d / 2), (w / 2, y, d / 2), (-w / 2, y, d / 2)]
         with self.at(x, y, z, turn, tilt=tilt, roll=roll):
             self.loft([ring(w, d, 0), ring(w * tw, d * td, h)], color, low=low or bool(tilt or roll))
 
     def turned(self, x, y, z, profile, color, sides=8, deep=1, turn=0, tilt=0, roll=0, low=False, wild=0):
-        """As if from a lathe. profile: (height, width) or (height, width, color above it); width 0 is a tip.
-        deep: its depth for a width of 1. wild: how far corners stray, for what has grown."""
+        """A shape as from a lathe. profile: (height, width) or (height, width, color above it); width 0 is a tip. deep:
+        its depth for a width of 1. wild: how irregular it is, for things that have grown."""
         rings, colors = [], []
         for step, (h, w, *own) in enumerate(profile):
             colors.append(own[0] if own else colors[-1] if colors else color)
@@ -100,7 +101,7 @@ class Model:
                 continue
             ring = []
             for k in range(sides):
-                t = 2 * math.pi * (k + .5 - sides / 4 + (.5 * (step % 2) if wild else 0)) / sides  # level to the front
+                t = 2 * math.pi * (k + .5 - sides / 4 + (.5 * (step % 2) if wild else 0)) / sides  # flat side in front
                 r = w / 2 * (1 + self.random.uniform(-wild, wild))
                 ring.append((r * math.cos(t), h + (self.random.uniform(-wild, wild) * w * .3 if wild else 0),
                     r * deep * math.sin(t)))
@@ -109,14 +110,14 @@ class Model:
             self.loft(rings, colors[:-1], low=low or bool(tilt or roll))
 
     def dish(self, x, y, z, w, tilt=-58):
-        """Listens to the sky: a rim, a hollow, and a red tip in front of it."""
+        """A satellite dish: a rim, a hollow, and a red tip in front of it."""
         with self.at(x, y, z, tilt=tilt):
             self.turned(0, 0, 0, [(0, w * .2, CREAM), (w * .2, w, shade(CREAM, .8)), (w * .1, 0)], CREAM, sides=8, low=True)
             self.bar((0, w * .08, 0), (0, w * .5, 0), w * .06, STEEL, sides=3, caps=False)
             self.turned(0, w * .46, 0, [(0, w * .16), (w * .14, 0)], RED, sides=5, low=True)
 
     def bar(self, a, b, width, color, end=1, sides=4, caps=True):
-        """From one point to another: posts, limbs, ropes, pipes. end: how thick it is there."""
+        """Connects two points: posts, limbs, ropes, pipes. end: the thickness at the second point, as a factor."""
         d = [q - p for p, q in zip(a, b)]
         length = math.sqrt(sum(v * v for v in d))
         d = [v / length for v in d]
@@ -130,7 +131,7 @@ class Model:
         self.loft([ring(a, width), ring(b, width * end) if end else [tuple(b)]], color, low=caps, high=caps)
 
     def pipe(self, points, width, color, sides=6):
-        """Bent at each point, with a collar there."""
+        """A pipe through all points, with a collar at each bend."""
         for a, b in zip(points, points[1:]):
             self.bar(a, b, width, color, sides=sides, caps=False)
         for p in points[1:-1]:
@@ -138,8 +139,8 @@ class Model:
                 (width, width * 1.4), (width * 1.3, width * 1.1)], shade(color, .8), sides=sides)
 
     def hull(self, x, y, z, w, l, profile, color, rise=.3):
-        """A boat, its bow to -z. profile: (height, width, length, color above it) in shares; it ends inside, on the floor.
-        rise: how much bow and stern are higher than the middle."""
+        """A boat with its bow towards -z. profile: (height, width, length, color above it), as factors; it ends inside,
+        on the floor. rise: how much higher bow and stern are than the middle."""
         line = [(0, -.5), (.27, -.33), (.44, -.12), (.5, .14), (.43, .38), (.3, .5)]
         line += [(-a, b) for a, b in line[:0:-1]]
         rings, colors = [], []
@@ -151,7 +152,7 @@ class Model:
             self.loft(rings, colors[:-1])
 
     def sail(self, x, y, z, w, h, colors, belly=.5, top=.86, turn=0):
-        """Hangs from a yard at y, full of wind towards -z. colors: of its rows, from above."""
+        """A sail that hangs from a yard at y, and is blown towards -z. colors: of its rows, from the top."""
         n = len(colors)
         def at(i, k):
             down, side = i / n, 2 * k / 3 - 1
@@ -164,7 +165,7 @@ class Model:
                     self.sheet([at(i + 1, k), at(i, k), at(i, k + 1), at(i + 1, k + 1)], c)
 
     def crown(self, x, y, z, w, h, color, sides=7):
-        """Leaves, dark below and light above."""
+        """The crown of a tree, dark below and light above."""
         self.turned(x, y, z, [(0, w * .6, shade(color, 1.2)), (h * .4, w, color),
             (h * .78, w * .68, shade(color, 1.1)), (h, 0)], color,
                     sides=sides, wild=.09, turn=self.random.randrange(360), low=y > 4)
@@ -174,7 +175,7 @@ class Model:
             turn=self.random.randrange(360))
 
     def yard(self, w, d, color=EARTH, x=0, z=0, rim=True):
-        """The trodden ground below a building, with a rim of dry grass."""
+        """The bare ground below a building, with a rim of dry grass."""
         stray = [self.random.uniform(.9, 1.06) for _ in range(14)]
         for k, y, c in ((1.12, .02, DRY), (1, .04, color))[not rim:]:
             ring = []
@@ -184,9 +185,10 @@ class Model:
                 ring.append((x + w / 2 * math.cos(t) / e * stray[i] * k, y, z + d / 2 * math.sin(t) / e * stray[i] * k))
             self._add([(ring, c)])
 
-    # --- Roofs and walls, in rows
+    # --- Roofs and walls, made of rows
     def roof(self, x, y, z, w, d, h, color, rows=4, over=.45, turn=0, wall=PLASTER, odd=2, end=BEAM):
-        """Boards or plates over w by d, each row with its edge and some odd ones. The ridge goes along x."""
+        """A gable roof of boards or plates over w by d. Each row has an edge and some odd pieces. The ridge runs along
+        x."""
         slope = math.atan2(h, d / 2)
         run = d / 2 + over
         drop = over * math.tan(slope)
@@ -212,14 +214,14 @@ class Model:
                 self._add([(gable[::-1] if e < 0 else gable, wall)])
 
     def cone(self, x, y, z, w, h, color, sides=10, rows=4):
-        """A round roof of rings, each a little wider than the top of the one below."""
+        """A round roof of rings. Each ring overlaps the one below it."""
         for i in range(rows):
             k, n = w * (1 - i / (rows + .3)), w * (1 - (i + 1) / (rows + .3))
             self.turned(x, y + h * i / rows, z, [(0, k), (h / rows * 1.06, n * .92 if i < rows - 1 else 0)],
                 shade(color, .9 + .05 * i + .04 * (i % 2)), sides=sides, turn=180 / sides * (i % 2), low=i == 0)
 
     def vault(self, x, y, z, w, d, h, color=PLATE, rows=6, over=.2, turn=0, wall=METAL, odd=3, rib=STEEL):
-        """A half barrel of plates, as the Kovant have it. Its ridge goes along x."""
+        """A half cylinder of plates, as on houses of the Kovant. Its ridge runs along x."""
         arc = [(-(d / 2) * math.cos(math.pi * i / rows),
             h * math.sin(math.pi * i / rows) ** .85) for i in range(rows + 1)]
         with self.at(x, y, z, turn):
@@ -244,7 +246,7 @@ class Model:
                     self.bar((e * (w / 2 + over), a[1], a[0]), (e * (w / 2 + over), b[1], b[0]), .24, rib, caps=False)
 
     def plates(self, x, y, z, w, h, color=PLATE, rows=2, side=0, odd=.2):
-        """A wall's front of plates, some of them rusty. side: degrees about y."""
+        """The front of a wall of plates, some of them rusty. side: its direction in degrees about y."""
         n = max(1, round(w / 1.3))
         with self.at(x, y, z, side):
             for r in range(rows):
@@ -255,7 +257,7 @@ class Model:
                     self.box(-w / 2 + w * (k + .5) / n, h * r / rows + .03, 0, w / n - .07, h / rows - .07,
                         .1 + .05 * ((r + k) % 2), c)
 
-    # --- What stands around
+    # --- Common objects
     def crate(self, x, y, z, k=1, turn=0, color=WOOD, band=BEAM):
         with self.at(x, y, z, turn, k):
             self.box(0, 0, 0, .82, .8, .82, color)
@@ -272,7 +274,7 @@ class Model:
             self.turned(0, 0, 0, [(0, .6), (.3, .68), (.56, .2, shade(color, .8)), (.72, .34)], color, sides=6)
 
     def lantern(self, x, y, z, k=1, roof=BEAM):
-        """Hangs or stands; its light is Props/LampLight in the template."""
+        """A lantern that hangs or stands. Its light is Props/LampLight in the template."""
         with self.at(x, y, z, 0, k):
             self.turned(0, 0, 0, [(0, .3, roof), (.08, .34, LAMP), (.44, .4, roof), (.46, .58), (.7, 0)], roof,
                 sides=6, low=True)
@@ -283,12 +285,12 @@ class Model:
             self.sheet([(x, y + h - .08, z), (x + w, y + h - .22, z - .1), (x + w * .72, y + h - .42, z),
                 (x + w, y + h - .68, z - .1), (x, y + h - .72, z)], color)
 
-    # --- A person, 1.6 high without a hat, who stands on legs of its own (People/TehlaniLegs, People/KovantLegs).
+    # --- People, 1.6 high without a hat. Their legs are separate meshes (People/TehlaniLegs, People/KovantLegs).
     def person(self, coat, skin=SKIN, sleeve=None, belt=BEAM, hem=0, hands=((-.4, .62, -.06), (.4, .62, -.06)),
                hair=HAIR, wide=1, sides=8, brow=None, mood=0):
-        """hem: how far a robe reaches below the hips, up to .58. sides: 6 for who is only seen from afar.
-        brow: the color of brows, for a face that is seen near; mood: how stern they are, from -2 to 2.
-        hands: where they are; None leaves an arm out, for one that swings."""
+        """hem: the length of a robe below the hips, up to .58. sides: 6 for people who are only seen from afar. brow:
+        the color of the eyebrows, for faces that are seen up close. mood: how stern they are, from -2 to 2. hands:
+        their positions; None leaves an arm out, which can then be a separate, swinging mesh."""
         sleeve = sleeve or coat
         if hem:
             robe = [(0, (.58 + hem * .4) * max(wide, 1)), (hem, .56 * wide), (hem + .1, .47 * wide)]
@@ -321,10 +323,10 @@ class Model:
             way = self._unit([b - a for a, b in zip(elbow, hand)])
             self.bar(hand, [h + .13 * v for h, v in zip(hand, way)], .13, skin)
 
-    # --- Places within places
+    # --- Coordinate systems
     @contextlib.contextmanager
     def at(self, x=0, y=0, z=0, turn=0, size=1, tilt=0, roll=0):
-        """Parts made inside stand there: turned about y, tilted (about x, upper end backwards) and rolled (about z)."""
+        """Moves everything made inside: turned about y, tilted (about x, upper end backwards) and rolled (about z)."""
         a, b, c = (math.radians(v) for v in (turn, tilt, roll))
         outer = self.frames[-1]
         def inner(p):
@@ -349,7 +351,7 @@ class Model:
                 ",\n  ".join(json.dumps(s, separators=(",", ":")) for s in self.shapes)))
         print("%-28s %5d triangles" % (self.name, self.triangles))
 
-    # --- Within
+    # --- Implementation
     def _add(self, faces):
         groups = {}
         for points, color in faces:
@@ -375,7 +377,7 @@ class Model:
                     "faces": numbered, **({"hem": self.hem} if self.hem else {})})
 
     def _begin(self, face, points):
-        """The game takes a face's direction from its first three corners: they must not lie in a dent."""
+        """The game takes the direction of a face from its first three corners, which must not lie in a dent."""
         corner = lambda i: [points[face[(i + k) % len(face)]] for k in range(3)]
         normals = [self._cross([a - b for a, b in zip(q, p)], [a - b for a, b in zip(r, p)]) for p, q,
             r in map(corner, range(len(face)))]

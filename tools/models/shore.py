@@ -1,5 +1,5 @@
-"""The sea around a town: its bed, a picture of how far each place is from the shore, what moves on the water, and the sky in it. It follows
-the shore of Region/Ground; run it again when that has changed."""
+"""The sea around a town: its bed, a picture of the distance from the shore, the patterns of moving water, and the
+reflected sky. It follows the shore of Region/Ground; run it again when that has changed."""
 import struct, zlib
 from shapes import *
 
@@ -9,7 +9,7 @@ STEP, FROM, TO, SEA = 3, -75, 165, -1.9
 
 
 def land():
-    """The corners of all triangles that rise out of the sea."""
+    """Yields the corners of all triangles that reach above the sea."""
     for s in read("Region/Ground"):
         for face in s["faces"]:
             corners = [s["points"][i] for i in face]
@@ -18,7 +18,7 @@ def land():
 
 
 def shore():
-    """The line where land and sea meet, in pieces."""
+    """Returns the line where land and sea meet, in pieces."""
     pieces = []
     for corners in land():
         ends = []
@@ -32,7 +32,7 @@ def shore():
 
 
 def dry(n, step):
-    """The places of a grid that lie on land."""
+    """Returns the points of a grid that are on land."""
     found = set()
     for a, b, c in land():
         span = lambda axis: range(max(0, math.ceil((min(p[axis] for p in (a, b, c)) - FROM) / step)),
@@ -51,7 +51,8 @@ def dry(n, step):
 
 
 def away(pieces, n, step):
-    """How far each place of a grid is from the nearest piece, which neighbours tell each other."""
+    """Returns the distance from each point of a grid to the nearest piece of the shore. Each point tries the nearest
+    pieces of its neighbors."""
     nearest = {}
 
     def ask(i, k, piece):
@@ -82,7 +83,7 @@ def away(pieces, n, step):
 
 
 def picture(name, n, value):
-    """Grey, or in colors where a value has three; row 0 is the lowest."""
+    """Writes a gray picture, or a colored one if the values are tuples of three. Row 0 is at the bottom."""
     values = [[value(i, k) for i in range(n)] for k in reversed(range(n))]
     color = isinstance(values[0][0], tuple)
     rows = b"".join(b"\0" + bytes(round(255 * min(max(v, 0), 1)) for one in row for v in (one if color else (one,))) for row in values)
@@ -94,7 +95,7 @@ def picture(name, n, value):
 
 
 def caustics(n, cells, dice):
-    """Bright lines between cells of light, without a seam."""
+    """Bright lines between darker cells, tileable."""
     middles = [[(i + dice.uniform(.1, .9), k + dice.uniform(.1, .9)) for k in range(cells)] for i in range(cells)]
 
     def value(i, k):
@@ -107,7 +108,7 @@ def caustics(n, cells, dice):
 
 
 def noise(n, cells, dice):
-    """Soft patches, without a seam."""
+    """Soft patches, tileable."""
     grids = [(c, [[dice.random() for _ in range(c)] for _ in range(c)]) for c in (cells, cells * 2)]
     soft = lambda t: t * t * (3 - 2 * t)
 
@@ -123,20 +124,20 @@ def noise(n, cells, dice):
 
 
 def sky(n, dice):
-    """Clouds as one sees them on one's back: the horizon is the largest circle that fits."""
+    """The sky with clouds, seen straight from below: the horizon is the largest circle that fits."""
     clouds, blue, pale, white = noise(64, 8, dice), (.36, .66, .88), (.78, .87, .9), (1, 1, 1)
 
     def value(i, k):
         x, z = 2 * (i + .5) / n - 1, 2 * (k + .5) / n - 1
         r = min(x * x + z * z, 1)
-        far = 60 / (1.3 - r)  # they lie in one layer
+        far = 60 / (1.3 - r)  # all clouds are at the same height
         thick = (clouds((x * far + 6400) % 64, (z * far + 6400) % 64) - .5) / .06
         return mix(mix(blue, pale, r), white, min(max(thick, 0), 1) * (1 - r ** 3) * .9)
     return value
 
 
 def band(m, distance, inland, reach, y, color):
-    """All places nearer to the shore than `reach`, in cells whose edges follow that line."""
+    """Adds all areas nearer to the shore than `reach`, in cells whose edges follow its line."""
     n = int((TO - FROM) / STEP)
     faces = []
     for i in range(n):
@@ -167,7 +168,7 @@ band(m, distance, inland, 13, -4, (.45, .62, .52))
 band(m, distance, inland, 7, -2.7, (.8, .74, .54))
 m.write()
 
-# From 4 on land to 24 at sea. Each pixel tells of its middle.
+# From 4 on land to 24 at sea. Each pixel has the value at its center.
 PIXELS = 256
 step = (TO - FROM) / PIXELS
 FROM += step / 2

@@ -1,7 +1,8 @@
-"""What stands on the map, in the mist and in the town of the Tehlani."""
+"""Objects on the map and in the mist, research halls and chests."""
 from shapes import *
 
-# --- The sacred tree, 24 high. Trunk, leaves and blossoms are parts, as each grows and burns in its own time.
+# --- The sacred tree, 24 high. Trunk, leaves and blossoms are separate meshes, as they grow and burn at different
+# times.
 BARK, CROWN, BLOOM = (.86, .81, .71), (.25, .62, .56), (.97, .74, .42)
 m = Model("Sites/TreeTrunk", "The sacred tree of the Tehlani: roots, trunk and branches.", 1, most=900)
 ring = lambda x, y, z, w, turn, n=9: [(x + w * (1 + .16 * (k % 3 == 0)) * math.cos(t), y,
@@ -22,7 +23,7 @@ for a, l, h in branches:
     m.bar((c * .4, 8.5 if h < 15 else 11.5, s * .4), (c * l * .6, h - 1.6, s * l * .6), 1.05, BARK, end=.65, sides=5)
     m.bar((c * l * .58, h - 1.7, s * l * .58), (c * l, h + 1, s * l), .7, shade(BARK, .94), end=.5, sides=5)
 m.write()
-m = Model("Sites/TreeLeaves", "Its crown, in three storeys.", 2, most=900)
+m = Model("Sites/TreeLeaves", "The crown of the sacred tree, in three layers.", 2, most=900)
 crowns = [(l * math.cos(math.radians(a)), h - .6, l * math.sin(math.radians(a)), 7.4, 4.6) for a, l, h in branches[:6]]
 crowns += [(l * math.cos(math.radians(a)), h, l * math.sin(math.radians(a)), 7.6, 5) for a, l,
     h in ((30, 3.6, 15.6), (150, 3.4, 15.2), (270, 3.7, 15.8))] + [(.3, 18.4, .2, 7, 5.6)]
@@ -33,7 +34,7 @@ for i in range(9):
     r = 6.6 + 1.6 * (i % 2)
     m.crown(r * math.cos(t), 10.5 + .7 * (i % 3), r * math.sin(t), 3, 1.9, shade(CROWN, .92), sides=6)
 m.write()
-m = Model("Sites/TreeBlossoms", "Blossoms in the crown, and lanterns that hang from it. They shine at night.", 3,
+m = Model("Sites/TreeBlossoms", "Blossoms in the crown of the sacred tree, and lanterns that hang from it. They shine at night.", 3,
     most=900)
 for i, (x, y, z, w, h) in enumerate(crowns):
     for k in range(4):
@@ -50,7 +51,7 @@ for i in range(7):
     m.lantern(x, 9.7 - l, z, 2.1)
 m.write()
 
-# --- Its Kovant counterpart: a shaft with three arms that hold a burning core. An arm is one mesh, used three times.
+# --- The sacred site of the Kovant: a shaft with three arms that hold a burning core. The arms share one mesh.
 m = Model("Sites/ShaftBase", "The shaft of the Kovant: a ring of plates around a pit, and pipes.", 4, most=1000)
 m.turned(0, 0, 0, [(0, 17, STEEL), (.7, 16.4, PLATE), (.75, 12, IRON), (1.5, 11.4, STEEL), (1.55, 7.6, IRON),
     (.3, 6.8, (1, .5, .16, .2)), (.3, .4)], STEEL, sides=12)
@@ -66,7 +67,7 @@ for i in range(3):
         m.turned(2.6, .7, -7, [(0, 1.9), (.3, 2), (2.2, 2), (2.6, 1.3)], METAL, sides=8)
         m.turned(2.6, 1.4, -7, [(0, 2.1), (.3, 2.1)], RED, sides=8)
 m.write()
-m = Model("Sites/ShaftArm", "One of the three arms, from its foot on. It reaches to the front, over the pit.", 5,
+m = Model("Sites/ShaftArm", "One of the three arms of the shaft, from its foot. It reaches to the front, over the pit.", 5,
     most=420)
 m.box(0, 0, 0, 3, 2.2, 3.4, STEEL, top=(.8, .75))
 m.turned(-1.35, 2.2, 0, [(0, 2), (2.7, 2)], RUST, sides=8, roll=-90, low=True)
@@ -87,7 +88,7 @@ m.bar((0, 16.4, -4.4), (0, 14.4, -4.9), .6, METAL, end=.1)
 m.bar((0, 19, -1.6), (0, 22, -1.4), .14, METAL)
 m.turned(0, 22, -1.4, [(0, .3), (.35, .7), (.8, .2)], (.95, .3, .18, 0), sides=6, low=True)
 m.write()
-m = Model("Sites/ShaftCore", "The core between the arms. It turns.", 6, most=200)
+m = Model("Sites/ShaftCore", "The core between the arms of the shaft. It turns.", 6, most=200)
 m.turned(0, -2.4, 0, [(0, 0), (1.5, 2.6), (3.2, 2.9), (4.8, 0)], (1, .62, .22, 0), sides=6, wild=.05)
 m.turned(0, -.35, 0, [(0, 4.1), (.7, 4.1), (.7, 3.4), (0, 3.4)], IRON, sides=12)
 for i in range(4):
@@ -100,7 +101,7 @@ m = Model("Sites/KovantWarCamp", "A war camp of the Kovant: walls of salvage, a 
     most=1300)
 ringed = [(i, 60 * i / 2 + 15) for i in range(12)]
 for i, a in ringed:
-    # the way in, to the south
+    # the entrance, to the south
     if i in (5, 6):
         continue
     with m.at(turn=a + 180):
@@ -141,7 +142,7 @@ m.turned(1, 0, -4.6, [(0, 1.2), (.3, 1)], IRON, sides=6)
 m.turned(1, .25, -4.6, [(0, .8), (.6, .5), (1.1, 0)], (1, .6, .2, 0), sides=5, wild=.1)
 m.write()
 
-# --- What lies over posts of a closed site
+# --- Mist over the posts of a closed site
 m = Model("Sites/Mist", "Clouds in a ring.", 17, most=700)
 for i in range(13):
     t = 2 * math.pi * i / 13
@@ -171,13 +172,13 @@ m.write()
 
 # --- A boss of the Kovant: a furnace that walks on four legs
 m = Model("Bosses/FurnaceBody",
-    "A furnace that walks. Its legs and arms are parts of their own; its middle is at the hips.", 10, most=900)
+    "A walking furnace. Its legs and arms are separate meshes; its origin is at the hips.", 10, most=900)
 m.turned(0, -.5, 0, [(0, 2.6, IRON), (.5, 3.6, RUST), (1.3, 4, PLATE), (1.55, 4.1, STEEL), (1.8, 4, PLATE),
     (3, 3.4, STEEL), (3.2, 3.4, RUST), (3.7, 2.5, IRON), (3.9, 1.4)], PLATE, sides=10, low=True)
 with m.at(0, .5, -1.72):
     m.box(0, -.35, 0, 2.3, 1.6, .7, IRON, top=(.84, .8))
     m.box(0, -.1, -.3, 1.7, .95, .2, (1, .5, .14, 0), top=(.8, 1))
-# teeth before the fire
+# teeth in front of the fire
 for i in range(5):
     m.box(-.68 + .34 * i, .4, -2.14, .14, .98, .12, IRON)
 for e in (-1, 1):
@@ -192,7 +193,7 @@ m.box(0, .3, 1.75, 1.8, 1.9, .9, RUST)
 m.turned(0, 3.3, 0, [(0, .9), (.9, .7), (1.2, .1)], RED, sides=6)
 m.plates(0, .95, 2.3, 1.6, 1.1, PLATE, side=180)
 m.write()
-m = Model("Bosses/FurnaceLeg", "One of four legs, from the hip on; it reaches to the right.", 11, most=160)
+m = Model("Bosses/FurnaceLeg", "One of the four legs of the furnace, from the hip; it reaches to the right.", 11, most=160)
 m.turned(0, 0, 0, [(-.4, .9), (.4, .9)], IRON, sides=6, low=True)
 m.bar((0, 0, 0), (1.6, .9, 0), .6, PLATE, end=.8)
 m.turned(1.6, .9, -.45, [(0, .95), (.9, .95)], RUST, sides=6, tilt=90, low=True)
@@ -200,7 +201,7 @@ m.bar((1.6, .9, 0), (2.35, -1.6, 0), .62, STEEL, end=.7)
 m.box(2.4, -2.1, 0, 1, .5, 1.2, IRON, top=.7)
 m.box(1.95, -.6, 0, .75, .9, .7, RED, roll=16, low=True)
 m.write()
-m = Model("Bosses/FurnaceArm", "The right arm with its claw, from the shoulder on.", 12, most=200)
+m = Model("Bosses/FurnaceArm", "The right arm of the furnace with its claw, from the shoulder.", 12, most=200)
 m.bar((0, 0, 0), (1.1, -.4, -.9), .55, STEEL)
 m.turned(1.1, -.75, -.9, [(0, .8), (.7, .8)], COPPER, sides=6, low=True)
 m.bar((1.1, -.4, -.9), (.8, .1, -2.6), .62, RUST, end=1.2)
@@ -209,8 +210,8 @@ for x, y in ((-.4, 0), (.4, .1), (0, .5)):
     m.bar((.8 + x * 1.6, .1 + y * 1.4, -3.2), (.8 + x * .4, .05 + y * .5, -4), .28, METAL, end=.1)
 m.write()
 
-# --- The hall of lore
-m = Model("Region/TehlaniLore", "A hall of lore: a round tower with a telescope, and a house full of scrolls.", 13,
+# --- The research hall
+m = Model("Region/TehlaniLore", "A research hall: a round tower with a telescope, and a house full of scrolls.", 13,
     most=1700)
 m.yard(9.4, 8)
 m.turned(-1.4, 0, .6, [(0, 6), (.4, 5.9)], STONE, sides=10)
@@ -261,9 +262,9 @@ m.crown(4.7, 0, 2, 1.3, 1.2, LEAF)
 m.crate(4.2, 0, -1.4, .9, 20, PLANK, TEAL)
 m.write()
 
-# --- Chests. The lid's middle is its hinge: a clip turns it about x, to 105.
+# --- Chests. The origin of the lid is its hinge: a clip turns it about x, up to 105.
 def chest(name, about, wood, band, lock, round_, seed):
-    m = Model("Chests/" + name, about + " Its lid is a part of its own.", seed, most=260)
+    m = Model("Chests/" + name, about + " The lid is a separate mesh.", seed, most=260)
     m.loft([[(-.95, 0, -.6), (.95, 0, -.6), (.95, 0, .6), (-.95, 0, .6)],
         [(-1, .85, -.64), (1, .85, -.64), (1, .85, .64), (-1, .85, .64)], [(-.88, .85, -.52), (.88, .85, -.52),
         (.88, .85, .52), (-.88, .85, .52)], [(-.86, .5, -.5), (.86, .5, -.5), (.86, .5, .5), (-.86, .5,
@@ -276,7 +277,7 @@ def chest(name, about, wood, band, lock, round_, seed):
     for e in (-1, 1):
         m.pipe([(e * 1, .6, -.25), (e * 1.14, .5, -.25), (e * 1.14, .5, .25), (e * 1, .6, .25)], .07, lock, sides=4)
     m.write()
-    m = Model("Chests/" + name + "Lid", "Its lid, from the hinge on.", seed, most=160)
+    m = Model("Chests/" + name + "Lid", "The lid of a chest, from the hinge.", seed, most=160)
     arc = [(0, .02)] + [(-.66 + .68 * math.cos(math.pi * i / 6),
         .66 * math.sin(math.pi * i / 6)) for i in range(7)] if round_ else [(.02, 0), (-.1, .34), (-.4, .5), (-.92, .5), (-1.22, .34), (-1.34, 0)]
     part = lambda x, w, k, c: m.loft([[(x + s * w / 2, y * k + (k > 1) * .015, -.64 + (z + .64) * k) for z,
@@ -292,7 +293,7 @@ def chest(name, about, wood, band, lock, round_, seed):
     m.write()
 chest("Tehlani", "A chest of the Tehlani.", (.62, .36, .2), GOLD, CREAM, True, 14)
 chest("Kovant", "A chest of the Kovant.", PLATE, RUST, RED, False, 15)
-m = Model("Chests/Treasure", "What shines in an open chest.", 16, most=300)
+m = Model("Chests/Treasure", "The shining contents of an open chest.", 16, most=300)
 m.turned(0, .42, 0, [(0, 1.7, GOLD[:3] + (.45,)), (.3, 1.2, (1, .85, .42, .3)), (.52, .3)], GOLD, sides=9, deep=.58,
     wild=.06)
 for i, c in enumerate(((.35, .8, .85, .4), (.9, .35, .42, .5), (.5, .85, .5, .5), (.35, .8, .85, .4))):
@@ -304,7 +305,7 @@ for i in range(5):
 m.write()
 
 
-# --- Trodden ground on the map. Its rim of dry grass makes the edge soft.
+# --- Bare ground on the map. A rim of dry grass softens its edge.
 def trodden(name, about, seed, radius, lobes, colors=((.47, .58, .3), (.7, .59, .4), (.64, .53, .35))):
     m = Model("World/" + name, about, seed, most=80)
     a, b, c = (m.random.uniform(0, 2 * math.pi) for _ in range(3))
@@ -318,12 +319,12 @@ def trodden(name, about, seed, radius, lobes, colors=((.47, .58, .3), (.7, .59, 
     m.write()
 
 
-trodden("Dirt7", "Trodden ground of seven hexes.", 31, 19, .05)
-trodden("Dirt1", "Trodden ground of one hex.", 32, 6.8, .07)
-trodden("Scorch", "Ground on which airships have fired.", 33, 17, .12, ((.5, .49, .3), (.34, .29, .25), (.2, .18, .18)))
+trodden("Dirt7", "Bare ground on seven hexes.", 31, 19, .05)
+trodden("Dirt1", "Bare ground on one hex.", 32, 6.8, .07)
+trodden("Scorch", "Ground that airships have fired on.", 33, 17, .12, ((.5, .49, .3), (.34, .29, .25), (.2, .18, .18)))
 
-# --- Where a town is to stand: it lands within the rope, and on the chalk.
-m = Model("World/Plot", "A plot that waits for its town: stakes, a rope with pennants, a sign, and the plan in chalk.", 34, most=400)
+# --- The site of a future town, which lands inside the rope, on the chalk marks.
+m = Model("World/Plot", "A plot that is ready for its town: stakes, a rope with pennants, a sign, and the plan in chalk.", 34, most=400)
 CHALK, R = (.93, .91, .83), 12.3
 def chalk(x, z, w, d, turn=0):
     """The outline of a house, 0.24 wide."""
@@ -351,8 +352,8 @@ for x, z, w in ((-9.2, -10.6, 1.2), (-10.4, -9.9, .8), (11.6, 6.8, 1.1)):
     m.rock(x, 0, z, w, w * .7)
 m.write()
 
-# One unit long, to the front, and a little more: the map leads it to the nearest path, and its material draws it. It lies
-# between the rim and the earth of the others.
-m = Model("World/Footpath", "A path from what stands on the map to the next one over the meadows.", 33, most=30)
+# A path to the front, slightly longer than one unit: the map stretches it to the nearest path, and its material draws
+# it. Its height is between the rim and the earth of the others.
+m = Model("World/Footpath", "A path across the meadows, from one object on the map to the next.", 33, most=30)
 m._add([([(-2.6, .078, 0), (-2.6, .078, 1.35), (2.6, .078, 1.35), (2.6, .078, 0)], (1, 1, 1))])
 m.write()

@@ -1,5 +1,5 @@
-"""Houses of the Tehlani that are known from afar by their shape: the old tree over the hall, a reed arch, a larder on stilts,
-a pool, a rack of driftwood, a ring of spears, a hut below a shell."""
+"""Houses of the Tehlani, each with a shape that is easy to recognize from afar: the old tree over the hall, a reed
+arch, a larder on stilts, a pool, a rack of driftwood, a ring of spears, a hut below a shell."""
 from shapes import *
 
 REED, STRAW, MUD = (.72, .66, .38), (.87, .71, .42), (.62, .5, .35)
@@ -14,17 +14,17 @@ def lamp(m, x, z, h=2.1):
     m.lantern(x, h - .06, z, 1)
 
 
-# ---- The hall's tree. TehlaniCommons holds it.
+# ---- The tree of the hall, a part of TehlaniCommons
 m = Model("Region/TehlaniTree", "The oldest tree above the flood, which the hall was built around.", 401, most=700)
 BARK = (.47, .33, .22)
 m.turned(1.9, 3, 1.3, [(0, 2.6), (4.6, 2.1), (6.6, 2.6)], BARK, sides=8, wild=.04)
 for a, b, w in (((2.6, 6.8, 1.2), (5.4, 9.6, .4), .9), ((1.2, 6.9, 1.2), (-1.6, 9.8, .6), .9), ((1.9, 8, 1), (1.6, 10, -1), .8),
     ((-4.6, 3.4, .6), (-6.2, 6, .2), .8), ((-4.7, 3.2, 0), (-6.1, -.1, -2.6), .9), ((4.7, 3, .2), (6.1, -.1, -2.2), 1), ((4.7, 2.4, 2.6), (6.2, -.1, 2.8), .9),
-    ((-4.7, 2.6, 2.4), (-6.2, -.1, 3.2), .8)):  # branches above, and roots that come out of the walls
+    ((-4.7, 2.6, 2.4), (-6.2, -.1, 3.2), .8)):  # branches above, and roots that reach out of the walls
     m.bar(a, b, w, BARK, end=.5, sides=5, caps=False)
 for x, y, z, w, h, k in ((2, 9.6, 1.2, 6, 3.7, 1), (5, 8.8, .6, 3.9, 2.9, .92), (-1.3, 9, .8, 4.3, 3, 1.05), (1.4, 8.9, -.8, 3.6, 2.5, 1.1),
     (3.7, 9.5, -.4, 3, 2.3, 1.02), (-6, 5.6, .1, 2.6, 2, .95)):
-    m.crown(x, y, z, w, h, shade(CROWN, k) + (.72,), 7)  # it glows a little by night, or it were one with the roof
+    m.crown(x, y, z, w, h, shade(CROWN, k) + (.72,), 7)  # it glows a little at night, to stand out from the roof
 for x, y, z in ((-2.4, 7.4, -1.1), (.1, 7.2, -2.2), (3, 7.1, -2), (5.6, 7.2, -.8)):
     m.bar((x, y + .6, z), (x, y + 2.2, z + .2), .05, ROPE, sides=3, caps=False)
     m.lantern(x, y, z, 1.25, TEAL)
@@ -87,8 +87,8 @@ lamp(m, -2.4, -2.3)
 m.write()
 
 
-# ---- Where the wounded rest
-m = Model("Region/TehlaniRest", "A still pool of warm water, before a round roof on posts.", 404, most=1100)
+# ---- The house of rest
+m = Model("Region/TehlaniRest", "A pool of warm water, in front of a round roof on posts.", 404, most=1100)
 m.yard(8, 6)
 ring = [(-(3.1 + .25 * (k % 2)) * math.cos(math.pi * 2 * k / 12), -(1.75 + .12 * (k % 3)) * math.sin(math.pi * 2 * k / 12)) for k in range(12)]
 for k, (x, z) in enumerate(ring):  # stones around
@@ -114,15 +114,15 @@ lamp(m, -3.3, -2.3, 1.7)
 m.write()
 
 
-# ---- Who gathers wood
-m = Model("Region/TehlaniWood", "A rack where driftwood dries, and a trunk with its roots up.", 405, most=900)
+# ---- The wood gatherers
+m = Model("Region/TehlaniWood", "A rack for drying driftwood, and an upturned trunk with its roots.", 405, most=900)
 m.yard(6.3, 6.2)
 for x in (-2.6, -.2, 1.6):  # the rack
     m.bar((x, 0, .1), (x, 3.7, 1.4), .26, BEAM)
     m.bar((x, 0, 2.7), (x, 3.7, 1.4), .26, BEAM)
 m.bar((-3, 3.6, 1.4), (2, 3.6, 1.4), .3, BEAM)
 m.bar((-2.9, 1.5, .55), (1.9, 1.5, .55), .18, WOOD)
-for i in range(8):  # bleached wood leans on it
+for i in range(8):  # bleached wood that leans on the rack
     x, lean = -2.5 + i * .53, m.random.uniform(-.3, .3)
     m.bar((x, .1, -.45 - .1 * (i % 2)), (x + lean, 3.5 + m.random.uniform(0, 1), 1.1), .4 + .08 * (i % 3), shade((DRIFT, BLEACH)[i % 2], m.random.uniform(.93, 1.05)),
         end=.55, sides=5)
@@ -134,7 +134,7 @@ with m.at(-.5, 3.9, 1.4):  # the trunk on top
     for a, b, c in ((-3.6, 1.5, -.5), (-3.8, .3, .6), (-3.2, 1.7, .7), (-3.7, -.3, -.7)):
         m.bar((-2.3, .05, 0), (a, b, c), .36, DRIFT, end=.3, sides=5)
     m.bar((.8, .3, 0), (1.7, 1.7, -.4), .3, DRIFT, end=.3, sides=5)
-m.turned(-1.6, 0, -1.9, [(0, 1), (.6, .9, PLANK), (.62, .7)], (.5, .36, .23), sides=8)  # a block and its axe
+m.turned(-1.6, 0, -1.9, [(0, 1), (.6, .9, PLANK), (.62, .7)], (.5, .36, .23), sides=8)  # a chopping block with its axe
 m.bar((-1.5, .6, -1.9), (-.8, 1.5, -2), .1, PLANK)
 m.box(-1.6, .55, -1.9, .5, .34, .1, (.6, .62, .63), turn=10)
 lamp(m, .5, -.9, 2)
@@ -142,7 +142,7 @@ m.barrel(-2.7, 0, -.9, .8)
 m.write()
 
 
-# ---- Where troops train
+# ---- The training yard
 m = Model("Region/TehlaniYard", "A ring of water and spears, and a war tent with red stripes.", 406, most=1500)
 m.yard(10.2, 7.9)
 with m.at(2, 0, -.5):
@@ -156,7 +156,7 @@ with m.at(2, 0, -.5):
         m.turned(x * 1.08, h, z * 1.08, [(0, .1), (.2, .32), (.8, 0)], (.8, .8, .76), sides=4)
         if i % 2 == 0:
             m.sheet([(x * 1.07, h - .1, z * 1.07), (x * 1.07 + .85, h - .35, z * 1.07 - .1), (x * 1.07, h - .75, z * 1.07)], (BRICK, GOLD)[i % 4 > 0])
-    m.bar((-.5, .4, .3), (-.5, 2.1, .3), .2, BEAM)  # a man of straw
+    m.bar((-.5, .4, .3), (-.5, 2.1, .3), .2, BEAM)  # a straw dummy
     m.turned(-.5, 1, .3, [(0, .5), (.5, .75), (.85, .4), (1, .5), (1.35, .2)], STRAW, sides=6)
     m.bar((-1.2, 1.65, .3), (.2, 1.65, .3), .14, BEAM)
     m.box(.2, .2, -2.7, 1.1, .16, 1.5, PLANK, low=True)
@@ -171,7 +171,7 @@ with m.at(-2.9, 0, 1.2):
     m.flag(0, 4.2, 0, 2.1, BRICK, w=1.3)
     m.box(0, 0, -2, 1.3, 1.7, .12, (.4, .25, .18))
     m.sheet([(-.65, 1.7, -2.12), (-.1, 1.7, -2.12), (-.65, .1, -2.3)][::-1], BRICK)
-for i in range(4):  # shields and spears lean on a rail
+for i in range(4):  # shields and spears that lean on a rail
     x = -4.4 + i * .8
     m.turned(x, .75, -1.85, [(0, .7), (.1, .5)], (TEAL, BRICK, GOLD, TEAL)[i], sides=8, tilt=-78, low=True)
 m.bar((-4.8, .9, -1.7), (-1.6, .9, -1.7), .12, WOOD)
@@ -181,8 +181,8 @@ lamp(m, -.9, -3.2)
 m.write()
 
 
-# ---- Where charms are made
-m = Model("Region/TehlaniCharm", "A hut below the shell of something that was large, with charms on strings.", 407, most=1500)
+# ---- The charm maker
+m = Model("Region/TehlaniCharm", "A hut below the shell of a huge animal, with charms on strings.", 407, most=1500)
 m.yard(8.4, 8.2)
 m.turned(-.2, 0, 1.1, [(0, 5), (.45, 4.8, PLASTER), (2.2, 4.5)], STONE, sides=10)
 for i in range(5):
